@@ -1,0 +1,33 @@
+#include "common/Clock.h"
+#include <chrono>
+#include <cmath>
+#include <ctime>
+
+namespace common {
+
+double Clock::now() const {
+    if (!follows_) return offset_;
+    const std::chrono::duration<double> sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
+    return sinceEpoch.count() + offset_;
+}
+
+std::int64_t Clock::seconds() const { return static_cast<std::int64_t>(std::floor(now())); }
+
+std::string dateText(std::int64_t seconds) {
+    const std::time_t time = seconds;
+    std::tm parts{};
+    localtime_r(&time, &parts);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &parts)};
+}
+
+std::optional<std::int64_t> readDate(std::string_view text) {
+    std::tm parts{};
+    const std::string whole(text);
+    const char* end = strptime(whole.c_str(), "%Y-%m-%d %H:%M:%S", &parts);
+    if (!end || *end) return std::nullopt;
+    parts.tm_isdst = -1;
+    return std::mktime(&parts);
+}
+
+}

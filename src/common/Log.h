@@ -1,0 +1,13 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+namespace common {
+
+/// Writes a line to the log: stderr, unless a sink was set. Safe from any thread.
+void log(std::string_view line);
+
+/// Sends the log elsewhere, as tests do; an empty sink brings stderr back.
+void setLogSink(std::function<void(std::string_view line)> sink);
+
+}

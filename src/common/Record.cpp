@@ -1,0 +1,174 @@
+#include "common/Record.h"
+#include <charconv>
+#include <cmath>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+namespace common {
+namespace {
+
+using Json = nlohmann::json;
+
+template <class T> T& as(void* value) { return *static_cast<T*>(value); }
+template <class T> const T& as(const void* value) { return *static_cast<const T*>(value); }
+
+std::span<const Member> membersOf(const Type& type) { return {type.members, type.memberCount}; }
+
+bool isNothing(const Json& json) { return json.is_null() || (json.is_string() && json == "empty"); }
+
+double real(const Json& json) {
+    if (json.is_number()) return json.get<double>();
+    if (json.is_boolean()) return json.get<bool>() ? 1 : 0;
+    if (!json.is_string()) return 0;
+    const auto& text = json.get_ref<const std::string&>();
+    double value = 0;
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return std::isfinite(value) ? value : 0;
+}
+
+template <class Whole> Whole whole(const Json& json) {
+    using Limits = std::numeric_limits<Whole>;
+    if (json.is_number_integer()) {
+        if (json.is_number_unsigned() && json.get<std::uint64_t>() > std::uint64_t(Limits::max()))
+            return Limits::max();
+        return static_cast<Whole>(
+            std::clamp<std::int64_t>(json.get<std::int64_t>(), Limits::min(), Limits::max()));
+    }
+    if (json.is_string()) {
+        const Id id(json.get_ref<const std::string&>());
+        if (id.isNumber()) return whole<Whole>(Json(id.number()));
+    }
+    const double value = std::trunc(real(json));
+    if (value >= static_cast<double>(Limits::max())) return Limits::max();
+    if (value <= static_cast<double>(Limits::min())) return Limits::min();
+    return static_cast<Whole>(value);
+}
+
+bool truth(const Json& json) {
+    if (json.is_string()) return json == "true" || real(json) != 0;
+    return json.is_boolean() ? json.get<bool>() : real(json) != 0;
+}
+
+std::string text(const Json& json) {
+    return json.is_string() ? json.get<std::string>()
+                            : json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+Id id(const Json& json) {
+    if (json.is_number_integer()) return json.get<std::int64_t>();
+    if (json.is_number()) return whole<std::int64_t>(json);
+    return json.is_string() ? Id(json.get_ref<const std::string&>()) : Id();
+}
+
+/// The values of {"1": .., "2": ..} in the order of their numbers.
+std::vector<const Json*> inOrder(const Json& object) {
+    std::vector<std::pair<Id, const Json*>> entries;
+    for (const auto& [key, value] : object.items()) entries.emplace_back(key, &value);
+    std::ranges::sort(entries, {}, &std::pair<Id, const Json*>::first);
+    std::vector<const Json*> values;
+    for (const auto& entry : entries) values.push_back(entry.second);
+    return values;
+}
+
+void readList(void* list, const Type& type, const Json& json) {
+    type.clear(list);
+    if (isNothing(json)) return;
+    const auto add = [&](const Json& element) {
+        if (!element.is_null()) readValue(type.add(list), *type.element, element);
+    };
+    if (json.is_array()) {
+        for (const auto& element : json) add(element);
+    } else if (json.is_object()) {
+        for (const auto* element : inOrder(json)) add(*element);
+    } else if (json.is_string()) {
+        std::string_view rest = json.get_ref<const std::string&>();
+        while (!rest.empty()) {
+            const auto comma = std::min(rest.find(','), rest.size());
+            add(std::string(rest.substr(0, comma)));
+            rest.remove_prefix(std::min(comma + 1, rest.size()));
+        }
+    }
+}
+
+void readRecord(void* record, const Type& type, const Json& json, const void* blank) {
+    std::size_t index = 0;
+    for (const Member& member : membersOf(type)) {
+        void* place = member.place(record);
+        const void* first = blank ? member.place(const_cast<void*>(blank)) : nullptr;
+        const Json* value = nullptr;
+        if (json.is_object()) {
+            const auto found = json.find(member.name);
+            if (found != json.end()) value = &*found;
+        } else if (json.is_array()) {
+            if (index < json.size()) value = &json[index];
+        } else if (index == 0 && !isNothing(json)) {
+            value = &json;
+        }
+        if (value && !value->is_null())
+            readValue(place, *member.type, *value, first);
+        else if (first)
+            member.type->assign(place, first);
+        ++index;
+    }
+}
+
+}
+
+void readValue(void* value, const Type& type, const Json& json, const void* blank) {
+    switch (type.kind) {
+    case Kind::INT: as<int>(value) = whole<int>(json); break;
+    case Kind::INT64: as<std::int64_t>(value) = whole<std::int64_t>(json); break;
+    case Kind::REAL: as<double>(value) = real(json); break;
+    case Kind::BOOL: as<bool>(value) = truth(json); break;
+    case Kind::TEXT: as<std::string>(value) = text(json); break;
+    case Kind::ID: as<Id>(value) = id(json); break;
+    case Kind::JSON: as<JsonText>(value).text = json.dump(); break;
+    case Kind::ENUM: {
+        const auto found = std::ranges::find(type.names, text(json));
+        as<int>(value) = found == type.names.end() ? 0 : static_cast<int>(found - type.names.begin());
+        break;
+    }
+    case Kind::OPTIONAL:
+        type.clear(value);
+        if (!isNothing(json)) readValue(type.add(value), *type.element, json);
+        break;
+    case Kind::LIST: readList(value, type, json); break;
+    case Kind::RECORD: readRecord(value, type, json, blank); break;
+    }
+}
+
+void writeValue(const void* value, const Type& type, Json& json) {
+    switch (type.kind) {
+    case Kind::INT: json = as<int>(value); break;
+    case Kind::INT64: json = as<std::int64_t>(value); break;
+    case Kind::REAL: json = as<double>(value); break;
+    case Kind::BOOL: json = as<bool>(value); break;
+    case Kind::TEXT: json = as<std::string>(value); break;
+    case Kind::ID:
+        if (as<Id>(value).isNumber())
+            json = as<Id>(value).number();
+        else
+            json = as<Id>(value).text();
+        break;
+    case Kind::JSON: json = Json::parse(as<JsonText>(value).text, nullptr, false); break;
+    case Kind::ENUM: json = type.names[static_cast<std::size_t>(as<int>(value))]; break;
+    case Kind::OPTIONAL:
+        if (type.size(value)) writeValue(type.at(value, 0), *type.element, json);
+        break;
+    case Kind::LIST:
+        json = Json::array();
+        for (std::size_t i = 0; i < type.size(value); ++i)
+            writeValue(type.at(value, i), *type.element, json.emplace_back());
+        break;
+    case Kind::RECORD:
+        json = Json::object();
+        for (const Member& member : membersOf(type)) {
+            const void* place = member.place(const_cast<void*>(value));
+            if (member.type->kind == Kind::OPTIONAL && !member.type->size(place)) continue;
+            writeValue(place, *member.type, json[member.name]);
+        }
+        break;
+    }
+}
+
+}

@@ -1,0 +1,180 @@
+#pragma once
+#include "common/Id.h"
+#include <cstddef>
+#include <nlohmann/json_fwd.hpp>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+/// Records: plain structs that travel as JSON. Each lists its members once:
+///
+///     struct ItemRecord {
+///         Id itemTypeId;
+///         int num = 0;
+///         std::optional<int> lastAddedNum;
+///
+///         static constexpr Member MEMBERS[] = {
+///             member<&ItemRecord::itemTypeId>("itemTypeId"),
+///             member<&ItemRecord::num>("num"),
+///             member<&ItemRecord::lastAddedNum>("lastAddedNum"),
+///         };
+///     };
+///
+///     auto items = read<std::vector<ItemRecord>>(answer["updatedItems"]);   // with <nlohmann/json.hpp>
+///     nlohmann::json json = write(items);
+///
+/// The reader is generous, so that nobody else has to be: numbers may arrive as texts and texts as numbers,
+/// a list as {"1": .., "2": ..} or as a text "3,4", nothing as null or "empty". A record may also arrive as a
+/// bare value (its first member) or as a list (its members in order): [7, 3] is a type and a count.
+/// An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
+namespace common {
+
+enum class Kind { INT, INT64, REAL, BOOL, TEXT, ID, ENUM, JSON, OPTIONAL, LIST, RECORD };
+
+/// Any JSON, kept as its text.
+struct JsonText {
+    std::string text = "null";
+    bool operator==(const JsonText&) const = default;
+};
+
+struct Member;
+
+/// How the reader and the writer handle a value of one C++ type, without knowing the type.
+struct Type {
+    Kind kind;
+    void (*assign)(void* to, const void* from);
+    std::span<const std::string_view> names = {}; // of an enum
+    const Member* members = nullptr;              // of a record
+    std::size_t memberCount = 0;
+    const Type* element = nullptr; // of a list or an optional, which is a list of at most one
+    std::size_t (*size)(const void* list) = nullptr;
+    const void* (*at)(const void* list, std::size_t index) = nullptr;
+    void* (*add)(void* list) = nullptr;
+    void (*clear)(void* list) = nullptr;
+};
+
+struct Member {
+    const char* name;
+    const Type* type;
+    void* (*place)(void* record);
+};
+
+/// How an answer is taken into a record that is already there.
+enum class Take {
+    PRESENT, ///< the members that came; the others keep their values
+    ALL      ///< every listed member; what did not come goes back to its first value
+};
+
+/// With a blank value, what did not come is taken from there.
+void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
+void writeValue(const void* value, const Type& type, nlohmann::json& json);
+
+namespace detail {
+
+template <class T> struct IsList : std::false_type {};
+template <class T> struct IsList<std::vector<T>> : std::true_type {};
+template <class T> struct IsOptional : std::false_type {};
+template <class T> struct IsOptional<std::optional<T>> : std::true_type {};
+
+template <class T> void assign(void* to, const void* from) {
+    *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+template <class T> constexpr Type typeOf();
+template <class T> inline constexpr Type TYPE = typeOf<T>();
+
+template <class T> constexpr Type listType() {
+    using Element = typename T::value_type;
+    static_assert(!std::is_same_v<Element, bool>, "a list of bool has no places to write to");
+    return {.kind = Kind::LIST,
+            .assign = assign<T>,
+            .element = &TYPE<Element>,
+            .size = [](const void* list) { return static_cast<const T*>(list)->size(); },
+            .at = [](const void* list, std::size_t index) -> const void* {
+                return &(*static_cast<const T*>(list))[index];
+            },
+            .add = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); },
+            .clear = [](void* list) { static_cast<T*>(list)->clear(); }};
+}
+
+template <class T> constexpr Type optionalType() {
+    return {.kind = Kind::OPTIONAL,
+            .assign = assign<T>,
+            .element = &TYPE<typename T::value_type>,
+            .size = [](const void* list) -> std::size_t { return static_cast<const T*>(list)->has_value(); },
+            .at = [](const void* list, std::size_t) -> const void* { return &**static_cast<const T*>(list); },
+            .add = [](void* list) -> void* { return &static_cast<T*>(list)->emplace(); },
+            .clear = [](void* list) { static_cast<T*>(list)->reset(); }};
+}
+
+template <class T> constexpr Type typeOf() {
+    if constexpr (std::is_same_v<T, int>)
+        return {Kind::INT, assign<T>};
+    else if constexpr (std::is_same_v<T, std::int64_t>)
+        return {Kind::INT64, assign<T>};
+    else if constexpr (std::is_same_v<T, double>)
+        return {Kind::REAL, assign<T>};
+    else if constexpr (std::is_same_v<T, bool>)
+        return {Kind::BOOL, assign<T>};
+    else if constexpr (std::is_same_v<T, std::string>)
+        return {Kind::TEXT, assign<T>};
+    else if constexpr (std::is_same_v<T, Id>)
+        return {Kind::ID, assign<T>};
+    else if constexpr (std::is_same_v<T, JsonText>)
+        return {Kind::JSON, assign<T>};
+    else if constexpr (std::is_enum_v<T>) {
+        static_assert(std::is_same_v<std::underlying_type_t<T>, int>);
+        return {.kind = Kind::ENUM, .assign = assign<T>, .names = namesOf(T())};
+    } else if constexpr (IsList<T>())
+        return listType<T>();
+    else if constexpr (IsOptional<T>())
+        return optionalType<T>();
+    else {
+        return {.kind = Kind::RECORD,
+                .assign = assign<T>,
+                .members = T::MEMBERS,
+                .memberCount = std::size(T::MEMBERS)};
+    }
+}
+
+template <class M> struct MemberPointer;
+template <class R, class V> struct MemberPointer<V R::*> {
+    using Record = R;
+    using Value = V;
+};
+
+template <auto POINTER> void* place(void* record) {
+    using Record = typename MemberPointer<decltype(POINTER)>::Record;
+    return &(static_cast<Record*>(record)->*POINTER);
+}
+
+}
+
+template <auto POINTER> constexpr Member member(const char* name) {
+    using Value = typename detail::MemberPointer<decltype(POINTER)>::Value;
+    return {name, &detail::TYPE<Value>, detail::place<POINTER>};
+}
+
+/// Takes JSON into a record, or into a list of records, that is already there.
+template <class T> void read(T& value, const nlohmann::json& json, Take take = Take::PRESENT) {
+    static const T blank{};
+    readValue(&value, detail::TYPE<T>, json, take == Take::ALL ? &blank : nullptr);
+}
+
+template <class T> T read(const nlohmann::json& json) {
+    T value{};
+    read(value, json);
+    return value;
+}
+
+/// Absent optionals are left out.
+template <class T, class Json = nlohmann::json> Json write(const T& value) {
+    Json written;
+    writeValue(&value, detail::TYPE<T>, written);
+    return written;
+}
+
+}
