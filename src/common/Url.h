@@ -1,0 +1,16 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace common {
+
+/// Letters and digits stay, a blank becomes "+", all else %XX.
+std::string urlEncode(std::string_view text);
+/// Undoes urlEncode; a broken escape stays as it is.
+std::string urlDecode(std::string_view text);
+
+/// The members of "name=value&name=value", decoded. Of two with one name the last counts.
+std::map<std::string, std::string, std::less<>> readQuery(std::string_view query);
+
+}
