@@ -1,0 +1,190 @@
+#pragma once
+#include "engine/Node.h"
+#include "lanholm/farm/FarmTypes.h"
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+namespace engine {
+class Sprite;
+}
+
+namespace Lanholm {
+
+class Looks;
+class PimObject;
+
+// A pet, field or decoration on the map. The game hangs labels, balloons and effects on it and moves it
+// about; its opacity dims its own picture, not what hangs on it. Its origin is where a pet's feet stand, or
+// the top corner of the tiles that a field or decoration covers.
+class FarmObject : public engine::Node {
+public:
+    // Fields and decorations tell where on the map a finger goes down on them, moves or leaves (a long
+    // press).
+    using TouchHandler = std::function<void(engine::Point)>;
+    void setTouchBeginHandler(TouchHandler f) { onTouchBegin = std::move(f); }
+    void setTouchMoveHandler(TouchHandler f) { onTouchMove = std::move(f); }
+    void setTouchEndHandler(TouchHandler f) { onTouchEnd = std::move(f); }
+
+    // Its frame animation; null for a still picture.
+    virtual std::shared_ptr<PimObject> getPimObject() const { return nullptr; }
+
+protected:
+    friend class FarmFacade;
+    FarmObject()
+        : Node(Placing::ORIGIN) {}
+    TouchHandler onTouchBegin, onTouchMove, onTouchEnd;
+};
+
+// The map belongs to the farm view: whoever remembers an object for later keeps a weak_ptr.
+using FarmObjectPtr = std::shared_ptr<FarmObject>;
+
+struct NewDeco {
+    DecoId decoId;
+    common::Id decoTypeId;
+    int sizeX = 1, sizeY = 1; // in tiles, before it is turned
+    TilePosition tile;        // the top one of those it covers
+    bool rotated = false;
+    DecoAttribute attribute = FARM_DECO_ATTRIBUTE_NONE;
+};
+
+// The farm on the screen: a meadow with fields, houses and sheep, which the player pans, zooms and taps. The
+// game says what is there and how it fares; the view draws it, walks the pets about and lets things be moved.
+//
+// Points are map points: (0, 0) is the top corner of the farm, x goes right, y up; a tile is 50 wide and 25
+// high. What is asked of something that is not on the map (any more) is ignored, and a getter gives nothing.
+//
+// A tap on an object sends the notice SELECT_FARM_OBJECT with its kind and key ("1_17"); a change of zoom
+// sends FarmScriptProxy's APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
+class FarmFacade : public engine::Node {
+public:
+    static constexpr const char* SELECT_FARM_OBJECT = "_SELECT_FARM_OBJECT_NOTIFICATION_";
+
+    FarmFacade();
+    explicit FarmFacade(Looks looks);
+    ~FarmFacade() override;
+
+    // --- Pets
+    void addPet(const PetKey& key, const common::Id& petTypeId); // somewhere free, wandering
+    void removePet(const PetKey& key);
+    void removeAllPet();
+    FarmObjectPtr getPet(const PetKey& key) const;
+    std::optional<engine::Point> getPetPosition(const PetKey& key) const;
+    void setPetPosition(const PetKey& key, engine::Point at);
+    void setPetGrowState(const PetKey& key, PetGrowState state);
+    // A pet out of a gift box: a box while it is a baby, this type when it is adult.
+    void setBoxGrowState(const PetKey& key, PetGrowState state, const common::Id& petTypeId);
+    std::optional<PetGrowState> getPetGrowState(const PetKey& key) const;
+    void setPetAction(const PetKey& key, PetAction action);
+    std::optional<PetAction> getPetAction(const PetKey& key) const; // what it does right now
+    void setPetFace(const PetKey& key, PetFace face);
+    void setPetEffectAnimationType(const PetKey& key, PetEffect effect);
+    void setPetStateEffectAnimation(const PetKey& key, PetStateEffect effect, bool on);
+    void setPetVisible(bool on); // all of them
+    void setPetVisible(const PetKey& key, bool on);
+    // Walks there, and rides it when it can be ridden.
+    void petMoveToTarget(const PetKey& key, const engine::NodePtr& target);
+    void leavePetFromRidableDeco(const PetKey& key);
+    void setAllPetNormalAIUpdateEnable(bool on); // off: those that would wander stand still
+
+    // --- What a pet wishes for, in a balloon over its head
+    void setPetEffectIconType(const PetKey& key, PetIcon icon);
+    void setPetWishFruit(const PetKey& key, const common::Id& itemTypeId); // the food that _QUEST shows
+    void setPetEffectIconVisible(const PetKey& key, bool on);
+    void setWishBalloonVisible(bool on); // all balloons, also those to come
+    // A tap on a balloon calls this instead of selecting the pet.
+    void setWishBalloonCallback(std::function<void(const PetKey&)> f);
+
+    // --- Fields: two by two tiles of soil, and what grows there
+    void addSlot(const FieldId& id, TilePosition tile, FieldType type);
+    void removeSlot(const FieldId& id);
+    void removeAllSlot(); // the ghost too
+    FarmObjectPtr getSlot(const FieldId& id) const;
+    std::optional<TilePosition> getPlantPosition(const FieldId& id) const; // while dragged: where it is now
+    void setPlantPosition(const FieldId& id, TilePosition tile);
+    std::optional<engine::Point> getPlantPoint(const FieldId& id) const; // where a pet stands to eat
+    void setPlantType(const FieldId& id, const common::Id& cropTypeId);
+    void setPlantState(const FieldId& id, PlantState state);
+    void setPlantEffectAnimationType(const FieldId& id, PlantEffect effect);
+    void setPlantTouchable(const FieldId& id, bool on);
+    void setSlotVisible(bool on); // all of them
+
+    // --- Decorations: houses, trees, fences, floor tiles
+    void addDeco(const NewDeco& deco); // in place of the one that has its id; wherever it is told to stand
+    void removeDeco(const DecoId& id);
+    void removeAllDeco(); // the ghost too
+    FarmObjectPtr getDeco(const DecoId& id) const;
+    std::optional<TilePosition> getDecoPosition(const DecoId& id) const; // while dragged: where it is now
+    void setDecoPosition(const DecoId& id, TilePosition tile);
+    void setDecoRotate(const DecoId& id, bool rotated);
+    void setDecoBuildState(const DecoId& id, DecoBuildState state);
+    std::shared_ptr<PimObject> getDecoBuildingSign(const DecoId& id) const; // null unless it is being built
+    void setDecoEffectAnimationType(const DecoId& id, DecoEffect effect);
+    void setDecoVisible(const DecoId& id, bool on);
+    void setDecoTouchable(const DecoId& id, bool on);
+    void setDecoShowOutline(const DecoId& id,
+                            bool on); // seen even where the decoration itself is transparent
+
+    // --- Placing: one object at a time is picked up, dragged from tile to tile and put down
+    void pickUpObject(const engine::NodePtr& object); // puts the last one down first
+    void setPickUpObjectDragable(bool on);
+    void releasePickUpObject();           // stays where it is, allowed or not
+    bool isPickUpObjectPlaceable() const; // may it stand where it is? Also true when nothing is picked up.
+    void setPickUpObjectGridVisible(bool on);
+    // The nearest free tiles of that size; on a full farm the place asked for.
+    TilePosition getEmptyArea(TilePosition near, int sizeX, int sizeY, FarmPlaceType kind) const;
+
+    // --- The farm's ground
+    int getCitySize() const; // tiles a side
+    void setCitySize(int tiles);
+    void clearCity();                       // all objects go; size, zoom, time of day and outer tiles stay
+    void showCityExpandEffect(float delay); // on the ground that the last setCitySize won
+    void setTileGridVisible(bool on);       // switching it on marks anew what is taken
+    bool getTileGridVisible() const;
+    DayPart getBackgroundType() const;
+    void setBackgroundType(DayPart part);
+    void setOuterTileVisible(bool on);
+    // A node for the game's own things on the ground around the farm, one for each pair of numbers.
+    engine::NodePtr getOuterTileOverLayer(float a, float b);
+    engine::Size getTileSize() const;          // of an outer tile: two farm tiles a side
+    engine::NodePtr getCityFrontLayer() const; // in front of everything: clouds, birds
+
+    // --- Camera: the zoom layer's scale is the zoom, the object layer's position pans the map
+    engine::NodePtr getGameZoomLayer() const;
+    engine::NodePtr getGameObjectLayer() const;
+    void setZoomLayerTouchable(bool on); // off: no pan, no zoom, no taps
+    float getGameZoomMinScale() const;   // as far out as the player can zoom
+    // In the middle of the screen at once, and followed from then on.
+    void setCameraFocusOnObject(const engine::NodePtr& object);
+    void releaseCameraFocusOn();
+    // A map point p is seen at getGameViewPosition() + p * getGameViewScaleFactor().
+    engine::Point getGameViewPosition() const;
+    float getGameViewScaleFactor() const;
+    TilePosition getTilePosition(engine::Point inObjectLayer) const;
+
+    // --- Progress bars over an object. onFinish comes once after the time, whatever became of bar and
+    // object.
+    engine::NodePtr attachProgressUI(const engine::NodePtr& object, float seconds, std::string_view text,
+                                     std::function<void()> onFinish);
+    void removeProgressUI(const engine::NodePtr& bar);
+
+    // A new picture of a "pet", "pet_baby1" to "pet_baby3", "box", "deco", "plant", "item", "gold", "candy"
+    // or "gotcha", fitted into the box. A box of 5 or less fits nothing: the picture keeps its size.
+    std::shared_ptr<engine::Sprite> getFarmObjectThumbnail(std::string_view kind, const common::Id& typeId,
+                                                           engine::Size box, float scale = 1) const;
+
+    // The game starts anew: its handlers, and all that it hung on the map, are dropped.
+    void endRun();
+
+    bool touchBegan(const engine::Touch& touch) override;
+    void touchMoved(const engine::Touch& touch) override;
+    void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> in_;
+};
+
+}
