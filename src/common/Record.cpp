@@ -1,4 +1,5 @@
 #include "common/Record.h"
+#include "common/Url.h"
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -104,10 +105,12 @@ void readRecord(void* record, const Type& type, const Json& json, const void* bl
         } else if (index == 0 && !isNothing(json)) {
             value = &json;
         }
-        if (value && !value->is_null())
+        if (value && !value->is_null()) {
             readValue(place, *member.type, *value, first);
-        else if (first)
+            if (member.escaped) as<std::string>(place) = urlDecode(as<std::string>(place));
+        } else if (first) {
             member.type->assign(place, first);
+        }
         ++index;
     }
 }
@@ -165,7 +168,10 @@ void writeValue(const void* value, const Type& type, Json& json) {
         for (const Member& member : membersOf(type)) {
             const void* place = member.place(const_cast<void*>(value));
             if (member.type->kind == Kind::OPTIONAL && !member.type->size(place)) continue;
-            writeValue(place, *member.type, json[member.name]);
+            if (member.escaped)
+                json[member.name] = urlEncode(as<std::string>(place));
+            else
+                writeValue(place, *member.type, json[member.name]);
         }
         break;
     }

@@ -60,6 +60,7 @@ struct Member {
     const char* name;
     const Type* type;
     void* (*place)(void* record);
+    bool escaped = false; // a text that travels in the form of an address
 };
 
 /// How an answer is taken into a record that is already there.
@@ -156,6 +157,13 @@ template <auto POINTER> void* place(void* record) {
 template <auto POINTER> constexpr Member member(const char* name) {
     using Value = typename detail::MemberPointer<decltype(POINTER)>::Value;
     return {name, &detail::TYPE<Value>, detail::place<POINTER>};
+}
+
+/// A text that travels escaped, as in an address, and is plain in the record.
+template <auto POINTER> constexpr Member escapedMember(const char* name) {
+    Member escaped = member<POINTER>(name);
+    escaped.escaped = true;
+    return escaped;
 }
 
 /// Takes JSON into a record, or into a list of records, that is already there.

@@ -1,0 +1,54 @@
+#include "common/StaticData.h"
+#include <nlohmann/json.hpp>
+
+namespace common {
+namespace {
+
+using Json = nlohmann::json;
+
+const Json& listOf(const Json& document, const char* name) {
+    static const Json nothing;
+    const auto found = document.find(name);
+    return found == document.end() ? nothing : *found;
+}
+
+template <auto KEY> void take(Table<KEY>& table, const Json& document, const char* name) {
+    table = Table<KEY>(read<std::vector<typename Table<KEY>::Row>>(listOf(document, name)));
+}
+
+/// Lists of {name, value} become one object; of two with one name the later counts.
+Json byName(const Json& list) {
+    Json values = Json::object();
+    for (const auto& entry : list)
+        if (entry.is_object()) values[entry.value("name", "")] = entry.value("value", Json());
+    return values;
+}
+
+}
+
+StaticData::StaticData(const Json& document) {
+    read(settings, byName(listOf(document, "confList")));
+    read(stickerMultiple, listOf(byName(listOf(document, "stickerList")), "STICKER_MULTIPLE"));
+    take(questTypeList, document, "questTypeList");
+    take(cropTypeList, document, "cropTypeList");
+    take(decoTypeList, document, "decoTypeList");
+    take(petTypeList, document, "petTypeList");
+    take(petClassTypeList, document, "petClassTypeList");
+    take(itemTypeList, document, "itemTypeList");
+    take(extendCostList, document, "extendCostList");
+    take(monsterTypeList, document, "monsterTypeList");
+    take(mysteryBoxTypeList, document, "mysteryBoxTypeList");
+    take(candyInfoList, document, "candyInfoList");
+    take(goldInfoList, document, "goldInfoList");
+    take(uiLockInfoList, document, "uiLockInfoList");
+    take(npcList, document, "NPCList");
+    take(npcFarmList, document, "NPCFarmList");
+    take(decoTypicalTypeList, document, "decoTypicalTypeList");
+    take(craftQuestTypeList, document, "craftQuestTypeList");
+    take(gotchaTypeList, document, "gotchaTypeList");
+    take(presentTypeList, document, "presentTypeList");
+    take(chargeBonusTypeList, document, "chargeBonusTypeList");
+    take(inviteRewardList, document, "inviteRewardList");
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include <unordered_map>
+
+namespace common {
+
+template <class Row, class Value> Row rowOf(Value Row::*);
+
+/// A list of the game data, in its own order, whose records are also found by their key.
+template <auto KEY> class Table {
+public:
+    using Row = decltype(rowOf(KEY));
+
+    Table() = default;
+    explicit Table(std::vector<Row> rows)
+        : rows_(std::move(rows)) {
+        for (std::size_t i = 0; i < rows_.size(); ++i) index_.emplace(rows_[i].*KEY, i);
+    }
+
+    /// Nothing for an unknown key.
+    const Row* find(const Id& key) const {
+        const auto found = index_.find(key);
+        return found == index_.end() ? nullptr : &rows_[found->second];
+    }
+
+    auto begin() const { return rows_.begin(); }
+    auto end() const { return rows_.end(); }
+    std::size_t size() const { return rows_.size(); }
+    const Row& operator[](std::size_t index) const { return rows_[index]; }
+
+private:
+    std::vector<Row> rows_;
+    std::unordered_map<Id, std::size_t> index_;
+};
+
+/// What the game consists of: breeds, crops, items, quests, prices, settings. The same for every player.
+struct StaticData {
+    StaticData() = default;
+    /// Reads the document; a missing list is an empty table.
+    explicit StaticData(const nlohmann::json& document);
+
+    Settings settings;
+    std::vector<StickerMultiple> stickerMultiple;
+    Table<&QuestType::id> questTypeList;
+    Table<&CropType::id> cropTypeList;
+    Table<&DecoType::id> decoTypeList;
+    Table<&PetType::id> petTypeList;
+    Table<&PetClassType::id> petClassTypeList;
+    Table<&EtcItemType::id> itemTypeList;
+    Table<&ExtendCost::sizeTo> extendCostList;
+    Table<&MonsterType::id> monsterTypeList;
+    Table<&MysteryBoxType::petTypeId> mysteryBoxTypeList;
+    Table<&CandyInfo::id> candyInfoList;
+    Table<&GoldInfo::id> goldInfoList;
+    Table<&UiLockInfo::id> uiLockInfoList;
+    Table<&NpcInfo::id> npcList;
+    Table<&NpcFarm::id> npcFarmList;
+    Table<&DecoTypicalType::type> decoTypicalTypeList;
+    Table<&QuestType::id> craftQuestTypeList;
+    Table<&GotchaType::id> gotchaTypeList;
+    Table<&PresentType::id> presentTypeList;
+    Table<&ChargeBonusType::id> chargeBonusTypeList;
+    Table<&InviteReward::id> inviteRewardList;
+};
+
+}

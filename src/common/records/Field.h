@@ -1,0 +1,45 @@
+#pragma once
+#include "common/Record.h"
+
+namespace common {
+
+/// What grows on a field, or is left there.
+enum class FieldState { READY, GROW, BEARED, WITHERED, INTERRUPTED, DONE };
+inline constexpr std::string_view FIELD_STATE_NAMES[] = {"ready",    "growing",    "beared",
+                                                         "withered", "interupted", "done"};
+constexpr std::span<const std::string_view> namesOf(FieldState) { return FIELD_STATE_NAMES; }
+
+/// With what a field was bought.
+enum FieldType : int { FIELD_TYPE_GOLD, FIELD_TYPE_CASH };
+
+/// A plot of a farm that bears crops.
+struct FieldRecord {
+    Id userId, farmId, fieldId = -1;
+    int x = 0, y = 0;
+    FieldState state = FieldState::READY;
+    Id cropTypeId = -1; // -1: none
+    int fieldTypeId = FIELD_TYPE_GOLD;
+    Id attachedUserId = -1, attachedFarmId = -1, attachedPetId = -1; // the pet that eats here
+    Id useItemId;                                                    // a trap against thieves
+    int passUpdatedAt = 0;                                           // seconds in this state
+    Id helpFriendUserId = -1;                                        // who revived the crop
+
+    static constexpr Member MEMBERS[] = {
+        member<&FieldRecord::userId>("userId"),
+        member<&FieldRecord::farmId>("farmId"),
+        member<&FieldRecord::fieldId>("fieldId"),
+        member<&FieldRecord::x>("x"),
+        member<&FieldRecord::y>("y"),
+        member<&FieldRecord::state>("state"),
+        member<&FieldRecord::cropTypeId>("cropTypeId"),
+        member<&FieldRecord::fieldTypeId>("fieldTypeId"),
+        member<&FieldRecord::attachedUserId>("attachedUserId"),
+        member<&FieldRecord::attachedFarmId>("attachedFarmId"),
+        member<&FieldRecord::attachedPetId>("attachedPetId"),
+        member<&FieldRecord::useItemId>("useItemId"),
+        member<&FieldRecord::passUpdatedAt>("passUpdatedAt"),
+        member<&FieldRecord::helpFriendUserId>("helpFriendUserId"),
+    };
+};
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "common/Record.h"
+
+namespace common {
+
+/// Items that the rules know by their id. Money and experience are items too.
+namespace ItemType {
+enum : int {
+    MAGIC = 1,
+    HEAL = 2,
+    JJUJJU_CASH = 3,
+    JJUJJU_MONEY = 4,
+    HEART = 5,
+    MONEY = 6,
+    EXP = 7,
+    CASH = 8,
+    GOTCHATICKET = 10,
+    BILL = 12,
+    BATTLETICKET = 13
+};
+}
+
+/// How many pieces of an item a player holds.
+struct ItemRecord {
+    Id itemTypeId;
+    std::int64_t num = 0, lastAddedNum = 0; // in all, and won by the last change
+
+    static constexpr Member MEMBERS[] = {
+        member<&ItemRecord::itemTypeId>("itemTypeId"),
+        member<&ItemRecord::num>("num"),
+        member<&ItemRecord::lastAddedNum>("lastAddedNum"),
+    };
+};
+
+/// A stack in a slot of the inventory.
+struct InventoryRecord {
+    std::string invenType; // "item" or "deco"
+    int slotIndex = -1;    // from 1
+    Id itemTypeId;         // a decoration type in "deco"
+    int num = 0;
+
+    static constexpr Member MEMBERS[] = {
+        member<&InventoryRecord::invenType>("invenType"),
+        member<&InventoryRecord::slotIndex>("slotIndex"),
+        member<&InventoryRecord::itemTypeId>("itemTypeId"),
+        member<&InventoryRecord::num>("num"),
+    };
+};
+
+/// Decorations that found no slot.
+struct TempInventoryRecord {
+    Id itemTypeId;
+    int num = 0;
+
+    static constexpr Member MEMBERS[] = {
+        member<&TempInventoryRecord::itemTypeId>("itemTypeId"),
+        member<&TempInventoryRecord::num>("num"),
+    };
+};
+
+}
