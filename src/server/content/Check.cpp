@@ -1,0 +1,346 @@
+#include "server/content/Check.h"
+#include <nlohmann/json.hpp>
+#include <set>
+
+namespace server {
+namespace {
+
+using namespace common;
+using Json = nlohmann::json;
+
+template <class Row> constexpr const Type* rowType() { return &detail::TYPE<Row>; }
+
+const std::map<std::string_view, const Type*> LISTS = {
+    {"NPCFarmList", rowType<NpcFarm>()},
+    {"NPCList", rowType<NpcInfo>()},
+    {"candyInfoList", rowType<CandyInfo>()},
+    {"chargeBonusTypeList", rowType<ChargeBonusType>()},
+    {"craftQuestTypeList", rowType<QuestType>()},
+    {"cropTypeList", rowType<CropType>()},
+    {"decoTypeList", rowType<DecoType>()},
+    {"decoTypicalTypeList", rowType<DecoTypicalType>()},
+    {"extendCostList", rowType<ExtendCost>()},
+    {"goldInfoList", rowType<GoldInfo>()},
+    {"gotchaTypeList", rowType<GotchaType>()},
+    {"inviteRewardList", rowType<InviteReward>()},
+    {"itemTypeList", rowType<EtcItemType>()},
+    {"monsterTypeList", rowType<MonsterType>()},
+    {"mysteryBoxTypeList", rowType<MysteryBoxType>()},
+    {"petClassTypeList", rowType<PetClassType>()},
+    {"petTypeList", rowType<PetType>()},
+    {"presentTypeList", rowType<PresentType>()},
+    {"questTypeList", rowType<QuestType>()},
+    {"uiLockInfoList", rowType<UiLockInfo>()},
+};
+
+const Member* findMember(const Type& record, std::string_view name) {
+    const std::span members(record.members, record.memberCount);
+    const auto found = std::ranges::find(members, name, &Member::name);
+    return found == members.end() ? nullptr : &*found;
+}
+
+using Tell = std::function<void(const std::string& what)>;
+
+void checkValue(const Json& json, const Type& type, const std::string& path, const Tell& tell) {
+    const auto expect = [&](bool right, const char* what) {
+        if (!right) tell(path + " should be " + what + ", not " + json.dump());
+    };
+    switch (type.kind) {
+    case Kind::INT:
+    case Kind::INT64: expect(json.is_number_integer(), "a whole number"); break;
+    case Kind::REAL: expect(json.is_number(), "a number"); break;
+    case Kind::BOOL: expect(json.is_boolean(), "true or false"); break;
+    case Kind::TEXT: expect(json.is_string(), "a text"); break;
+    case Kind::ID: expect(json.is_number_integer() || json.is_string(), "an id"); break;
+    case Kind::ENUM:
+        expect(json.is_string() && std::ranges::count(type.names, json.get<std::string>()), "a known word");
+        break;
+    case Kind::JSON: break;
+    case Kind::OPTIONAL: checkValue(json, *type.element, path, tell); break;
+    case Kind::LIST:
+        expect(json.is_array(), "a list");
+        for (std::size_t i = 0; json.is_array() && i < json.size(); ++i)
+            checkValue(json[i], *type.element, path + "[" + std::to_string(i) + "]", tell);
+        break;
+    case Kind::RECORD:
+        // A type may stand for one piece of it, and [type, count] for more.
+        if (!json.is_object()) break;
+        for (const auto& [name, value] : json.items()) {
+            const Member* member = findMember(type, name);
+            const std::string place = path.empty() ? name : path + "." + name;
+            if (member)
+                checkValue(value, *member->type, place, tell);
+            else
+                tell(place + " is read by nobody");
+        }
+        break;
+    }
+}
+
+void checkSettings(const Json& list, const Complain& complain) {
+    const Type& settings = *rowType<Settings>();
+    std::set<std::string> names;
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        const std::string name = list[i].value("name", "");
+        names.insert(name);
+        const Tell tell = [&](const std::string& what) { complain("confList", i, what); };
+        if (const Member* member = findMember(settings, name))
+            checkValue(list[i]["value"], *member->type, name, tell);
+        else if (name != "CASH_INVEN_PRICE")
+            tell(name + " is read by nobody");
+    }
+    for (const Member& member : Settings::MEMBERS)
+        if (member.type->kind != Kind::OPTIONAL && !names.contains(member.name) &&
+            member.name != std::string_view("AD_REWARD"))
+            complain("confList", list.size(), std::string(member.name) + " is missing");
+}
+
+/// One look over all lists: what it finds is told of the record it stands at.
+class Meaning {
+public:
+    Meaning(const StaticData& data, const Complain& complain)
+        : data_(data)
+        , complain_(complain) {}
+
+    void check() {
+        each("cropTypeList", data_.cropTypeList, &Meaning::checkCrop);
+        each("decoTypeList", data_.decoTypeList, &Meaning::checkDeco);
+        each("petClassTypeList", data_.petClassTypeList, &Meaning::checkPetClass);
+        each("petTypeList", data_.petTypeList, &Meaning::checkPet);
+        each("itemTypeList", data_.itemTypeList, &Meaning::checkItem);
+        each("questTypeList", data_.questTypeList, &Meaning::checkQuest);
+        each("craftQuestTypeList", data_.craftQuestTypeList, &Meaning::checkQuest);
+        each("extendCostList", data_.extendCostList, &Meaning::checkExtension);
+        each("mysteryBoxTypeList", data_.mysteryBoxTypeList, &Meaning::checkBox);
+        each("gotchaTypeList", data_.gotchaTypeList, &Meaning::checkGotcha);
+        each("presentTypeList", data_.presentTypeList, &Meaning::checkPresent);
+        each("uiLockInfoList", data_.uiLockInfoList, &Meaning::checkLockInfo);
+        each("NPCFarmList", data_.npcFarmList, &Meaning::checkNpcFarm);
+        each("decoTypicalTypeList", data_.decoTypicalTypeList, &Meaning::checkDecoTab);
+        checkSettings();
+    }
+
+private:
+    template <auto KEY, class Check> void each(const char* list, const Table<KEY>& table, Check checkRow) {
+        list_ = list;
+        for (index_ = 0; index_ < table.size(); ++index_) {
+            const auto& row = table[index_];
+            if (table.find(row.*KEY) != &row) tell("the id is taken");
+            (this->*checkRow)(row);
+        }
+    }
+
+    void tell(const std::string& what) { complain_(list_, index_, what); }
+
+    template <auto KEY> void known(const Table<KEY>& table, const Id& id, const char* what) {
+        if (!table.find(id)) tell("there is no " + std::string(what) + " " + id.text());
+    }
+
+    void text(const std::string& value, const char* name) {
+        if (value.empty()) tell(std::string(name) + " is missing");
+    }
+
+    void price(const std::vector<PriceRow>& rows, const char* name) {
+        for (const auto& [attr, id, amount] : rows) {
+            if (attr == "item")
+                known(data_.itemTypeList, id, "item");
+            else if (attr == "deco")
+                known(data_.decoTypeList, id, "decoration");
+            else if (attr == "pet")
+                known(data_.petTypeList, id, "breed");
+            else if (attr == "plant")
+                known(data_.cropTypeList, id, "crop");
+            else if (attr != "action")
+                tell(std::string(name) + " in " + attr);
+            if (amount <= 0 && attr != "action") tell(std::string(name) + " of nothing");
+        }
+    }
+
+    void drops(const std::vector<DropRow>& rows) {
+        for (const auto& [itemId, num] : rows) {
+            known(data_.itemTypeList, itemId, "item");
+            if (num <= 0) tell("drops nothing of item " + itemId.text());
+        }
+    }
+
+    void lock(const std::optional<LockBy>& lock) {
+        if (!lock) return;
+        for (const Id& quest : lock->questDone) known(data_.questTypeList, quest, "quest");
+        for (const Id& quest : lock->questDoing) known(data_.questTypeList, quest, "quest");
+        for (const auto& pet : lock->petHave) known(data_.petTypeList, pet.id, "breed");
+        for (const auto& item : lock->itemHave) known(data_.itemTypeList, item.id, "item");
+        for (const auto& deco : lock->decoPlaced) known(data_.decoTypeList, deco.id, "decoration");
+    }
+
+    template <class Type> void forSale(const Type& type) {
+        text(type.name, "name");
+        text(type.description, "description");
+        price(type.buyPrice, "buyPrice");
+        price(type.sellPrice, "sellPrice");
+        price(type.unlockPrice, "unlockPrice");
+        lock(type.lockBy);
+        if (type.sellCheck) lock(type.sellCheck->lockBy);
+    }
+
+    void checkCrop(const CropType& crop) {
+        text(crop.name, "name");
+        price(crop.buyPrice, "buyPrice");
+        lock(crop.lockBy);
+        drops(crop.dropItem.harvest);
+        if (crop.growDuration <= 0 || crop.freshDuration <= 0 || crop.eatDuration <= 0 ||
+            crop.woolTimeAdd <= 0)
+            tell("growDuration, freshDuration, eatDuration and woolTimeAdd must be above 0");
+        const EtcItemType* food = data_.itemTypeList.find(crop.id);
+        if (!food || food->nutritive <= 0) tell("there is no food item with the crop's id");
+    }
+
+    void checkDeco(const DecoType& deco) {
+        forSale(deco);
+        static const std::set<std::string_view> types = {"house", "decoration", "plaything", "tile",
+                                                         "fence", "tree",       "flower",    "extrior",
+                                                         "wolf",  "sheepart",   "contest"};
+        if (!types.contains(deco.type)) tell("type " + deco.type + " falls in no tab");
+        if (deco.sizeX <= 0 || deco.sizeY <= 0) tell("covers no tile");
+        if (deco.opened && deco.buyPrice.empty()) tell("is offered without a price");
+        if (deco.decoId) known(data_.itemTypeList, *deco.decoId, "item");
+    }
+
+    void checkPetClass(const PetClassType& type) {
+        text(type.name, "name");
+        known(data_.petTypeList, type.typicalShape, "breed");
+        lock(type.lockBy);
+    }
+
+    void checkPet(const PetType& pet) {
+        forSale(pet);
+        known(data_.petClassTypeList, pet.classId, "pet class");
+        drops(pet.dropItem.harvest);
+        price(pet.totalWoolPrice, "totalWoolPrice");
+        if (pet.maxQuality <= 0 || pet.maxGrowPoint <= 0) tell("maxQuality and maxGrowPoint must be above 0");
+        if (pet.rareness < 1 || pet.rareness > 5) tell("rareness goes from 1 to 5");
+        if (pet.opened && pet.buyPrice.empty()) tell("is offered without a price");
+        const auto time = pet.totalWoolGrowingTime;
+        if (time > 0 && !std::ranges::count(data_.stickerMultiple, time, &StickerMultiple::time))
+            tell("STICKER_MULTIPLE has no row for its wool time " + std::to_string(time));
+    }
+
+    void checkItem(const EtcItemType& item) {
+        forSale(item);
+        if (item.sellOnShop && item.buyPrice.empty()) tell("is sold without a price");
+        if (item.isCombination && item.codi.empty()) tell("is a recipe without pages");
+        for (const RecipePage& page : item.codi) {
+            known(data_.petTypeList, page.src, "breed");
+            known(data_.petTypeList, page.dst, "breed");
+            price(page.cost, "cost");
+        }
+        if (item.isCraft && (item.materials.empty() || !item.changeTo)) tell("makes nothing, or of nothing");
+        if (item.changeTo) known(data_.itemTypeList, item.changeTo->id, "item");
+        for (const auto& material : item.materials) {
+            known(data_.itemTypeList, material.id, "item");
+            const EtcItemType* type = data_.itemTypeList.find(material.id);
+            if (type && type->buyPrice.empty()) tell("material " + material.id.text() + " has no buyPrice");
+        }
+    }
+
+    void checkQuest(const QuestType& quest) {
+        text(quest.title, "title");
+        text(quest.askText, "askText");
+        text(quest.completeText, "completeText");
+        lock(quest.lockBy);
+        price(quest.rewards, "reward");
+        if (quest.goals.empty() || quest.goals.size() > 3) tell("has one to three goals");
+        for (const QuestGoal& goal : quest.goals) {
+            text(goal.name, "a goal's name");
+            const auto& [attr, id, amount] = goal.requirements;
+            if (attr == "item" || attr == "deco" || attr == "pet") price({{attr, id, amount}}, "a goal");
+        }
+    }
+
+    void checkExtension(const ExtendCost& step) {
+        price(step.buyPrice, "buyPrice");
+        lock(step.lockBy);
+        if (step.buyPrice.empty()) tell("has no price");
+    }
+
+    void checkBox(const MysteryBoxType& box) {
+        known(data_.petTypeList, box.petTypeId, "breed");
+        if (box.changeTo.empty()) tell("is empty");
+        for (const auto& content : box.changeTo) known(data_.petTypeList, content.petTypeId, "breed");
+    }
+
+    void checkGotcha(const GotchaType& gotcha) {
+        text(gotcha.name, "name");
+        price(gotcha.buyPrice, "buyPrice");
+        for (const auto& content : gotcha.changeTo)
+            if (content.type != "charge" && !content.type.empty())
+                price({{content.type, content.id, content.num}}, "content");
+    }
+
+    void checkPresent(const PresentType& present) { drops({{present.itemTypeId, present.num}}); }
+    void checkLockInfo(const UiLockInfo& info) { lock(info.lockBy); }
+
+    void checkDecoTab(const DecoTypicalType& tab) {
+        text(tab.name, "name");
+        known(data_.decoTypeList, tab.decoTypeId, "decoration");
+        lock(tab.lockBy);
+    }
+
+    void checkNpcFarm(const NpcFarm& farm) {
+        text(farm.name, "name");
+        if (farm.id.number() >= 0) tell("the id must be negative");
+        if (farm.farmStateList.empty()) tell("has no state");
+        for (const NpcFarmState& state : farm.farmStateList) {
+            lock(state.lockBy);
+            for (const auto& deco : state.decos) known(data_.decoTypeList, deco.decoTypeId, "decoration");
+            for (const auto& pet : state.pets) known(data_.petTypeList, pet.petTypeId, "breed");
+            for (const auto& field : state.fields)
+                if (field.cropTypeId.number() >= 0) known(data_.cropTypeList, field.cropTypeId, "crop");
+        }
+    }
+
+    void checkSettings() {
+        list_ = "confList";
+        index_ = SIZE_MAX; // settings are found by name, not by place
+        const Settings& settings = data_.settings;
+        for (const auto& prices : {settings.addInvenSlotPrice.deco, settings.addInvenSlotPrice.item})
+            for (const auto& row : prices) price(row.price, "ADD_INVEN_SLOT_PRICE");
+        drops(settings.reportRewards);
+        for (const auto& day : settings.dailyReward) drops({day.reward});
+        for (const auto& condition : {settings.achieveIcon, settings.tradeCenter, settings.findTreasure})
+            lock(condition);
+        for (const auto& condition : {settings.craftQuest, settings.craftQuestIcon, settings.ads})
+            lock(condition);
+        price(settings.adReward, "AD_REWARD");
+        if (!std::ranges::is_sorted(settings.expTable)) tell("EXP_TABLE2 must rise");
+        if (int(settings.levelSlotLimit.size()) < settings.maxLevel)
+            tell("LEVEL_SLOT_LIMIT_TABLE needs an entry for each level");
+    }
+
+    const StaticData& data_;
+    const Complain& complain_;
+    std::string_view list_;
+    std::size_t index_ = 0;
+};
+
+}
+
+void checkForm(const Json& document, const Complain& complain) {
+    for (const auto& [list, rows] : document.items()) {
+        if (!rows.is_array()) {
+            complain(list, 0, "is no list");
+            continue;
+        }
+        if (list == "confList") {
+            checkSettings(rows, complain);
+            continue;
+        }
+        const auto type = LISTS.find(list);
+        if (type == LISTS.end()) continue;
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            checkValue(rows[i], *type->second, "", [&](const std::string& what) { complain(list, i, what); });
+    }
+}
+
+void checkMeaning(const StaticData& data, const Complain& complain) { Meaning(data, complain).check(); }
+
+}

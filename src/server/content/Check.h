@@ -1,0 +1,16 @@
+#pragma once
+#include "common/StaticData.h"
+#include <functional>
+
+namespace server {
+
+/// Told of a mistake in the record with this place in this list.
+using Complain = std::function<void(std::string_view list, std::size_t index, const std::string& what)>;
+
+/// Looks for members that nobody reads and for values of the wrong kind.
+void checkForm(const nlohmann::json& document, const Complain& complain);
+
+/// Looks for ids that lead nowhere, missing texts, prices in nothing, and what else would trip a player.
+void checkMeaning(const common::StaticData& data, const Complain& complain);
+
+}

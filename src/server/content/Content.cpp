@@ -1,0 +1,78 @@
+#include "server/content/Content.h"
+#include "common/Compression.h"
+#include "common/Digest.h"
+#include "server/content/Check.h"
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+namespace server {
+namespace {
+
+using Json = nlohmann::json;
+
+std::string readFile(const std::filesystem::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+/// The line on which each record of a list begins. The text is sound JSON.
+std::vector<std::size_t> linesOf(std::string_view text) {
+    std::vector<std::size_t> lines;
+    std::size_t line = 1;
+    int depth = 0;
+    bool quoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '\n') ++line;
+        if (quoted && c == '\\')
+            ++i;
+        else if (c == '"')
+            quoted = !quoted;
+        if (quoted) continue;
+        if (c == '{' || c == '[') {
+            if (depth == 1) lines.push_back(line);
+            ++depth;
+        } else if (c == '}' || c == ']') {
+            --depth;
+        }
+    }
+    return lines;
+}
+
+}
+
+Content::Content(const std::filesystem::path& folder) {
+    Json document = Json::object();
+    std::map<std::string, std::vector<std::size_t>, std::less<>> lines;
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, missing)) {
+        if (entry.path().extension() != ".json") continue;
+        const std::string list = entry.path().stem();
+        const std::string text = readFile(entry.path());
+        try {
+            document[list] = Json::parse(text);
+            lines[list] = linesOf(text);
+        } catch (const Json::parse_error& error) {
+            mistakes.push_back(entry.path().string() + ": " + error.what());
+        }
+    }
+    if (document.empty()) mistakes.push_back(folder.string() + ": no content");
+
+    const Complain complain = [&](std::string_view list, std::size_t index, const std::string& what) {
+        const auto found = lines.find(list);
+        std::string place = (folder / list).string() + ".json";
+        if (found != lines.end() && index < found->second.size())
+            place += ":" + std::to_string(found->second[index]);
+        mistakes.push_back(place + ": " + what);
+    };
+    checkForm(document, complain);
+    data = common::StaticData(document);
+    checkMeaning(data, complain);
+
+    packed = common::compress(document.dump(-1, ' ', false, Json::error_handler_t::replace));
+    digest = common::md5(packed);
+}
+
+}
