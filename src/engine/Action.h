@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/Geometry.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Node;
+
+// A motion described: what a node shall do, over how many seconds. It can be built long before it runs, run
+// on many nodes and run again; what runs is made from it by Node::run. An empty Action is absent: a list ends
+// there.
+class Action {
+public:
+    // One running motion. `at` gets the eased time 0..1 and is called with 1 exactly once a round, at its
+    // end.
+    class Motion {
+    public:
+        virtual ~Motion() = default;
+        virtual void start(Node&) {}
+        virtual void at(Node&, float /*time*/) {}
+    };
+    struct Description; // lists, repetitions and easings are descriptions over others
+
+    Action() = default;
+    explicit Action(std::shared_ptr<const Description> d)
+        : description_(std::move(d)) {}
+    explicit operator bool() const { return description_ != nullptr; }
+    float duration() const;
+    const Description* description() const { return description_.get(); }
+
+private:
+    std::shared_ptr<const Description> description_;
+};
+
+}
+
+// Builders; the duration in seconds always comes last.
+namespace action {
+
+using engine::Action;
+using engine::Color;
+using engine::Point;
+
+Action sequence(std::vector<Action> steps); // one after the other
+Action spawn(std::vector<Action> together); // ends with its longest
+Action repeatAction(Action a);              // for ever
+Action repeatAction(Action a, int times);
+
+Action moveTo(Point p, float seconds);
+Action moveBy(Point way, float seconds);
+Action bezierTo(Point control1, Point control2, Point end, float seconds);
+Action rotateTo(float degrees, float seconds); // the shorter way
+Action rotateBy(float degrees, float seconds);
+Action scaleTo(float x, float y, float seconds);
+Action scaleBy(float x, float y, float seconds);
+Action tintTo(Color c, float seconds);
+Action fadeIn(float seconds);  // from 0 to 255, whatever the opacity was
+Action fadeOut(float seconds); // from the present opacity to 0
+Action fadeTo(int opacity, float seconds);
+Action delay(float seconds);
+Action callback(std::function<void()> f);
+Action show();
+Action hide();
+Action removeSelf();
+// Any value that changes with time: f(0..1).
+Action follow(std::function<void(float)> f, float seconds);
+
+Action easeIn(Action a, float rate);
+Action easeOut(Action a, float rate);
+Action easeInOut(Action a, float rate);
+Action easeExponentialIn(Action a);
+Action easeBounceIn(Action a);
+Action easeBounceOut(Action a);
+Action easeBounceInOut(Action a);
+Action easeElasticIn(Action a, float period);
+Action easeElasticOut(Action a, float period);
+Action easeElasticInOut(Action a, float period);
+
+}

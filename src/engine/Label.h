@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/Node.h"
+
+namespace engine {
+
+enum class HAlign { LEFT, CENTER, RIGHT };
+enum class VAlign { TOP, CENTER, BOTTOM };
+
+struct Letters {
+    float size = 12;
+    std::string font = "game";
+    float stroke = 0; // thickness around the letters; 0 for none
+    Color strokeColor{90, 61, 43};
+};
+
+// A text on the screen, in Japanese, Korean and Latin letters alike. A box of width 0 does not wrap; one of
+// height 0 is as high as its lines. Lines break at "\n", at blanks and between Japanese or Korean letters.
+class Label : public Node {
+public:
+    Label(std::string text, Letters letters, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);
+    ~Label() override;
+
+    std::string_view text() const override { return text_; }
+    void setText(std::string text);
+    const Letters& letters() const { return letters_; }
+    void setLetters(Letters letters);
+    void setBox(Size box);
+    void setAlign(HAlign h, VAlign v);
+    Size textSize() const; // what the text itself needs within the box
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    struct Layout; // the broken lines, made when they are needed
+    const Layout& layout() const;
+
+    std::string text_;
+    Letters letters_;
+    Size box_;
+    HAlign h_;
+    VAlign v_;
+    mutable std::unique_ptr<Layout> layout_;
+};
+
+}

@@ -1,0 +1,167 @@
+#pragma once
+#include "engine/Geometry.h"
+
+#include <any>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Action;
+class Canvas;
+class Node;
+class RunningAction;
+struct Touch;
+using NodePtr = std::shared_ptr<Node>;
+using ActionId = uint64_t;
+
+template <class T, class... Args> std::shared_ptr<T> make(Args&&... args) {
+    return std::make_shared<T>(std::forward<Args>(args)...);
+}
+
+// A thing on the screen, and the parent of others. A node belongs to its parent; whoever else remembers
+// one holds it weakly. Its children live in its coordinates, which start at the lower-left corner of its box.
+class Node : public std::enable_shared_from_this<Node> {
+public:
+    // What of a node lies at its position, and around which point it turns and scales.
+    enum class Placing {
+        ANCHOR, // its anchor point is both (pictures, letters, buttons)
+        CORNER, // its lower-left corner lies there; it turns around its middle or the anchor set (layers)
+        ORIGIN, // its own origin is both (frame animations, map objects)
+    };
+
+    explicit Node(Placing placing = Placing::CORNER, Size size = {});
+    virtual ~Node();
+    Node(const Node&) = delete;
+    Node& operator=(const Node&) = delete;
+
+    // --- The tree. Children are drawn by z, then by order of adding; those below 0 before their parent's own
+    // picture.
+    template <class T> std::shared_ptr<T> add(std::shared_ptr<T> child, int z = 0) {
+        attach(child, z);
+        return child;
+    }
+    // For good: all actions of the subtree end and call nothing any more.
+    void removeFromParent();
+    void removeAllChildren();
+    // For a while: the node rests as it is, with its actions, until it is added somewhere again.
+    NodePtr detach();
+    Node* parent() const { return parent_; }
+    const std::vector<NodePtr>& children() const { return children_; }
+    Node* findChild(std::string_view id) const; // direct children first, then deeper
+    Node* findTagged(int tag) const;            // direct children only
+    void setZ(int z);
+    int z() const { return z_; }
+    bool onStage() const { return onStage_; } // part of the scene that is shown, visible or not
+
+    const std::string& id() const { return id_; }
+    void setId(std::string id) { id_ = std::move(id); }
+    int tag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+
+    // --- Place and look
+    Point position() const { return position_; }
+    virtual void setPosition(Point p);
+    Size size() const { return size_; }
+    virtual void setSize(Size s);
+    Point anchor() const { return anchor_; }
+    void setAnchor(Point a);
+    float scaleX() const { return scaleX_; }
+    float scaleY() const { return scaleY_; }
+    void setScale(float s) { setScale(s, s); }
+    virtual void setScale(float x, float y);
+    float rotation() const { return rotation_; }
+    void setRotation(float degrees);
+    bool visible() const { return visible_; }
+    void setVisible(bool on) { visible_ = on; }
+    int opacity() const { return opacity_; } // 0 to 255; more is held as given and drawn as 255
+    virtual void setOpacity(int opacity) { opacity_ = opacity; }
+    // Whether the opacity also dims the children (labels of buttons, covers).
+    void setOpacityDown(bool on) { opacityDown_ = on; }
+    bool opacityDown() const { return opacityDown_; }
+    Color color() const { return color_; }
+    virtual void setColor(Color c) { color_ = c; }
+    // Shifts the picture, not the place: neither point conversion nor touches follow.
+    void setCamera(Point shift) { camera_ = shift; }
+
+    const Transform& toParent() const;
+    Transform toWorld() const;
+    Point toWorld(Point local) const { return toWorld() * local; }
+    Point toLocal(Point world) const { return toWorld().inverse() * world; }
+    Rect box() const { return {{0, 0}, size_}; }
+
+    // --- Motion (Action.h). The first step comes with the next frame; an ended or dropped action calls
+    // nothing.
+    ActionId run(const Action& action, int tag = 0);
+    void stop(ActionId id);
+    void stopTagged(int tag); // one of them
+    void stopAllActions();
+    bool running() const { return !actions_.empty(); }
+
+    // --- Touches (Touch.h). A node that wants touches answers true when one goes down on it; it then owns
+    // it.
+    virtual bool touchBegan(const Touch&) { return false; }
+    virtual void touchMoved(const Touch&) {}
+    virtual void touchEnded(const Touch&) {}
+    virtual void touchCancelled(const Touch&) {}
+    virtual bool clipsTouches() const { return false; } // children outside the box can't be touched
+    // Whether it hands a touch that became a drag to the next taker below (a button on a list).
+    virtual bool givesDragsAway() const { return false; }
+
+    // --- Drawing, called by the frame loop and by whoever takes a picture of a subtree
+    void visit(Canvas& canvas);
+
+    // What the game hangs on a node of its own.
+    std::any extra;
+    std::function<void()> onEnter, onExit, onCleanup;
+    // What a driver reads from the tree besides ids: the state of a layout's root, the text of a label.
+    virtual std::string_view stateName() const { return {}; }
+    virtual std::string_view text() const { return {}; }
+
+protected:
+    virtual void draw(Canvas&) {} // its own picture, in its own coordinates
+    // Brings the children into the order they are drawn in; touches go through them the other way round.
+    virtual void sortChildren();
+    std::vector<NodePtr>& childrenToSort() { return children_; }
+    virtual void entered() {} // came on or left the stage
+    virtual void exited() {}
+
+private:
+    friend class ActionRunner;
+    void attach(const NodePtr& child, int z);
+    void release(Node& child, bool cleanup);
+    void setOnStage(bool on);
+    void cleanup();
+    void drawChildren(Canvas& canvas, bool behind);
+
+    std::string id_;
+    int tag_ = 0, z_ = 0;
+    Node* parent_ = nullptr;
+    std::vector<NodePtr> children_;
+    bool sorted_ = true, onStage_ = false, visible_ = true, opacityDown_ = false;
+    Placing placing_;
+    Point position_, anchor_{0.5f, 0.5f}, camera_;
+    Size size_;
+    float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
+    int opacity_ = 255;
+    Color color_;
+    mutable Transform toParent_;
+    mutable bool transformKnown_ = false;
+    std::vector<std::unique_ptr<RunningAction>> actions_;
+
+    friend class Engine;
+    friend class TouchDispatcher;
+};
+
+// A plain holder of others, as large as the design area until a size is set.
+class Layer : public Node {
+public:
+    explicit Layer(Size size = {480, 320})
+        : Node(Placing::CORNER, size) {}
+};
+
+}

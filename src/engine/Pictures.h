@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/Geometry.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Canvas;
+
+// One drawing, known by its key ("UI/msgbox__50p.png" is the file art/UI/msgbox__50p.svg), at its natural
+// size in points. It is rasterised for the scales it is drawn at, so that drawing itself never scales.
+class Picture {
+public:
+    virtual ~Picture() = default;
+    const std::string& key() const { return key_; }
+    Size size() const { return size_; }
+    bool missing() const { return missing_; } // a placeholder stands in for it
+    // The stretchable middle of a nine-slice, measured from the upper-left corner; empty for a plain picture.
+    const Rect& insets() const { return insets_; }
+    bool nineSlice() const { return !insets_.size.empty(); }
+
+protected:
+    std::string key_;
+    Size size_;
+    Rect insets_;
+    bool missing_ = false;
+};
+using PicturePtr = std::shared_ptr<const Picture>;
+
+// All pictures in use. Files are read once; what nobody holds any more goes when it is asked to.
+class Pictures {
+public:
+    virtual ~Pictures() = default;
+    virtual PicturePtr get(std::string_view key) = 0; // a placeholder when there is no such file, logged once
+    virtual bool exists(std::string_view key) = 0;
+    virtual PicturePtr
+    fromFile(const std::string& path) = 0; // PNG or JPEG of the writable folder; null when unreadable
+    // A picture put together by drawing it once for each scale (a frame of a figure out of its parts).
+    // `bounds` is the box it covers in its own coordinates; it is drawn with their origin where the canvas
+    // stands.
+    virtual PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw) = 0;
+    virtual void releaseUnused() = 0;
+};
+
+}
