@@ -7,37 +7,30 @@
 
 namespace engine {
 
-class Node;
-
 // A motion described: what a node shall do, over how many seconds. It can be built long before it runs, run
-// on many nodes and run again; what runs is made from it by Node::run. An empty Action is absent: a list ends
+// on many nodes and run again; what runs is a copy made by Node::run. An empty Action is absent: a list ends
 // there.
 class Action {
 public:
-    // One running motion. `at` gets the eased time 0..1 and is called with 1 exactly once a round, at its
-    // end.
-    class Motion {
-    public:
-        virtual ~Motion() = default;
-        virtual void start(Node&) {}
-        virtual void at(Node&, float /*time*/) {}
-    };
-    struct Description; // lists, repetitions and easings are descriptions over others
+    class Step;
 
     Action() = default;
-    explicit Action(std::shared_ptr<const Description> d)
-        : description_(std::move(d)) {}
-    explicit operator bool() const { return description_ != nullptr; }
-    float duration() const;
-    const Description* description() const { return description_.get(); }
+    explicit Action(std::shared_ptr<const Step> pattern)
+        : pattern_(std::move(pattern)) {}
+    explicit operator bool() const { return pattern_ != nullptr; }
+    const Step* pattern() const { return pattern_.get(); }
+    float duration() const; // seconds of one run; infinite when it repeats for ever
 
 private:
-    std::shared_ptr<const Description> description_;
+    std::shared_ptr<const Step> pattern_;
 };
 
 }
 
 // Builders; the duration in seconds always comes last.
+//
+// Moves by a way add up with whatever else moves the node. Of actions that lead to a value (a place, a scale,
+// an opacity ...) the one that started last has the say.
 namespace action {
 
 using engine::Action;
@@ -46,7 +39,7 @@ using engine::Point;
 
 Action sequence(std::vector<Action> steps); // one after the other
 Action spawn(std::vector<Action> together); // ends with its longest
-Action repeatAction(Action a);              // for ever
+Action repeatAction(Action a);              // for ever; at most one round ends a frame
 Action repeatAction(Action a, int times);
 
 Action moveTo(Point p, float seconds);
@@ -68,6 +61,8 @@ Action removeSelf();
 // Any value that changes with time: f(0..1).
 Action follow(std::function<void(float)> f, float seconds);
 
+// Easings bend the time of a motion; those of a list or a repetition bend each motion in it. A rate or period
+// of 0 or less bends nothing.
 Action easeIn(Action a, float rate);
 Action easeOut(Action a, float rate);
 Action easeInOut(Action a, float rate);

@@ -174,9 +174,23 @@ void Node::drawChildren(Canvas& canvas, bool behind) {
     }
 }
 
-ActionId Node::run(const Action& action, int tag) { return ActionRunner::run(*this, action, tag); }
-void Node::stop(ActionId id) { ActionRunner::stop(*this, id); }
-void Node::stopTagged(int tag) { ActionRunner::stopTagged(*this, tag); }
-void Node::stopAllActions() { ActionRunner::stopAll(*this); }
+ActionId Node::run(const Action& action, int tag) {
+    if (!runner_) runner_ = std::make_unique<ActionRunner>(*this);
+    return runner_->run(action, tag);
+}
+
+void Node::stop(ActionId id) {
+    if (runner_) runner_->stop(id);
+}
+
+void Node::stopTagged(int tag) {
+    if (runner_) runner_->stopTagged(tag);
+}
+
+void Node::stopAllActions() {
+    if (runner_) runner_->stopAll();
+}
+
+bool Node::running() const { return runner_ && runner_->running(); }
 
 }

@@ -12,9 +12,9 @@
 namespace engine {
 
 class Action;
+class ActionRunner;
 class Canvas;
 class Node;
-class RunningAction;
 struct Touch;
 using NodePtr = std::shared_ptr<Node>;
 using ActionId = uint64_t;
@@ -100,7 +100,7 @@ public:
     void stop(ActionId id);
     void stopTagged(int tag); // one of them
     void stopAllActions();
-    bool running() const { return !actions_.empty(); }
+    bool running() const;
 
     // --- Touches (Touch.h). A node that wants touches answers true when one goes down on it; it then owns
     // it.
@@ -131,7 +131,6 @@ protected:
     virtual void exited() {}
 
 private:
-    friend class ActionRunner;
     void attach(const NodePtr& child, int z);
     void release(Node& child, bool cleanup);
     void setOnStage(bool on);
@@ -151,7 +150,7 @@ private:
     Color color_;
     mutable Transform toParent_;
     mutable bool transformKnown_ = false;
-    std::vector<std::unique_ptr<RunningAction>> actions_;
+    std::unique_ptr<ActionRunner> runner_; // from the first action on
 
     friend class Engine;
     friend class TouchDispatcher;
