@@ -1,0 +1,340 @@
+#include "lanholm/pim/PimObject.h"
+
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "engine/Pictures.h"
+#include "lanholm/pim/NvlLogic.h"
+
+#include <numbers>
+
+namespace Lanholm {
+
+using engine::Point;
+using engine::Rect;
+using engine::Size;
+using engine::Transform;
+
+namespace {
+
+using Keys = std::vector<PimFileContent::Key>;
+
+// Where a part is between two keys; `rest` when it has none.
+Point between(const Keys& keys, float frame, Point rest) {
+    if (keys.empty()) return rest;
+    const auto next =
+        std::find_if(keys.begin(), keys.end(), [&](const auto& key) { return key.frame > frame; });
+    if (next == keys.begin()) return {next->x, next->y};
+    const auto& last = *(next - 1);
+    if (next == keys.end() || next->jump) return {last.x, last.y};
+    const float t = (frame - last.frame) / (next->frame - last.frame);
+    const float soft = t * t * (3 - 2 * t); // figures start and stop gently
+    return {last.x + (next->x - last.x) * soft, last.y + (next->y - last.y) * soft};
+}
+
+const std::string* lookAt(const Keys& keys, float frame) {
+    const std::string* look = nullptr;
+    for (const auto& key : keys) {
+        if (key.frame <= frame) look = &key.look;
+    }
+    return look;
+}
+
+Rect joined(const Rect& a, const Rect& b) {
+    if (a.size.empty()) return b;
+    if (b.size.empty()) return a;
+    const Point low{std::min(a.left(), b.left()), std::min(a.bottom(), b.bottom())};
+    return {low, {std::max(a.right(), b.right()) - low.x, std::max(a.top(), b.top()) - low.y}};
+}
+
+}
+
+struct PimObject::Placed {
+    engine::PicturePtr picture;
+    Transform transform;
+    int opacity;
+};
+
+// All parts of one look, in drawing order, with the motion that moves them. Objects that look and move alike
+// share the pictures made from it.
+struct PimObject::Pose {
+    struct Part {
+        const PimFileContent::Part* shape;
+        const PimFileContent::Part* motion;
+        int parent;
+        std::string chosen; // the look that the game asked for
+    };
+    std::string key;
+    std::vector<std::shared_ptr<const PimFileContent>> files; // what the parts point into
+    std::vector<Part> parts;
+
+    int find(std::string_view name) const {
+        for (size_t i = 0; i < parts.size(); ++i) {
+            if (parts[i].shape->name == name) return static_cast<int>(i);
+        }
+        return -1;
+    }
+
+    std::vector<Placed> at(float frame) const {
+        std::vector<Transform> bones(parts.size());
+        std::vector<bool> known(parts.size());
+        std::vector<Placed> placed;
+        for (size_t i = 0; i < parts.size(); ++i) {
+            const Transform& bone = this->bone(i, frame, bones, known);
+            if (engine::PicturePtr picture = pictureOf(parts[i], frame)) {
+                const int opacity =
+                    static_cast<int>(std::lround(between(parts[i].motion->fade, frame, {1, 0}).x * 255));
+                placed.push_back({picture, bone * toPivot(*parts[i].shape, picture->size()), opacity});
+            }
+        }
+        return placed;
+    }
+
+private:
+    const Transform& bone(size_t i, float frame, std::vector<Transform>& bones,
+                          std::vector<bool>& known) const {
+        if (known[i]) return bones[i];
+        known[i] = true;
+        const Part& part = parts[i];
+        const Point place = part.shape->at + between(part.motion->move, frame, {0, 0});
+        const Point size = between(part.motion->size, frame, {1, 1});
+        const float angle = -between(part.motion->turn, frame, {0, 0}).x * std::numbers::pi_v<float> / 180;
+        const float c = std::cos(angle), s = std::sin(angle);
+        const Transform own{c * size.x, s * size.x, -s * size.y, c * size.y, place.x, place.y};
+        return bones[i] =
+                   part.parent < 0 ? own : bone(static_cast<size_t>(part.parent), frame, bones, known) * own;
+    }
+
+    static engine::PicturePtr pictureOf(const Part& part, float frame) {
+        const std::string* shown = lookAt(part.motion->show, frame);
+        const auto& looks = part.shape->looks;
+        for (const std::string* look : {&part.chosen, shown}) {
+            if (!look) continue;
+            if (const auto found = looks.find(*look); found != looks.end())
+                return found->second.empty() ? nullptr : engine::pictures().get(found->second);
+        }
+        return part.shape->picture.empty() ? nullptr : engine::pictures().get(part.shape->picture);
+    }
+
+    static Transform toPivot(const PimFileContent::Part& shape, Size size) {
+        const Point pivot = shape.pivotGiven ? shape.pivot : Point{size.width / 2, size.height / 2};
+        return {1, 0, 0, 1, -pivot.x, pivot.y - size.height};
+    }
+};
+
+std::shared_ptr<PimObject> PimObject::create(std::string_view file) {
+    return engine::make<PimObject>(PimFileContent::create(file));
+}
+
+PimObject::PimObject(std::shared_ptr<const PimFileContent> content)
+    : Node(Placing::ORIGIN)
+    , content_(std::move(content))
+    , interval_(1 / content_->rate()) {}
+
+PimObject::~PimObject() = default;
+
+// --- Playing
+
+void PimObject::start(int from, int to, int times, std::function<void()> atEnd) {
+    const int last = frames() - 1;
+    from_ = std::clamp(from, 0, last);
+    to_ = std::clamp(to, from_, last);
+    frame_ = static_cast<float>(from_);
+    timesLeft_ = times;
+    atEnd_ = std::move(atEnd);
+    shown_ = playing_ = true;
+}
+
+void PimObject::playLoop(int first) {
+    stop();
+    start(0, frames() - 1, 0, nullptr);
+    frame_ = static_cast<float>(std::clamp(first, 0, frames() - 1));
+}
+
+void PimObject::play(int times) { playWithCallback(nullptr, times); }
+
+void PimObject::playWithCallback(std::function<void()> atEnd, int times) {
+    stop();
+    start(0, frames() - 1, std::max(times, 1), std::move(atEnd));
+}
+
+void PimObject::playRange(int from, int to, int times, std::function<void()> atEnd) {
+    start(from, to, times, std::move(atEnd));
+}
+
+void PimObject::stop() {
+    playing_ = false;
+    atEnd_ = nullptr;
+    if (logic_) logic_->stop();
+}
+
+void PimObject::gotoAndStop(int frame) {
+    stop();
+    shown_ = true;
+    frame_ = static_cast<float>(std::clamp(frame, 0, frames() - 1));
+}
+
+void PimObject::gotoRatio(float ratio) {
+    const float held = std::isnan(ratio) ? 0 : std::clamp(ratio, 0.0f, 1.0f);
+    gotoAndStop(static_cast<int>(std::lround(held * static_cast<float>(frames() - 1))));
+}
+
+void PimObject::advance(float seconds) {
+    if (logic_) logic_->advance(seconds);
+    if (!playing_ || interval_ <= 0) return;
+    frame_ += seconds / interval_;
+    const auto end = static_cast<float>(to_ + 1), length = static_cast<float>(to_ + 1 - from_);
+    while (frame_ >= end) {
+        if (timesLeft_ == 1) {
+            frame_ = static_cast<float>(to_);
+            playing_ = false;
+            const engine::NodePtr self = shared_from_this(); // the callback may remove it
+            if (const auto done = std::exchange(atEnd_, nullptr)) done();
+            return;
+        }
+        if (timesLeft_ > 1) --timesLeft_;
+        frame_ -= length;
+    }
+}
+
+void PimObject::entered() {
+    ticking_ = engine::Engine::get().eachFrame([this](float seconds) { advance(seconds); });
+}
+
+void PimObject::exited() { ticking_.reset(); }
+
+// --- Look
+
+void PimObject::poseChanged() {
+    pose_.reset();
+    drawn_.clear();
+}
+
+void PimObject::clearOverridePimFileContent() {
+    skins_.clear();
+    poseChanged();
+}
+
+void PimObject::addOverridePimFileContent(std::shared_ptr<const PimFileContent> skin) {
+    if (skin) skins_.push_back(std::move(skin));
+    poseChanged();
+}
+
+void PimObject::setLook(std::string_view part, std::string_view look) {
+    std::string& chosen = looks_[std::string(part)];
+    if (chosen == look) return;
+    chosen = look;
+    poseChanged();
+}
+
+void PimObject::setMotion(std::string_view file) {
+    auto content = PimFileContent::create(file);
+    if (content == content_) return;
+    content_ = std::move(content);
+    interval_ = 1 / content_->rate();
+    gotoAndStop(0);
+    poseChanged();
+}
+
+const PimObject::Pose& PimObject::pose() const {
+    if (pose_) return *pose_;
+    auto pose = std::make_shared<Pose>();
+    pose->key = content_->path();
+    const auto wear = [&](const PimFileContent& file) {
+        for (const auto& part : file.parts()) {
+            const auto* motion = content_->part(part.name);
+            const int known = pose->find(part.name);
+            if (known >= 0) {
+                if (!part.picture.empty()) pose->parts[static_cast<size_t>(known)].shape = &part;
+                continue;
+            }
+            const auto chosen = looks_.find(part.name);
+            pose->parts.push_back(
+                {&part, motion ? motion : &part, -1, chosen == looks_.end() ? "" : chosen->second});
+        }
+    };
+    for (const auto& skin : skins_) {
+        pose->files.push_back(skin);
+        pose->key += "|" + skin->path();
+        wear(*skin);
+    }
+    for (const auto& [part, look] : looks_) pose->key += "|" + part + "=" + look;
+    pose->files.push_back(content_);
+    wear(*content_);
+    for (Pose::Part& part : pose->parts)
+        part.parent = part.shape->parent.empty() ? -1 : pose->find(part.shape->parent);
+    pose_ = pose;
+    return *pose_;
+}
+
+Rect PimObject::boxOf(const std::vector<Placed>& parts) {
+    Rect box;
+    for (const auto& part : parts) box = joined(box, part.transform.bounds({{0, 0}, part.picture->size()}));
+    return box;
+}
+
+Rect PimObject::box() const {
+    Rect box;
+    for (int frame = 0; frame < frames(); ++frame)
+        box = joined(box, boxOf(pose().at(static_cast<float>(frame))));
+    return box;
+}
+
+PimObject::Boundary PimObject::getBoundary() const {
+    const Rect box = this->box();
+    return {{box.left(), -box.top()}, box.size};
+}
+
+void PimObject::setAnchorPoint(float x, float y) {
+    anchor_ = Point{x, y};
+    poseChanged();
+}
+
+const PimObject::Frame& PimObject::frame() const {
+    const int number = getCurrentFrame();
+    drawn_.resize(static_cast<size_t>(frames()));
+    Frame& frame = drawn_[static_cast<size_t>(number)];
+    if (frame.known) return frame;
+    frame.known = true;
+    const auto parts = pose().at(static_cast<float>(number));
+    const Rect bounds = boxOf(parts);
+    if (bounds.size.empty()) return frame;
+    frame.at = bounds.origin;
+    if (anchor_) {
+        const Rect whole = box();
+        frame.at -= whole.origin + Point{whole.size.width * anchor_->x, whole.size.height * anchor_->y};
+    }
+    const auto put = [parts](engine::Canvas& on) {
+        for (const auto& part : parts) {
+            const engine::Canvas::Scope place(on, part.transform, part.opacity);
+            on.draw(*part.picture, {0, 0});
+        }
+    };
+    frame.picture = engine::pictures().compose(pose().key + "@" + std::to_string(number), bounds, put);
+    return frame;
+}
+
+void PimObject::draw(engine::Canvas& canvas) {
+    if (!shown_) return;
+    const Frame& now = frame();
+    if (now.picture)
+        canvas.draw(*now.picture, now.at, {},
+                    additive_ ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
+}
+
+// --- Behaviour
+
+void PimObject::attachNvlLogic(std::string_view path) { logic_ = NvlLogic::load(path, *this); }
+
+void PimObject::detachNvlLogic() {
+    if (logic_) stop();
+    logic_.reset();
+}
+
+void PimObject::playWithSection(std::string_view section) {
+    if (logic_)
+        logic_->play(section);
+    else
+        playLoop();
+}
+
+}

@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/Node.h"
+#include "engine/Pictures.h"
+#include "lanholm/pim/PimFileContent.h"
+
+#include <optional>
+
+namespace Lanholm {
+
+class NvlLogic;
+
+// A frame animation on the screen. Its position is its file's origin, unless an anchor point of its box is
+// set. It draws nothing until it is first played, shown or sought.
+class PimObject : public engine::Node {
+public:
+    static std::shared_ptr<PimObject> create(std::string_view file);
+    explicit PimObject(std::shared_ptr<const PimFileContent> content);
+    ~PimObject() override;
+
+    void playLoop(int start = 0);
+    void play(int times = 1); // then stays on its last frame
+    void playWithCallback(std::function<void()> atEnd, int times = 1);
+    void stop();
+    void gotoAndStop(int frame);
+    void gotoRatio(float ratio);
+    int frames() const { return content_->frames(); }
+    int getCurrentFrame() const { return static_cast<int>(frame_); }
+    void setUpdateInterval(float seconds) { interval_ = seconds; }
+    float getUpdateInterval() const { return interval_; }
+
+    // The box of the whole animation, y down from its origin.
+    struct Boundary {
+        engine::Point origin;
+        engine::Size size;
+    };
+    Boundary getBoundary() const;
+    void setAnchorPoint(float x, float y);
+    void setBlendMode(std::string_view mode) { additive_ = mode == "dodge_add"; }
+
+    // Dresses the motion in another file's parts: they replace those of the same name, or ride along.
+    void clearOverridePimFileContent();
+    void addOverridePimFileContent(std::shared_ptr<const PimFileContent> skin);
+    // Shows another of a part's pictures ("face", "sad") until told otherwise; an unknown one changes
+    // nothing.
+    void setLook(std::string_view part, std::string_view look);
+    // Changes the motion and keeps the skin and the looks.
+    void setMotion(std::string_view file);
+
+    // Behaviour: a little script of the animation's own (NvlLogic.h).
+    NvlLogic* getNvlLogic() const { return logic_.get(); }
+    void attachNvlLogic(std::string_view path);
+    void detachNvlLogic();
+    void playWithSection(std::string_view section);
+    void playRange(int from, int to, int times,
+                   std::function<void()> atEnd); // frames from..to, 0 times = for ever
+
+protected:
+    void draw(engine::Canvas&) override;
+    void entered() override;
+    void exited() override;
+
+private:
+    struct Pose;   // the parts as they are drawn, put together from motion and skins
+    struct Placed; // one of them in one frame
+    struct Frame {
+        engine::PicturePtr picture; // null when there is nothing to see
+        engine::Point at;
+        bool known = false;
+    };
+    void advance(float seconds);
+    void start(int from, int to, int times, std::function<void()> atEnd);
+    const Pose& pose() const;
+    void poseChanged();
+    const Frame& frame() const;
+    engine::Rect box() const;
+    static engine::Rect boxOf(const std::vector<Placed>& parts);
+
+    std::shared_ptr<const PimFileContent> content_;
+    std::vector<std::shared_ptr<const PimFileContent>> skins_;
+    std::map<std::string, std::string, std::less<>> looks_;
+    mutable std::shared_ptr<const Pose> pose_;
+    mutable std::vector<Frame> drawn_; // made when first shown
+    std::unique_ptr<NvlLogic> logic_;
+    std::shared_ptr<void> ticking_;
+
+    float frame_ = 0, interval_;
+    int from_ = 0, to_ = 0, timesLeft_ = 0; // 0 times left and playing: for ever
+    bool shown_ = false, playing_ = false, additive_ = false;
+    std::optional<engine::Point> anchor_;
+    std::function<void()> atEnd_;
+};
+
+}
