@@ -42,7 +42,7 @@ public:
     float pixelsPerPoint() const; // follows the window
 
     // --- What a frame is made of, in this order: touches and keys, results of workers, schedules, actions,
-    // `onFrame` of whoever animates by itself, drawing, and at its very end what `atFrameEnd` was given.
+    // whoever animates by itself (`eachFrame`), drawing, and at its very end what `atFrameEnd` was given.
     void run();                 // until the window is closed or `quit` is called
     void frame(double seconds); // one frame that takes so long; headless runs and tests call it
     void quit(int status = 0);
@@ -63,6 +63,8 @@ public:
     ScheduleId schedule(std::function<void(float)> f, float seconds);
     void stopSchedule(ScheduleId id);
     void atFrameEnd(std::function<void()> f);
+    // f(seconds) in every frame between the actions and the drawing, for as long as the returned token lives.
+    std::shared_ptr<void> eachFrame(std::function<void(float)> f);
 
     // Calls f; an exception ends f only, and goes to whoever listens here.
     void guarded(const std::function<void()>& f);
