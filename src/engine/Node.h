@@ -102,13 +102,15 @@ public:
     void stopAllActions();
     bool running() const;
 
-    // --- Touches (Touch.h). A node that wants touches answers true when one goes down on it; it then owns
-    // it.
-    virtual bool touchBegan(const Touch&) { return false; }
+    // --- Touches (Touch.h). The topmost node that takes a touch at a point, given in its own coordinates,
+    // owns that touch until its end.
+    virtual bool takesTouch(Point) const { return false; }
+    virtual void touchBegan(const Touch&) {}
     virtual void touchMoved(const Touch&) {}
     virtual void touchEnded(const Touch&) {}
     virtual void touchCancelled(const Touch&) {}
-    virtual bool clipsTouches() const { return false; } // children outside the box can't be touched
+    virtual void pinched(Point /*world*/, float /*factor*/) {} // two fingers or the wheel
+    virtual bool clipsTouches() const { return false; }        // children outside the box can't be touched
     // Whether it hands a touch that became a drag to the next taker below (a button on a list).
     virtual bool givesDragsAway() const { return false; }
 

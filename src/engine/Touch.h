@@ -15,32 +15,37 @@ struct Touch {
     bool dragged = false; // it once went more than 10 points away
 };
 
-// Leads touches to nodes. The topmost drawn node that wants a touch owns it, and nothing beneath learns of
-// it, unless the owner gives drags away. One finger matters; the wheel and two fingers are a pinch.
+// Leads touches to nodes. The topmost drawn node that takes a touch owns it, and nothing beneath learns of
+// it, unless the owner gives drags away: then the next taker below gets the touch, from its start on.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)
         : root_(root) {}
 
+    // One finger matters: whoever counts fingers cancels the touch when a second one comes down to pinch.
     void down(Point world, double time);
     void move(Point world);
     void up(Point world);
     void cancel();
-    void pinch(Point world, float factor);
+    void pinch(Point world, float factor); // goes to whoever would take a touch there
 
-    // Who takes a touch at a point now, without touching (a driver asks this before it taps).
-    Node* ownerOf() const { return owner_.lock().get(); }
+    // Who would take a touch at a point; or the next one to take it below another taker.
+    std::shared_ptr<Node> takerAt(Point world, const Node* below = nullptr) const;
 
     std::function<void()> onScreenTouchEnded; // at the end of every touch, after the owner's own end
-    std::function<void(Point at, float factor)> onPinch; // nothing else zooms but the map
 
 private:
-    bool offer(Node& node, const Touch& touch, bool& reached);
+    static std::shared_ptr<Node> find(Node& node, Point inParent, const Node*& below);
+
+    using Event = void (Node::*)(const Touch&);
+    void tell(Event event);
     void handOn();
+    void end(Event event);
 
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
+    bool down_ = false;
 };
 
 }

@@ -177,10 +177,12 @@ public:
     // The game starts anew: its handlers, and all that it hung on the map, are dropped.
     void endRun();
 
-    bool touchBegan(const engine::Touch& touch) override;
+    bool takesTouch(engine::Point point) const override;
+    void touchBegan(const engine::Touch& touch) override;
     void touchMoved(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
     void touchCancelled(const engine::Touch& touch) override;
+    void pinched(engine::Point world, float factor) override;
 
 private:
     struct Inside;

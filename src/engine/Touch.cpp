@@ -1,0 +1,91 @@
+#include "engine/Touch.h"
+
+#include "engine/Engine.h"
+#include "engine/Node.h"
+
+#include <ranges>
+
+namespace engine {
+
+static constexpr float DRAG = 10;
+
+NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const { return find(root_, world, below); }
+
+// Goes through a subtree from its topmost picture down. `below` becomes null once that node was passed.
+NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
+    const bool flat = node.scaleX() == 0 || node.scaleY() == 0;
+    if (!node.visible() || flat) return nullptr;
+    const Point point = node.toParent().inverse() * inParent;
+    if (node.clipsTouches() && !node.box().contains(point)) return nullptr;
+    node.sortChildren();
+    const auto among = [&](bool behind) -> NodePtr {
+        for (const NodePtr& child : node.children() | std::views::reverse) {
+            if ((child->z() < 0) != behind) continue;
+            if (NodePtr taker = find(*child, point, below)) return taker;
+        }
+        return nullptr;
+    };
+    if (NodePtr taker = among(false)) return taker;
+    if (below == &node)
+        below = nullptr;
+    else if (!below && node.takesTouch(point))
+        return node.shared_from_this();
+    return among(true);
+}
+
+void TouchDispatcher::tell(Event event) {
+    const NodePtr owner = owner_.lock();
+    if (!owner || !owner->onStage()) return;
+    Engine::get().guarded([&] { (*owner.*event)(touch_); });
+}
+
+void TouchDispatcher::down(Point world, double time) {
+    cancel();
+    down_ = true;
+    touch_ = {world, world, world, time};
+    owner_ = takerAt(world);
+    tell(&Node::touchBegan);
+}
+
+void TouchDispatcher::move(Point world) {
+    if (!down_ || world == touch_.now) return;
+    touch_.previous = std::exchange(touch_.now, world);
+    if (!touch_.dragged && (world - touch_.start).length() > DRAG) {
+        touch_.dragged = true;
+        handOn();
+    }
+    tell(&Node::touchMoved);
+}
+
+// A touch that became a drag sinks to the first owner that keeps drags; to nobody if there is none.
+void TouchDispatcher::handOn() {
+    for (NodePtr owner = owner_.lock(); owner && owner->givesDragsAway(); owner = owner_.lock()) {
+        tell(&Node::touchCancelled);
+        owner_ = takerAt(touch_.start, owner.get());
+        const Point now = std::exchange(touch_.now, touch_.start);
+        touch_.previous = touch_.start;
+        tell(&Node::touchBegan);
+        touch_.now = now;
+    }
+}
+
+void TouchDispatcher::up(Point world) {
+    move(world);
+    end(&Node::touchEnded);
+}
+
+void TouchDispatcher::cancel() { end(&Node::touchCancelled); }
+
+void TouchDispatcher::end(Event event) {
+    if (!std::exchange(down_, false)) return;
+    tell(event);
+    owner_.reset();
+    if (onScreenTouchEnded) Engine::get().guarded(onScreenTouchEnded);
+}
+
+void TouchDispatcher::pinch(Point world, float factor) {
+    const NodePtr taker = takerAt(world);
+    if (taker) Engine::get().guarded([&] { taker->pinched(world, factor); });
+}
+
+}
