@@ -69,7 +69,6 @@ struct LockBy {
     std::vector<Id> questDone, questDoing;
     std::vector<TypeCount> petHave, itemHave, decoPlaced;
     std::vector<ActionCount> action;
-    std::optional<int> level, farmSize; // the forms in which expansions give minLevel and sizeMin
 
     static constexpr Member MEMBERS[] = {
         member<&LockBy::maxLevel>("maxLevel"),
@@ -89,8 +88,9 @@ struct LockBy {
         member<&LockBy::itemHave>("itemHave"),
         member<&LockBy::decoPlaced>("decoPlaced"),
         member<&LockBy::action>("action"),
-        member<&LockBy::level>("level"),
-        member<&LockBy::farmSize>("farmSize"),
+        // Farm expansions have words of their own for two of them.
+        member<&LockBy::minLevel>("level"),
+        member<&LockBy::sizeMin>("farmSize"),
     };
 };
 

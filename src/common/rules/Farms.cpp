@@ -1,0 +1,55 @@
+#include "common/rules/Farms.h"
+
+namespace common {
+namespace {
+
+constexpr int FIELD_SIZE = 2;
+constexpr int HONEY_SLOWS = 10;
+
+/// Honey keeps a thief eating, but not the owner's own sheep.
+bool isStuckInHoney(const FieldRecord& field, const StaticData& data) {
+    const EtcItemType* trap = data.itemTypeList.find(field.useItemId);
+    return trap && field.attachedUserId != field.userId &&
+           (trap->functionalType == "honey" || trap->functionalType == "honeyCount");
+}
+
+}
+
+std::optional<int> stateDuration(const FieldRecord& field, const StaticData& data) {
+    const CropType* crop = data.cropTypeList.find(field.cropTypeId);
+    if (!crop) return std::nullopt;
+    switch (field.state) {
+    case FieldState::GROW: return crop->growDuration;
+    case FieldState::BEARED:
+        return field.helpFriendUserId == -1 ? crop->freshDuration : crop->helpedFreshDuration;
+    case FieldState::INTERRUPTED: return crop->eatDuration * (isStuckInHoney(field, data) ? HONEY_SLOWS : 1);
+    default: return std::nullopt;
+    }
+}
+
+int getHappyPoint(const DecoRecord& deco, const StaticData& data) {
+    const DecoType* type = data.decoTypeList.find(deco.decoTypeId);
+    if (!type || deco.state == DecoState::BUILDING || type->type == "sheepart" || type->type == "wolf")
+        return 0;
+    return type->population;
+}
+
+bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field) {
+    static constexpr Tile PLACES[] = {{2, 0}, {-2, 0}, {0, 2}, {0, -2}, {2, 2}, {-2, -2}, {-2, 2}, {2, -2}};
+    Tile offset{field.x - wolf.x, field.y - wolf.y};
+    // Turned, it looks along the other axis; the corners stay where they are.
+    if (wolf.direction != 0 && (offset.x == 0 || offset.y == 0)) std::swap(offset.x, offset.y);
+    const auto place = std::ranges::find(PLACES, offset) - std::begin(PLACES);
+    return type.type == "wolf" && place < std::min<std::ptrdiff_t>(type.population, std::size(PLACES));
+}
+
+Footprint footprintOf(const FieldRecord& field) { return {field.x, field.y, FIELD_SIZE, FIELD_SIZE}; }
+
+Footprint footprintOf(const DecoRecord& deco, const DecoType& type) {
+    if (deco.direction != 0) return {deco.x, deco.y, type.sizeY, type.sizeX};
+    return {deco.x, deco.y, type.sizeX, type.sizeY};
+}
+
+Layer layerOf(const DecoType& type) { return type.type == "tile" ? Layer::FLOOR : Layer::STANDING; }
+
+}

@@ -1,0 +1,34 @@
+#include "common/rules/Levels.h"
+
+namespace common {
+namespace {
+
+/// An entry of a table that begins with 1; beyond its end the last one.
+int entry(const std::vector<int>& table, int place) {
+    if (table.empty()) return 0;
+    return table[std::min(static_cast<std::size_t>(place), table.size()) - 1];
+}
+
+}
+
+int getExp(int level, const Settings& settings) {
+    level = std::min(level, settings.maxLevel);
+    return level <= 1 ? 0 : entry(settings.expTable, level - 1);
+}
+
+int getLevelSpan(int level, const Settings& settings) {
+    return getExp(level + 1, settings) - getExp(level, settings);
+}
+
+int getCurLevelSlotLimitNum(int level, const Settings& settings) {
+    return level <= 0 ? 4 : entry(settings.levelSlotLimit, level);
+}
+
+int getNextSlotLimitUnlockLevel(int level, const Settings& settings) {
+    const int limit = getCurLevelSlotLimitNum(level, settings);
+    const auto& table = settings.levelSlotLimit;
+    const auto higher = std::ranges::find_if(table, [&](int entry) { return entry > limit; });
+    return static_cast<int>(higher - table.begin()) + (higher == table.end() ? 0 : 1);
+}
+
+}

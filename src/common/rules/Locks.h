@@ -1,0 +1,35 @@
+#pragma once
+#include "common/StaticRecords.h"
+
+namespace common {
+
+/// How far a player has come, as far as lock conditions ask. Pets in the stock don't count.
+class Progress {
+public:
+    virtual ~Progress() = default;
+    virtual int level() const = 0;
+    virtual int farmSize() const = 0;
+    virtual int adultPetNum() const = 0;
+    virtual int babyPetNum() const = 0;
+    virtual int friendNum() const = 0;
+    virtual bool isCompleteQuest(const Id& questTypeId) const = 0;
+    virtual bool isDoingQuest(const Id& questTypeId) const = 0;
+    virtual int petNum(const Id& petTypeId) const = 0;
+    virtual std::int64_t itemNum(const Id& itemTypeId) const = 0;
+    virtual int placedDecoNum(const Id& decoTypeId) const = 0;
+    virtual int actionNum(const Id& actionId) const = 0;
+};
+
+/// Something that a lock still asks for: a number to reach, or things to have or to have done.
+struct UnmetCondition {
+    std::string_view name; // as in the lock condition: "minLevel", "questDone" ..
+    int value = 0;
+    std::vector<Id> ids;
+};
+
+std::vector<UnmetCondition> unmetConditions(const LockBy& lock, const Progress& player);
+
+/// Without a condition nothing is locked.
+bool isLock(const std::optional<LockBy>& lock, const Progress& player);
+
+}

@@ -1,0 +1,85 @@
+#include "common/rules/Pets.h"
+
+namespace common {
+namespace {
+
+/// The part of the full quality that each star takes. The third row's second star fills a little later than
+/// the grade counts it.
+std::span<const double> gradeRates(int rareness) {
+    static constexpr double ONE[] = {1};
+    static constexpr double TWO[] = {0.5, 1};
+    static constexpr double THREE[] = {0.33, 0.66, 1};
+    static constexpr double FOUR[] = {0.25, 0.5, 0.75, 1};
+    static constexpr double FIVE[] = {0.05, 0.15, 0.35, 0.6, 1};
+    switch (rareness) {
+    case 2: return TWO;
+    case 3: return THREE;
+    case 4: return FOUR;
+    case 5: return FIVE;
+    default: return ONE;
+    }
+}
+
+}
+
+bool isBaby(const PetRecord& pet, const PetType& type) { return pet.growPoint < type.maxGrowPoint; }
+
+bool isHungry(const PetRecord& pet, const PetType& type) {
+    return pet.passFeedComplete > (isBaby(pet, type) ? type.babyFeedInterval : pet.lastAddedWoolGrowingTime);
+}
+
+bool isDirty(const PetRecord& pet, const PetType& type) {
+    return !isBaby(pet, type) && pet.passBath > type.bathInterval;
+}
+
+Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data) {
+    Wool wool{type.totalWoolGrowingTime, type.totalWoolPrice.empty() ? 0 : type.totalWoolPrice[0].amount,
+              type.exp};
+    if (!pet.applySticker) return wool;
+    const auto row = std::ranges::find(data.stickerMultiple, wool.growingTime, &StickerMultiple::time);
+    if (row == data.stickerMultiple.end()) return wool;
+    return {static_cast<int>(wool.growingTime * row->timeMultiple),
+            static_cast<int>(wool.price * row->getMultiple), static_cast<int>(wool.exp * row->getMultiple)};
+}
+
+int grownWool(const PetRecord& pet) {
+    const int growing = pet.lastAddedWoolGrowingTime;
+    return pet.woolGrowingTime - growing + std::min(pet.passFeedComplete, growing);
+}
+
+bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& data) {
+    return !isBaby(pet, type) && grownWool(pet) >= woolOf(pet, type, data).growingTime;
+}
+
+void completeMeal(PetRecord& pet, int woolTimeAdd) {
+    pet.woolGrowingTime += woolTimeAdd;
+    pet.lastAddedWoolGrowingTime -= std::min(pet.passFeedComplete, pet.lastAddedWoolGrowingTime);
+    pet.lastAddedWoolGrowingTime += woolTimeAdd;
+    pet.passFeedComplete = 0;
+}
+
+int getPetGradeFromExp(int quality, int maxQuality, int rareness) {
+    const auto rates = gradeRates(rareness);
+    return static_cast<int>(
+        std::ranges::count_if(rates, [&](double rate) { return quality >= rate * maxQuality; }));
+}
+
+double totalRequiredExp(int grade, int maxQuality, int rareness) {
+    const auto rates = gradeRates(rareness);
+    if (grade <= 0) return 0;
+    if (grade >= static_cast<int>(rates.size())) return maxQuality;
+    const double rate = rareness == 3 && grade == 2 ? 0.67 : rates[static_cast<std::size_t>(grade) - 1];
+    return rate * maxQuality;
+}
+
+double getStarRatio(double quality, double low, double high) {
+    if (quality >= high) return 1;
+    return quality <= low ? 0 : (quality - low) / (high - low);
+}
+
+void passTime(PetRecord& pet, int seconds) {
+    for (int* pass : {&pet.passFeedStart, &pet.passFeedComplete, &pet.passIll, &pet.passTouch, &pet.passBath})
+        *pass += seconds;
+}
+
+}

@@ -1,0 +1,117 @@
+#include "common/rules/Farms.h"
+#include "common/rules/Levels.h"
+#include "common/rules/Locks.h"
+#include "common/rules/Pets.h"
+#include "common/rules/Prices.h"
+#include <nlohmann/json.hpp>
+
+using namespace common;
+
+namespace {
+
+TEST(Prices, WaitingCostsMoreCandyTheLongerItIs) {
+    const std::pair<int, int> cases[] = {{-5, 0},  {0, 0},    {1, 1},    {71, 1},   {72, 2},    {575, 2},
+                                         {576, 3}, {1224, 4}, {2016, 5}, {3600, 6}, {86400, 33}};
+    for (const auto& [seconds, candies] : cases) EXPECT_EQ(getRequireMagicNum(seconds), candies) << seconds;
+}
+
+TEST(Pets, QualityBecomesStars) {
+    struct {
+        int quality, maxQuality, rareness, grade;
+    } const cases[] = {{0, 100, 5, 0},  {5, 100, 5, 1},   {14, 100, 5, 1},   {60, 100, 5, 4},
+                       {99, 100, 5, 4}, {100, 100, 5, 5}, {25, 100, 4, 1},   {49, 100, 2, 0},
+                       {50, 100, 2, 1}, {99, 100, 1, 0},  {665, 1000, 3, 2}, {150, 100, 1, 1}};
+    for (const auto& [quality, maxQuality, rareness, grade] : cases)
+        EXPECT_EQ(getPetGradeFromExp(quality, maxQuality, rareness), grade) << quality << " " << rareness;
+    // The second of three stars is full a little after the grade counts it.
+    EXPECT_LT(getStarRatio(665, totalRequiredExp(1, 1000, 3), totalRequiredExp(2, 1000, 3)), 1);
+    EXPECT_EQ(getStarRatio(670, totalRequiredExp(1, 1000, 3), totalRequiredExp(2, 1000, 3)), 1);
+}
+
+TEST(Pets, AMealEatenEarlyLosesNoWool) {
+    PetRecord pet;
+    completeMeal(pet, 100);
+    passTime(pet, 40);
+    EXPECT_EQ(grownWool(pet), 40);
+    completeMeal(pet, 50);
+    EXPECT_EQ(grownWool(pet), 40);
+    passTime(pet, 109);
+    EXPECT_EQ(grownWool(pet), 149);
+    passTime(pet, 1000);
+    EXPECT_EQ(grownWool(pet), 150);
+}
+
+TEST(Levels, EndAtTheHighest) {
+    Settings settings;
+    settings.maxLevel = 4;
+    settings.expTable = {10, 30, 60, 100};
+    settings.levelSlotLimit = {4, 4, 5, 6};
+    EXPECT_EQ(getExp(0, settings), 0);
+    EXPECT_EQ(getExp(2, settings), 10);
+    EXPECT_EQ(getExp(9, settings), 60);
+    EXPECT_EQ(getLevelSpan(3, settings), 30);
+    EXPECT_EQ(getLevelSpan(4, settings), 0);
+    EXPECT_EQ(getCurLevelSlotLimitNum(0, settings), 4);
+    EXPECT_EQ(getNextSlotLimitUnlockLevel(1, settings), 3);
+    EXPECT_EQ(getNextSlotLimitUnlockLevel(4, settings), 4);
+}
+
+struct Shepherd : Progress {
+    int level() const override { return 5; }
+    int farmSize() const override { return 10; }
+    int adultPetNum() const override { return 2; }
+    int babyPetNum() const override { return 1; }
+    int friendNum() const override { return 0; }
+    bool isCompleteQuest(const Id& id) const override { return id == 3; }
+    bool isDoingQuest(const Id& id) const override { return id == 4; }
+    int petNum(const Id& id) const override { return id == 7 ? 2 : 0; }
+    std::int64_t itemNum(const Id& id) const override { return id == 6 ? 1000 : 0; }
+    int placedDecoNum(const Id& id) const override { return id == 1; }
+    int actionNum(const Id& id) const override { return id == 12 ? 2 : 0; }
+};
+
+TEST(Locks, OpenWhenAllIsMet) {
+    const std::pair<const char*, std::string> cases[] = {
+        {R"({})", ""},
+        {R"({"anything": 1, "cashField": "text"})", ""},
+        {R"({"minLevel": "5", "maxLevel": 5, "sizeMin": 10, "sizeMax": 10, "petNumMin": 2, "babyPetNumMax": 1})",
+         ""},
+        {R"({"minLevel": 6, "maxLevel": 4, "friendNumMin": 1})", "maxLevel minLevel friendNumMin "},
+        {R"({"level": 6, "farmSize": 10})", "minLevel "},
+        {R"({"questDone": [3, 4, 5], "questDoing": [4]})", "questDone 4 5 "},
+        {R"({"petHave": [7]})", ""},
+        {R"({"petHave": [[7, 3], 9, [7, 2]], "itemHave": [[6, 1001]]})", "petHave 7 9 itemHave 6 "},
+        {R"({"decoPlaced": [1, [1, 2]]})", "decoPlaced 1 "},
+        {R"({"action": [13, [12, 2]]})", ""},
+        {R"({"action": [[12, 3]]})", "action 12 "},
+    };
+    for (const auto& [lock, unmet] : cases) {
+        std::string found;
+        for (const auto& condition : unmetConditions(read<LockBy>(nlohmann::json::parse(lock)), Shepherd())) {
+            found += std::string(condition.name) + " ";
+            for (const Id& id : condition.ids) found += id.text() + " ";
+        }
+        EXPECT_EQ(found, unmet) << lock;
+    }
+}
+
+TEST(Farms, AWolfStatueGuardsThePlacesAroundIt) {
+    DecoType type;
+    type.type = "wolf";
+    type.population = 2;
+    DecoRecord wolf;
+    wolf.x = wolf.y = 4;
+    FieldRecord field;
+    field.x = 6, field.y = 4;
+    EXPECT_TRUE(guardsField(wolf, type, field));
+    wolf.direction = 1;
+    EXPECT_FALSE(guardsField(wolf, type, field));
+    field.x = 4, field.y = 2;
+    EXPECT_TRUE(guardsField(wolf, type, field));
+    field.x = 2;
+    EXPECT_FALSE(guardsField(wolf, type, field));
+    type.population = 9;
+    EXPECT_TRUE(guardsField(wolf, type, field));
+}
+
+}
