@@ -1,0 +1,118 @@
+#include "engine/Files.h"
+
+#include "common/Log.h"
+
+#include <fcntl.h>
+#include <fstream>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace engine {
+
+namespace {
+
+// Where a relative name leads to within a folder; nowhere when it would lead out.
+std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
+    if (name.find('\0') != name.npos) return std::nullopt;
+    fs::path way;
+    for (const fs::path& part : fs::path(name)) {
+        if (part == ".." || part.is_absolute()) return std::nullopt;
+        if (part != ".") way /= part;
+    }
+    if (way.empty()) return std::nullopt;
+    return folder / way;
+}
+
+bool isFile(const fs::path& path) {
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+std::optional<std::string> readWhole(const fs::path& path) {
+    std::error_code error;
+    const auto size = fs::file_size(path, error);
+    if (error || !isFile(path)) return std::nullopt;
+    std::string content(size, '\0');
+    std::ifstream in(path, std::ios::binary);
+    if (!in.read(content.data(), std::streamsize(size))) return std::nullopt;
+    return content;
+}
+
+// Writes all of it and waits for the disk to have it.
+bool writeWhole(const fs::path& path, std::string_view content, mode_t mode) {
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+    if (file < 0) return false;
+    bool good = true;
+    while (good && !content.empty()) {
+        const ssize_t written = ::write(file, content.data(), content.size());
+        if (written > 0)
+            content.remove_prefix(size_t(written));
+        else
+            good = written < 0 && errno == EINTR;
+    }
+    good = fsync(file) == 0 && good;
+    return close(file) == 0 && good;
+}
+
+}
+
+Files::Files(fs::path shipped, fs::path writable)
+    : shipped_(std::move(shipped))
+    , writable_(std::move(writable)) {
+    std::error_code error;
+    fs::create_directories(writable_, error);
+    if (error) common::log("can't make the folder " + writable_.string() + ": " + error.message());
+}
+
+std::optional<fs::path> Files::find(std::string_view name) const {
+    for (const fs::path& folder : {writable_ / "update", shipped_}) {
+        const std::optional<fs::path> path = inside(folder, name);
+        if (path && isFile(*path)) return path;
+    }
+    return std::nullopt;
+}
+
+std::optional<std::string> Files::readShipped(std::string_view name) const {
+    const std::optional<fs::path> path = find(name);
+    return path ? readWhole(*path) : std::nullopt;
+}
+
+std::optional<fs::path> Files::writablePath(std::string_view name) const { return inside(writable_, name); }
+
+std::optional<std::string> Files::read(std::string_view name) const {
+    const std::optional<fs::path> path = writablePath(name);
+    return path ? readWhole(*path) : std::nullopt;
+}
+
+bool Files::write(std::string_view name, std::string_view content, bool secret) const {
+    const std::optional<fs::path> path = writablePath(name);
+    if (!path) return false;
+    std::error_code error;
+    fs::create_directories(path->parent_path(), error);
+    fs::path unfinished = *path;
+    unfinished += ".part";
+    fs::remove(unfinished, error); // one left behind keeps its own rights
+    if (writeWhole(unfinished, content, secret ? 0600 : 0644)) {
+        fs::rename(unfinished, *path, error);
+        if (!error) return true;
+    } else {
+        error = std::error_code(errno, std::generic_category());
+    }
+    common::log("can't write " + path->string() + ": " + error.message());
+    fs::remove(unfinished, error);
+    return false;
+}
+
+bool Files::exists(std::string_view name) const {
+    const std::optional<fs::path> path = writablePath(name);
+    return path && isFile(*path);
+}
+
+void Files::remove(std::string_view name) const {
+    std::error_code error;
+    if (const std::optional<fs::path> path = writablePath(name)) fs::remove(*path, error);
+}
+
+}
