@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr uint32_t RATE = 44100;
-
 void writeWav(const std::string& path, const std::vector<int16_t>& samples) {
     std::ofstream file(path, std::ios::binary);
     auto number = [&](uint32_t value, int bytes) {
@@ -22,8 +20,8 @@ void writeWav(const std::string& path, const std::vector<int16_t>& samples) {
     number(16, 4);
     number(1, 2); // plain samples
     number(2, 2); // channels
-    number(RATE, 4);
-    number(RATE * 4, 4);
+    number(engine::SOUND_RATE, 4);
+    number(engine::SOUND_RATE * 4, 4);
     number(4, 2);
     number(16, 2);
     file << "data";
@@ -44,11 +42,11 @@ int main(int count, char** arguments) try {
     if (!file) throw std::runtime_error(std::string("can't read ") + arguments[1]);
     std::string text(std::istreambuf_iterator<char>(file), {});
     auto start = std::chrono::steady_clock::now();
-    auto samples = engine::render(engine::parseTune(text, arguments[1]), RATE);
+    auto samples = engine::render(engine::parseTune(text, arguments[1]), engine::SOUND_RATE);
     std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
     writeWav(arguments[2], samples);
-    std::cout << arguments[1] << ": " << double(samples.size()) / 2 / RATE << " s, made in " << took.count()
-              << " ms\n";
+    std::cout << arguments[1] << ": " << double(samples.size()) / 2 / engine::SOUND_RATE << " s, made in "
+              << took.count() << " ms\n";
     return 0;
 } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";

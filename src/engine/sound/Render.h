@@ -5,6 +5,9 @@
 
 namespace engine {
 
+// Samples a second that the game plays: enough for all that a farm sounds like.
+constexpr int SOUND_RATE = 32000;
+
 double soundingSeconds(const Tune& tune);
 
 // The whole tune as stereo samples, left and right in turn. All tunes come out equally loud, but for the

@@ -1,0 +1,114 @@
+#include "common/Log.h"
+#include "engine/Audio.h"
+#include "engine/sound/Render.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+const std::filesystem::path ASSETS = SOURCE_DIR "/assets";
+
+std::optional<std::string> readAsset(std::string_view name) {
+    std::ifstream file(ASSETS / name);
+    if (!file) return std::nullopt;
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+}
+
+TEST(Sound, EveryTuneIsHeardAndEndsSoftly) {
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(ASSETS / "sound")) {
+        if (entry.path().extension() != ".tune") continue;
+        std::string name = std::filesystem::relative(entry.path(), ASSETS);
+        SCOPED_TRACE(name);
+        ++count;
+        Tune tune;
+        ASSERT_NO_THROW(tune = parseTune(*readAsset(name), name));
+        auto samples = render(tune, 22050);
+        int loudest = 0;
+        for (int16_t sample : samples) loudest = std::max(loudest, std::abs(int(sample)));
+        EXPECT_GT(loudest, 1000);
+        EXPECT_LT(loudest, 30000);
+        int last = std::abs(samples.back() - (tune.loops ? samples[1] : 0));
+        EXPECT_LT(last, tune.loops ? loudest / 4 : 40) << "it clicks";
+        bool isMusic = tune.notes.size() > 100;
+        EXPECT_LT(soundingSeconds(tune), isMusic ? 95 : 10);
+    }
+    EXPECT_GT(count, 50);
+}
+
+TEST(Sound, MistakesNameFileAndLine) {
+    const std::string voice = "voice v flute\n";
+    const std::pair<std::string, std::string> CASES[] = {
+        {"tempo fast", "t.tune:1: \"fast\" should be a number above 0"},
+        {"voice v trumpet", "t.tune:1: there is no instrument \"trumpet\""},
+        {"voice v flute loud 3", "t.tune:1: a voice has no \"loud\""},
+        {voice + "w | c4 |", "t.tune:2: there is no voice \"w\""},
+        {voice + "v | c4 d |\nv | c4 h4 |", "t.tune:3: there is no note \"h4\""},
+        {voice + "v | c4 d e f g |", "t.tune:2: 5 notes do not share a bar of 4 beats"},
+        {voice + "v | c4 [d e |", "t.tune:2: a \"[\" is never closed"},
+        {voice + "v | c4 d] |", "t.tune:2: a \"]\" has no"},
+        {voice + "v | 1 3 |", "t.tune:2: \"1\" counts from a chord"},
+        {voice + "chords | C | H |\nv | 1 |", "t.tune:2: there is no chord \"H\""},
+        {voice + "chords | C | C | C |\nv | 1 | 1 |", "t.tune:3: 2 bars do not fit into a part of 3"},
+        {voice + "part a\nv | c |\nplay a b", "t.tune:4: there is no part \"b\""},
+        {voice, "t.tune:1: there are no notes"},
+    };
+    for (const auto& [text, expected] : CASES) {
+        try {
+            parseTune(text, "t.tune");
+            ADD_FAILURE() << "accepted: " << text;
+        } catch (const TuneError& error) {
+            EXPECT_EQ(std::string(error.what()).substr(0, expected.size()), expected);
+        }
+    }
+}
+
+TEST(Sound, MusicLastsAsLongAsItIsWrittenWhenNobodyListens) {
+    double now = 100;
+    std::vector<std::string> log;
+    common::setLogSink([&](std::string_view line) { log.emplace_back(line); });
+    Audio audio(
+        true, [&] { return now; }, readAsset);
+    audio.playMusic("./sound/bgm/theme_day2.mp3");
+    now += 50;
+    EXPECT_TRUE(audio.isMusicPlaying());
+    audio.pauseAll();
+    now += 1000;
+    EXPECT_TRUE(audio.isMusicPlaying());
+    audio.resumeAll();
+    now += 50;
+    EXPECT_FALSE(audio.isMusicPlaying());
+
+    int first = audio.playEffect("sound/nothing.mp3"), second = audio.playEffect("sound/nothing.mp3");
+    EXPECT_GT(first, 0);
+    EXPECT_GT(second, first);
+    common::setLogSink({});
+    EXPECT_EQ(log, std::vector<std::string>{"no sound sound/nothing.tune"});
+}
+
+// The dummy driver takes samples as fast as a real one, and throws them away.
+TEST(Sound, TheSpeakerPlaysMusicToItsEnd) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::string beep = "bar 0.2\nvoice v flute\nv | c5 |";
+    Audio audio(
+        false, [] { return 0.0; }, [&](std::string_view) { return beep; });
+    audio.playEffect("sound/beep.mp3", true);
+    audio.playMusic("sound/beep.mp3");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_TRUE(audio.isMusicPlaying());
+    audio.pauseAll();
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    EXPECT_TRUE(audio.isMusicPlaying());
+    audio.resumeAll();
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    EXPECT_FALSE(audio.isMusicPlaying());
+}
