@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Painter.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+// Draws with the graphics card. Rasters are packed into large texture pages, so that many pictures in a row
+// are one order to the card.
+class HardwarePainter : public Painter {
+public:
+    explicit HardwarePainter(SDL_Renderer* renderer);
+    ~HardwarePainter() override;
+
+    void copy(const Raster&, const PixelBox& part, const Transform& place, const Ink&) override;
+    void fill(std::span<const Point> convex, Color) override;
+    void clip(const PixelBox&) override;
+    void flush(); // gives the card what was gathered
+
+private:
+    struct Page;
+    struct Upload;
+    Upload& upload(const Raster&);
+    void gather(SDL_Texture* texture, bool additive);
+
+    SDL_Renderer* renderer_;
+    SDL_BlendMode over_, add_;
+    std::vector<std::shared_ptr<Page>> pages_;
+    std::vector<SDL_Vertex> corners_;
+    std::vector<int> order_;
+    SDL_Texture* texture_ = nullptr; // of what is gathered
+    bool additive_ = false;
+    PixelBox clip_;
+};
+
+}

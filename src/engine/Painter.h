@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/Canvas.h"
+#include "engine/Raster.h"
+
+namespace engine {
+
+struct PixelBox {
+    int x = 0, y = 0, width = 0, height = 0;
+
+    int right() const { return x + width; }
+    int bottom() const { return y + height; }
+    PixelBox cut(const PixelBox& o) const {
+        const int left = std::max(x, o.x), top = std::max(y, o.y);
+        return {left, top, std::max(0, std::min(right(), o.right()) - left),
+                std::max(0, std::min(bottom(), o.bottom()) - top)};
+    }
+    bool operator==(const PixelBox&) const = default;
+};
+
+// How the pixels of a raster come onto the screen: multiplied with a colour, laid over or added.
+struct Ink {
+    Color tint;
+    bool additive = false;
+
+    bool plain() const { return tint == Color{} && !additive; }
+};
+
+// What puts pixels on a screen or into a raster. Its coordinates are pixels, y down.
+class Painter {
+public:
+    virtual ~Painter() = default;
+    // A part of a raster. `place` leads from the part's own pixels to those of the target.
+    virtual void copy(const Raster&, const PixelBox& part, const Transform& place, const Ink&) = 0;
+    virtual void fill(std::span<const Point> convex, Color) = 0;
+    virtual void clip(const PixelBox&) = 0;
+};
+
+}

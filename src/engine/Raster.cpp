@@ -1,0 +1,41 @@
+#include "engine/Raster.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+Raster::Raster(int width, int height)
+    : width_(width)
+    , height_(height)
+    , pixels_(size_t(width) * height) {}
+
+Raster::Raster(SDL_Surface& surface)
+    : Raster(surface.w, surface.h) {
+    SDL_ConvertPixels(surface.w, surface.h, surface.format->format, surface.pixels, surface.pitch,
+                      SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4);
+    SDL_PremultiplyAlpha(width_, height_, SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4,
+                         SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4);
+}
+
+void Raster::mirror() {
+    for (int y = 0; y < height_; ++y) std::reverse(row(y), row(y) + width_);
+}
+
+void Raster::seal() {
+    enum Kind { EMPTY, MIXED, SOLID };
+    const auto kind = [](uint32_t pixel) { return pixel == 0 ? EMPTY : pixel >> 24 == 255 ? SOLID : MIXED; };
+    runs_.clear();
+    firstRun_.assign(1, 0);
+    for (int y = 0; y < height_; ++y) {
+        const uint32_t* pixels = row(y);
+        for (int x = 0; x < width_;) {
+            const int from = x;
+            const Kind now = kind(pixels[x]);
+            while (x < width_ && kind(pixels[x]) == now) ++x;
+            if (now != EMPTY) runs_.push_back({int16_t(from), int16_t(x), now == SOLID});
+        }
+        firstRun_.push_back(uint32_t(runs_.size()));
+    }
+}
+
+}
