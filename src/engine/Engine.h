@@ -15,6 +15,7 @@ class Audio;
 class Files;
 class Pictures;
 class TouchDispatcher;
+class Typeface;
 
 // The window of 960 x 640 pixels shows the design area of 480 x 320 points; wider ones show more to both
 // sides.
@@ -71,13 +72,18 @@ public:
     std::function<void(const std::string& what)> onError;
 
     Pictures& pictures();
+    Typeface& typeface();
     Audio& audio();
     Files& files();
     std::mt19937_64& random();
 
+    // Draws the scene. Every frame does, but headless ones: there it happens for those who look.
+    void draw();
     bool screenshot(const std::filesystem::path& png);
 
 private:
+    void handleEvents();
+
     struct Inside;
     std::unique_ptr<Inside> in_;
 };

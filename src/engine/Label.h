@@ -32,15 +32,15 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    struct Layout; // the broken lines, made when they are needed
-    const Layout& layout() const;
+    struct Layout; // the broken lines
+    void arrange();
 
     std::string text_;
     Letters letters_;
     Size box_;
     HAlign h_;
     VAlign v_;
-    mutable std::unique_ptr<Layout> layout_;
+    std::unique_ptr<Layout> layout_;
 };
 
 }

@@ -17,6 +17,9 @@ public:
     virtual ~Picture() = default;
     const std::string& key() const { return key_; }
     Size size() const { return size_; }
+    // Where its lower-left corner lies, seen from the point it is drawn at: 0, 0 for all but composed
+    // pictures.
+    Point corner() const { return corner_; }
     bool missing() const { return missing_; } // a placeholder stands in for it
     // The stretchable middle of a nine-slice, measured from the upper-left corner; empty for a plain picture.
     const Rect& insets() const { return insets_; }
@@ -25,6 +28,7 @@ public:
 protected:
     std::string key_;
     Size size_;
+    Point corner_;
     Rect insets_;
     bool missing_ = false;
 };
@@ -40,7 +44,7 @@ public:
     fromFile(const std::string& path) = 0; // PNG or JPEG of the writable folder; null when unreadable
     // A picture put together by drawing it once for each scale (a frame of a figure out of its parts).
     // `bounds` is the box it covers in its own coordinates; it is drawn with their origin where the canvas
-    // stands.
+    // stands. What was composed under this key before is given again.
     virtual PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw) = 0;
     virtual void releaseUnused() = 0;
 };

@@ -1,0 +1,216 @@
+#include "engine/PictureStore.h"
+
+#include "common/Log.h"
+#include "engine/Files.h"
+#include "engine/PaintedCanvas.h"
+#include "engine/SoftwarePainter.h"
+
+#include <SDL_image.h>
+
+#include <sstream>
+
+namespace engine {
+
+namespace {
+
+using SurfacePtr = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+SurfacePtr readSurface(std::string_view content, const char* type) {
+    SDL_RWops* source = SDL_RWFromConstMem(content.data(), int(content.size()));
+    return {IMG_LoadTyped_RW(source, 1, type), SDL_FreeSurface};
+}
+
+int wholePixels(float length) { return std::max(1, int(std::ceil(length - 0.01f))); }
+
+class SvgDrawing : public Drawing {
+public:
+    SvgDrawing(const RasterTime& time, std::string key, std::string content, const Rect& insets)
+        : Drawing(time)
+        , content_(std::move(content)) {
+        key_ = std::move(key);
+        insets_ = insets;
+        rootEnd_ = content_.find('>', content_.find("<svg"));
+        if (rootEnd_ == std::string::npos) throw std::runtime_error("not an SVG drawing");
+        if (content_[rootEnd_ - 1] == '/') --rootEnd_;
+        std::istringstream box(attribute("viewBox"));
+        if (!(box >> box_.origin.x >> box_.origin.y >> box_.size.width >> box_.size.height)) box_ = {};
+        size_ = {std::strtof(attribute("width").c_str(), nullptr),
+                 std::strtof(attribute("height").c_str(), nullptr)};
+        if (size_.empty()) size_ = box_.size;
+        if (box_.size.empty()) box_ = {{}, size_};
+        if (size_.empty()) throw std::runtime_error("an SVG drawing without a size");
+    }
+
+protected:
+    // The drawing itself is scaled to the pixel: its root gets a new size and, where the picture ends within
+    // a pixel, a box that is larger by the rest of it. Of two equal attributes the later one holds.
+    Raster rasterise(float scaleX, float scaleY) const override {
+        const int width = wholePixels(size_.width * scaleX), height = wholePixels(size_.height * scaleY);
+        std::ostringstream root;
+        root << " width=\"" << width << "\" height=\"" << height
+             << "\" preserveAspectRatio=\"none\" viewBox=\"" << box_.origin.x << ' ' << box_.origin.y << ' '
+             << box_.size.width * width / (size_.width * scaleX) << ' '
+             << box_.size.height * height / (size_.height * scaleY) << '"';
+        std::string scaled = content_;
+        scaled.insert(rootEnd_, root.str());
+        const SurfacePtr surface = readSurface(scaled, "SVG");
+        if (!surface) {
+            common::log("picture " + key_ + " can't be drawn: " + IMG_GetError());
+            return Raster(width, height);
+        }
+        return Raster(*surface);
+    }
+
+private:
+    std::string attribute(const std::string& name) const {
+        const std::string start = " " + name + "=\"";
+        const size_t at = content_.find(start, content_.find("<svg"));
+        if (at == std::string::npos || at > rootEnd_) return {};
+        const size_t value = at + start.size();
+        return content_.substr(value, content_.find('"', value) - value);
+    }
+
+    std::string content_;
+    size_t rootEnd_;
+    Rect box_; // the part of its own coordinates that the drawing shows, y down
+};
+
+class PhotoDrawing : public Drawing {
+public:
+    PhotoDrawing(const RasterTime& time, std::string key, SDL_Surface& surface)
+        : Drawing(time)
+        , pixels_(surface) {
+        key_ = std::move(key);
+        size_ = {float(surface.w), float(surface.h)};
+        pixels_.seal();
+    }
+
+protected:
+    Raster rasterise(float scaleX, float scaleY) const override {
+        Raster scaled(wholePixels(size_.width * scaleX), wholePixels(size_.height * scaleY));
+        SoftwarePainter painter(scaled);
+        painter.copy(pixels_, {0, 0, pixels_.width(), pixels_.height()}, {scaleX, 0, 0, scaleY, 0, 0}, {});
+        return scaled;
+    }
+
+private:
+    Raster pixels_;
+};
+
+class ComposedDrawing : public Drawing {
+public:
+    ComposedDrawing(RasterTime& time, std::string key, const Rect& bounds, std::function<void(Canvas&)> draw)
+        : Drawing(time)
+        , time_(time)
+        , draw_(std::move(draw)) {
+        key_ = std::move(key);
+        size_ = bounds.size;
+        corner_ = bounds.origin;
+    }
+
+protected:
+    Raster rasterise(float scaleX, float scaleY) const override {
+        Raster raster(wholePixels(size_.width * scaleX), wholePixels(size_.height * scaleY));
+        SoftwarePainter painter(raster);
+        PaintedCanvas canvas(
+            painter, {scaleX, 0, 0, -scaleY, -corner_.x * scaleX, (corner_.y + size_.height) * scaleY},
+            {0, 0, raster.width(), raster.height()});
+        // What is drawn now stays so: its parts have to be exact.
+        const bool patient = std::exchange(time_.patient, true);
+        draw_(canvas);
+        time_.patient = patient;
+        return raster;
+    }
+
+private:
+    RasterTime& time_;
+    std::function<void(Canvas&)> draw_;
+};
+
+constexpr auto PLACEHOLDER =
+    R"(<svg width="32" height="32">
+        <rect x="1" y="1" width="30" height="30" rx="6" fill="#fff4d6" stroke="#c9bca6" stroke-width="2"/>
+    </svg>)";
+
+class Placeholder : public SvgDrawing {
+public:
+    Placeholder(const RasterTime& time, std::string key)
+        : SvgDrawing(time, std::move(key), PLACEHOLDER, {}) {
+        missing_ = true;
+    }
+};
+
+std::string withoutEnding(std::string_view key) {
+    if (key.starts_with("./")) key.remove_prefix(2);
+    const size_t dot = key.rfind('.');
+    const size_t folder = key.rfind('/');
+    const bool hasEnding = dot != key.npos && (folder == key.npos || dot > folder);
+    return std::string(key.substr(0, hasEnding ? dot : key.size()));
+}
+
+}
+
+PictureStore::PictureStore(const Files& files)
+    : files_(files) {
+    readNineSlices();
+}
+
+void PictureStore::readNineSlices() {
+    std::istringstream lines(files_.readShipped("art/nineslices.txt").value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string key;
+        Rect in;
+        if (!(words >> key) || key.starts_with('#')) continue;
+        if (words >> in.origin.x >> in.origin.y >> in.size.width >> in.size.height) {
+            nineSlices_[withoutEnding(key)] = in;
+        } else {
+            common::log("art/nineslices.txt: can't read \"" + line + "\"");
+        }
+    }
+}
+
+PicturePtr PictureStore::get(std::string_view key) {
+    std::string name = withoutEnding(key);
+    if (const auto known = drawings_.find(name); known != drawings_.end()) return known->second;
+    const auto insets = nineSlices_.find(name);
+    try {
+        if (auto content = files_.readShipped("art/" + name + ".svg")) {
+            auto drawing =
+                std::make_shared<SvgDrawing>(time_, std::string(key), std::move(*content),
+                                             insets == nineSlices_.end() ? Rect{} : insets->second);
+            drawings_[name] = drawing;
+            return drawing;
+        }
+        if (missed_.insert(name).second) common::log("no picture " + std::string(key));
+    } catch (const std::exception& e) {
+        if (missed_.insert(name).second) common::log("picture " + std::string(key) + ": " + e.what());
+    }
+    return std::make_shared<Placeholder>(time_, std::string(key));
+}
+
+bool PictureStore::exists(std::string_view key) {
+    const std::string name = withoutEnding(key);
+    return drawings_.contains(name) || files_.find("art/" + name + ".svg").has_value();
+}
+
+PicturePtr PictureStore::fromFile(const std::string& path) {
+    const SurfacePtr surface{IMG_Load(path.c_str()), SDL_FreeSurface};
+    if (!surface) return nullptr;
+    return std::make_shared<PhotoDrawing>(time_, path, *surface);
+}
+
+PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw) {
+    std::shared_ptr<const Drawing>& known = drawings_[key];
+    if (!known) known = std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw));
+    return known;
+}
+
+void PictureStore::releaseUnused() {
+    // A composition may hold the last handles of others.
+    while (std::erase_if(drawings_, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+    }
+    for (const auto& [name, drawing] : drawings_) drawing->releaseUnused();
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/Drawing.h"
+
+#include <unordered_map>
+#include <unordered_set>
+
+namespace engine {
+
+class Files;
+
+// The pictures of the program: SVG drawings of the shipped folder, and whatever is composed of them.
+class PictureStore : public Pictures {
+public:
+    explicit PictureStore(const Files& files);
+
+    PicturePtr get(std::string_view key) override;
+    bool exists(std::string_view key) override;
+    PicturePtr fromFile(const std::string& path) override;
+    PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw) override;
+    void releaseUnused() override;
+
+    RasterTime& time() { return time_; }
+
+private:
+    void readNineSlices();
+
+    const Files& files_;
+    RasterTime time_;
+    std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
+    std::unordered_map<std::string, Rect> nineSlices_; // by key
+    std::unordered_set<std::string> missed_;           // reported already
+};
+
+}

@@ -1,0 +1,121 @@
+#include "engine/Screen.h"
+
+#include "common/Log.h"
+#include "engine/HardwarePainter.h"
+#include "engine/SoftwarePainter.h"
+
+#include <SDL_image.h>
+
+namespace engine {
+
+namespace {
+
+// A renderer of the card; none where a driver only acts as if there were one, which is slower than ours.
+SDL_Renderer* findCard(SDL_Window* window) {
+    SDL_Renderer* renderer =
+        SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (!renderer) return nullptr;
+    using GetString = const char* (*)(unsigned);
+    constexpr unsigned GL_RENDERER = 0x1F01;
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = getString ? getString(GL_RENDERER) : nullptr;
+    const std::string_view card = name ? name : "";
+    for (const char* pretender : {"llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader"}) {
+        if (card.find(pretender) == card.npos) continue;
+        SDL_DestroyRenderer(renderer);
+        return nullptr;
+    }
+    return renderer;
+}
+
+}
+
+Screen::Screen(int width, int height, const std::string& title, bool headless) {
+    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    if (headless) {
+        memory_ = std::make_unique<Raster>(width, height);
+        return;
+    }
+    openWindow(width, height, title);
+    renderer_ = findCard(window_);
+    if (renderer_) {
+        card_ = std::make_unique<HardwarePainter>(renderer_);
+        return;
+    }
+    // A window that was made for a card stays bound to it.
+    SDL_DestroyWindow(window_);
+    openWindow(width, height, title);
+}
+
+Screen::~Screen() {
+    card_.reset();
+    if (renderer_) SDL_DestroyRenderer(renderer_);
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::openWindow(int width, int height, const std::string& title) {
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+}
+
+PixelBox Screen::pixels() const {
+    if (!window_) return {0, 0, memory_->width(), memory_->height()};
+    PixelBox box;
+    SDL_GetWindowSizeInPixels(window_, &box.width, &box.height);
+    return box;
+}
+
+Point Screen::toPixels(Point inWindow) const {
+    if (!window_) return inWindow;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    const PixelBox box = pixels();
+    return {inWindow.x * box.width / width, inWindow.y * box.height / height};
+}
+
+void Screen::draw(const std::function<void(Painter&)>& f) {
+    if (card_) {
+        SDL_RenderSetClipRect(renderer_, nullptr);
+        SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+        SDL_RenderClear(renderer_);
+        f(*card_);
+        card_->flush();
+        return;
+    }
+    const PixelBox box = pixels();
+    if (!memory_ || memory_->width() != box.width || memory_->height() != box.height)
+        memory_ = std::make_unique<Raster>(box.width, box.height);
+    std::fill(memory_->row(0), memory_->row(box.height), 0xff000000);
+    SoftwarePainter painter(*memory_);
+    f(painter);
+}
+
+void Screen::show() {
+    if (renderer_) return SDL_RenderPresent(renderer_);
+    SDL_Surface* surface = window_ ? SDL_GetWindowSurface(window_) : nullptr;
+    if (!surface || surface->w != memory_->width() || surface->h != memory_->height()) return;
+    SDL_ConvertPixels(surface->w, surface->h, SDL_PIXELFORMAT_RGB888, memory_->row(0), surface->w * 4,
+                      surface->format->format, surface->pixels, surface->pitch);
+    SDL_UpdateWindowSurface(window_);
+}
+
+bool Screen::save(const std::filesystem::path& png) {
+    const PixelBox box = pixels();
+    if (card_) {
+        memory_ = std::make_unique<Raster>(box.width, box.height);
+        SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_ARGB8888, memory_->row(0), box.width * 4);
+    }
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(memory_->row(0), box.width, box.height, 32,
+                                                              box.width * 4, SDL_PIXELFORMAT_RGB888);
+    const bool saved = surface && IMG_SavePNG(surface, png.c_str()) == 0;
+    if (!saved) common::log("can't write the picture " + png.string() + ": " + SDL_GetError());
+    SDL_FreeSurface(surface);
+    return saved;
+}
+
+}

@@ -1,0 +1,238 @@
+#include "engine/Typeface.h"
+
+#include "common/Log.h"
+#include "engine/SoftwarePainter.h"
+
+#include <SDL_ttf.h>
+
+#include <filesystem>
+
+namespace engine {
+
+namespace {
+
+constexpr auto JAPANESE = "/usr/share/fonts/opentype/mplus/Mplus2-Bold.otf";
+constexpr auto KOREAN = "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf";
+constexpr int PIXEL_PARTS = 18; // SDL_ttf takes whole points and dots an inch: 4 points at 18 are one pixel
+constexpr float MIDDLE = 0.38f; // of a letter of size 1, above its base line
+constexpr size_t KEPT_GLYPHS = 4000;
+
+// What is not UTF-8, such as half a letter at the end of a text that was cut, is left out.
+std::u32string decode(std::string_view text) {
+    std::u32string letters;
+    for (size_t i = 0; i < text.size();) {
+        const auto first = uint8_t(text[i]);
+        const int more = first < 0x80       ? 0
+                         : first >> 5 == 6  ? 1
+                         : first >> 4 == 14 ? 2
+                         : first >> 3 == 30 ? 3
+                                            : -1;
+        ++i;
+        if (more < 0) continue;
+        char32_t letter = more == 0 ? first : first & (0x3f >> more);
+        int read = 0;
+        for (; read < more && i < text.size() && (uint8_t(text[i]) & 0xc0) == 0x80; ++read, ++i)
+            letter = letter << 6 | (uint8_t(text[i]) & 0x3f);
+        if (read == more && letter != '\r') letters += letter;
+    }
+    return letters;
+}
+
+bool eastern(char32_t c) { return c >= 0x1100 && c < 0xfb00 && !(c >= 0x2000 && c < 0x2e80); }
+
+// What must not begin a line.
+bool closing(char32_t c) {
+    return std::u32string_view(
+               U"、。，．・：；？！」』）】〉》ー～…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}")
+               .find(c) != std::u32string_view::npos;
+}
+
+bool opening(char32_t c) {
+    return std::u32string_view(U"「『（【〈《([{").find(c) != std::u32string_view::npos;
+}
+
+bool mayBreakBetween(char32_t before, char32_t after) {
+    if (before == ' ') return true;
+    return (eastern(before) || eastern(after)) && !closing(after) && !opening(before) && after != ' ';
+}
+
+class Writing : public Drawing {
+public:
+    Writing(const RasterTime& time, Typeface& typeface, std::vector<Typeface::Line> lines,
+            const Letters& letters, Color color, HAlign align)
+        : Drawing(time)
+        , typeface_(typeface)
+        , lines_(std::move(lines))
+        , letters_(letters)
+        , color_(color)
+        , align_(align) {
+        for (const Typeface::Line& line : lines_) width_ = std::max(width_, line.width);
+        const float margin = letters.stroke + letters.size / 4;
+        corner_ = {-margin, -margin};
+        size_ = {width_ + 2 * margin,
+                 letters.size * Typeface::LINE_HEIGHT * float(lines_.size()) + 2 * margin};
+    }
+
+protected:
+    Raster rasterise(float scaleX, float scaleY) const override {
+        Raster raster(int(std::ceil(size_.width * scaleX)), int(std::ceil(size_.height * scaleY)));
+        SoftwarePainter painter(raster);
+        const int stroke = letters_.stroke > 0 ? std::max(1, int(std::lround(letters_.stroke * scaleY))) : 0;
+        if (stroke > 0) write(painter, scaleX, scaleY, stroke, letters_.strokeColor);
+        write(painter, scaleX, scaleY, 0, color_);
+        return raster;
+    }
+
+private:
+    void write(Painter& painter, float scaleX, float scaleY, int stroke, Color color) const {
+        const Typeface::Pixels pixels{int(std::lround(letters_.size * scaleX * PIXEL_PARTS)),
+                                      int(std::lround(letters_.size * scaleY * PIXEL_PARTS)), stroke};
+        float middle = -corner_.y + letters_.size * Typeface::LINE_HEIGHT / 2;
+        for (const Typeface::Line& line : lines_) {
+            const float free = width_ - line.width;
+            float pen = -corner_.x + (align_ == HAlign::LEFT     ? 0
+                                      : align_ == HAlign::CENTER ? free / 2
+                                                                 : free);
+            const float base = std::round((middle + letters_.size * MIDDLE) * scaleY);
+            for (const char32_t letter : line.letters) {
+                if (const Typeface::Glyph* glyph = typeface_.glyph(letter, pixels)) {
+                    const Raster& shape = glyph->shape;
+                    painter.copy(
+                        shape, {0, 0, shape.width(), shape.height()},
+                        {1, 0, 0, 1, std::round(pen * scaleX) + float(glyph->x), base + float(glyph->y)},
+                        {color});
+                }
+                pen += typeface_.advance(letter) * letters_.size;
+            }
+            middle += letters_.size * Typeface::LINE_HEIGHT;
+        }
+    }
+
+    Typeface& typeface_;
+    std::vector<Typeface::Line> lines_;
+    Letters letters_;
+    Color color_;
+    HAlign align_;
+    float width_ = 0;
+};
+
+// The first font of the machine that has this letter.
+TTF_Font* anyFontWith(char32_t letter) {
+    std::error_code unreadable;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("/usr/share/fonts", unreadable)) {
+        const auto ending = entry.path().extension();
+        if (ending != ".ttf" && ending != ".otf" && ending != ".ttc") continue;
+        TTF_Font* font = TTF_OpenFont(entry.path().c_str(), 4);
+        if (font && TTF_GlyphIsProvided32(font, letter)) return font;
+        if (font) TTF_CloseFont(font);
+    }
+    return nullptr;
+}
+
+}
+
+Typeface::Typeface(const RasterTime& time)
+    : time_(time) {
+    TTF_Init();
+    open(JAPANESE, U'あ');
+    open(KOREAN, U'가');
+}
+
+Typeface::~Typeface() {
+    for (const Face& face : faces_) TTF_CloseFont(face.font);
+    TTF_Quit();
+}
+
+void Typeface::open(const char* path, char32_t sample) {
+    TTF_Font* font = TTF_OpenFont(path, 4);
+    if (!font) {
+        common::log(std::string("no font ") + path +
+                    " (packages fonts-mplus, fonts-nanum): another one stands in");
+        font = anyFontWith(sample);
+        if (!font) font = anyFontWith('A');
+    }
+    if (!font) return;
+    TTF_SetFontHinting(font, TTF_HINTING_NONE);
+    faces_.push_back({font});
+}
+
+const Typeface::Known& Typeface::known(char32_t letter) {
+    const auto [place, isNew] = known_.try_emplace(letter);
+    if (!isNew) return place->second;
+    const auto face = std::find_if(faces_.begin(), faces_.end(),
+                                   [&](const Face& f) { return TTF_GlyphIsProvided32(f.font, letter) != 0; });
+    if (face == faces_.end()) return place->second;
+    constexpr int PRECISE = 200;
+    prepare(*face, {PRECISE * PIXEL_PARTS, PRECISE * PIXEL_PARTS, 0});
+    int advance = 0;
+    TTF_GlyphMetrics32(face->font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+    place->second = {int(face - faces_.begin()), float(advance) / PRECISE};
+    return place->second;
+}
+
+float Typeface::advance(char32_t letter) { return known(letter).advance; }
+
+void Typeface::prepare(Face& face, const Pixels& pixels) {
+    if (face.now == pixels) return;
+    face.now = pixels;
+    TTF_SetFontOutline(face.font, pixels.stroke);
+    TTF_SetFontSizeDPI(face.font, 4, unsigned(std::max(1, pixels.width)),
+                       unsigned(std::max(1, pixels.height)));
+}
+
+const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
+    const std::pair key{letter, pixels};
+    if (const auto place = glyphs_.find(key); place != glyphs_.end()) return &place->second;
+    const int number = known(letter).face;
+    if (number < 0 || letter == ' ') return nullptr;
+    Face& face = faces_[size_t(number)];
+    prepare(face, pixels);
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(face.font, letter, {255, 255, 255, 255});
+    if (!surface) return nullptr;
+    int left = 0;
+    TTF_GlyphMetrics32(face.font, letter, &left, nullptr, nullptr, nullptr, nullptr);
+    if (glyphs_.size() > KEPT_GLYPHS) glyphs_.clear();
+    // The ascent of stroked letters counts the stroke twice.
+    Glyph glyph{Raster(*surface), std::min(0, left) - pixels.stroke,
+                pixels.stroke - TTF_FontAscent(face.font)};
+    SDL_FreeSurface(surface);
+    glyph.shape.seal();
+    return &glyphs_.emplace(key, std::move(glyph)).first->second;
+}
+
+std::vector<Typeface::Line> Typeface::breakLines(std::string_view text, float size, float width) {
+    std::vector<Line> lines(1);
+    const std::u32string letters = decode(text);
+    size_t mayBreak = 0; // in the last line; 0: nowhere
+    for (const char32_t letter : letters) {
+        if (letter == '\n') {
+            lines.emplace_back();
+            mayBreak = 0;
+            continue;
+        }
+        const float advanced = advance(letter) * size;
+        std::u32string* line = &lines.back().letters;
+        if (!line->empty() && mayBreakBetween(line->back(), letter)) mayBreak = line->size();
+        if (width > 0 && letter != ' ' && !line->empty() && lines.back().width + advanced > width + 0.01f) {
+            if (mayBreak == 0) mayBreak = line->size(); // a word wider than the box
+            std::u32string rest = line->substr(mayBreak);
+            line->resize(mayBreak);
+            while (!line->empty() && line->back() == ' ') line->pop_back();
+            lines.push_back({std::move(rest)});
+            for (Line& changed : std::span(lines).last(2)) {
+                changed.width = 0;
+                for (const char32_t c : changed.letters) changed.width += advance(c) * size;
+            }
+            mayBreak = 0;
+        }
+        lines.back().letters += letter;
+        lines.back().width += advanced;
+    }
+    return lines;
+}
+
+PicturePtr Typeface::write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align) {
+    return std::make_shared<Writing>(time_, *this, std::move(lines), letters, color, align);
+}
+
+}
