@@ -1,0 +1,157 @@
+#include "engine/sound/Speaker.h"
+
+#include "common/Log.h"
+#include "engine/sound/Render.h"
+
+#include <SDL_mixer.h>
+
+namespace engine {
+namespace {
+
+constexpr int CHANNELS = 32;
+constexpr int MUSIC_CHANNEL = 0;
+constexpr int FADE = 30;                    // milliseconds; a sound cut off at once would click
+constexpr size_t MEMORY = size_t(64) << 20; // bytes of finished sounds: some minutes
+
+}
+
+struct Speaker::Sound {
+    std::string name;
+    std::vector<int16_t> samples;
+    Mix_Chunk chunk{};
+
+    size_t bytes() const { return samples.size() * sizeof(int16_t); }
+};
+
+std::unique_ptr<Speaker> Speaker::open(Load load) {
+    if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
+        common::log(std::string("This machine has no sound: ") + Mix_GetError());
+        return nullptr;
+    }
+    Mix_AllocateChannels(CHANNELS);
+    Mix_ReserveChannels(1);
+    return std::unique_ptr<Speaker>(new Speaker(std::move(load)));
+}
+
+Speaker::Speaker(Load load)
+    : load_(std::move(load))
+    , channels_(CHANNELS)
+    , volumes_{MIX_MAX_VOLUME, MIX_MAX_VOLUME}
+    , worker_([this] { work(); }) {}
+
+Speaker::~Speaker() {
+    {
+        std::lock_guard lock(mutex_);
+        ending_ = true;
+    }
+    wake_.notify_one();
+    worker_.join();
+    Mix_HaltChannel(-1);
+    Mix_CloseAudio();
+}
+
+void Speaker::play(int id, const std::string& name, bool loop, Kind kind) {
+    std::lock_guard lock(mutex_);
+    Order order{name, id, loop, kind};
+    waiting_[id] = kind;
+    if (auto sound = findReady(name)) return start(order, sound);
+    orders_.push_front(std::move(order)); // before what was only asked for in advance
+    wake_.notify_one();
+}
+
+void Speaker::prepare(const std::string& name) {
+    std::lock_guard lock(mutex_);
+    orders_.push_back({name});
+    wake_.notify_one();
+}
+
+void Speaker::work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        wake_.wait(lock, [this] { return ending_ || !orders_.empty(); });
+        if (ending_) return;
+        Order order = std::move(orders_.front());
+        orders_.pop_front();
+        auto sound = findReady(order.name);
+        if (!sound && (order.id == 0 || waiting_.contains(order.id))) {
+            lock.unlock();
+            if (auto tune = load_(order.name)) {
+                sound = std::make_shared<Sound>(Sound{order.name, render(*tune, SOUND_RATE)});
+                sound->chunk = {0, reinterpret_cast<Uint8*>(sound->samples.data()), Uint32(sound->bytes()),
+                                MIX_MAX_VOLUME};
+            }
+            lock.lock();
+            if (sound) keep(sound);
+        }
+        start(order, sound);
+    }
+}
+
+std::shared_ptr<Speaker::Sound> Speaker::findReady(const std::string& name) {
+    auto found = std::ranges::find(ready_, name, [](const auto& sound) { return sound->name; });
+    if (found == ready_.end()) return nullptr;
+    ready_.splice(ready_.begin(), ready_, found);
+    return ready_.front();
+}
+
+void Speaker::keep(const std::shared_ptr<Sound>& sound) {
+    ready_.push_front(sound);
+    size_t bytes = 0;
+    for (const auto& each : ready_) bytes += each->bytes();
+    while (bytes > MEMORY && ready_.size() > 1) {
+        bytes -= ready_.back()->bytes();
+        ready_.pop_back(); // a channel that still plays it holds it too
+    }
+}
+
+void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
+    if (waiting_.erase(order.id) == 0 || !sound) return;
+    int wanted = order.kind == MUSIC ? MUSIC_CHANNEL : -1;
+    int channel = Mix_PlayChannel(wanted, &sound->chunk, order.loop ? -1 : 0);
+    if (channel < 0) return; // so much is to be heard already that nobody misses it
+    channels_[channel] = {order.id, sound};
+    Mix_Volume(channel, volumes_[order.kind]); // the last sound here may have ended half faded
+    if (paused_) Mix_Pause(channel);
+}
+
+void Speaker::stop(int id) {
+    std::lock_guard lock(mutex_);
+    waiting_.erase(id);
+    for (int i = 0; i < CHANNELS; ++i) {
+        if (channels_[i].id != id) continue;
+        channels_[i].id = 0;
+        Mix_FadeOutChannel(i, FADE);
+    }
+}
+
+void Speaker::stopEffects() {
+    std::lock_guard lock(mutex_);
+    std::erase_if(waiting_, [](const auto& waiting) { return waiting.second == EFFECT; });
+    for (int i = MUSIC_CHANNEL + 1; i < CHANNELS; ++i) Mix_FadeOutChannel(i, FADE);
+}
+
+bool Speaker::isPlaying(int id) {
+    std::lock_guard lock(mutex_);
+    if (waiting_.contains(id)) return true;
+    for (int i = 0; i < CHANNELS; ++i)
+        if (channels_[i].id == id) return Mix_Playing(i) != 0;
+    return false;
+}
+
+void Speaker::setVolume(Kind kind, float volume) {
+    std::lock_guard lock(mutex_);
+    volumes_[kind] = int(volume * MIX_MAX_VOLUME);
+    for (int i = 0; i < CHANNELS; ++i)
+        if ((i == MUSIC_CHANNEL) == (kind == MUSIC)) Mix_Volume(i, volumes_[kind]);
+}
+
+void Speaker::pause(bool paused) {
+    std::lock_guard lock(mutex_);
+    paused_ = paused;
+    if (paused)
+        Mix_Pause(-1);
+    else
+        Mix_Resume(-1);
+}
+
+}
