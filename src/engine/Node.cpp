@@ -159,6 +159,7 @@ void Node::visit(Canvas& canvas) {
     if (camera_ != Point{}) placed = placed * Transform{1, 0, 0, 1, -camera_.x, -camera_.y};
     const int own = std::clamp(opacity_, 0, 255);
     const Canvas::Scope place(canvas, placed, opacityDown_ ? own : 255);
+    if (clips()) canvas.pushClip(box());
     sortChildren();
     drawChildren(canvas, true);
     if (own > 0) {
@@ -166,6 +167,7 @@ void Node::visit(Canvas& canvas) {
         draw(canvas);
     }
     drawChildren(canvas, false);
+    if (clips()) canvas.popClip();
 }
 
 void Node::drawChildren(Canvas& canvas, bool behind) {

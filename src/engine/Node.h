@@ -110,9 +110,11 @@ public:
     virtual void touchEnded(const Touch&) {}
     virtual void touchCancelled(const Touch&) {}
     virtual void pinched(Point /*world*/, float /*factor*/) {} // two fingers or the wheel
-    virtual bool clipsTouches() const { return false; }        // children outside the box can't be touched
     // Whether it hands a touch that became a drag to the next taker below (a button on a list).
     virtual bool givesDragsAway() const { return false; }
+
+    // Whether it is a window: nothing is seen or touched of it and its children outside its box.
+    virtual bool clips() const { return false; }
 
     // --- Drawing, called by the frame loop and by whoever takes a picture of a subtree
     void visit(Canvas& canvas);

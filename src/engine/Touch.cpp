@@ -16,7 +16,7 @@ NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
     const bool flat = node.scaleX() == 0 || node.scaleY() == 0;
     if (!node.visible() || flat) return nullptr;
     const Point point = node.toParent().inverse() * inParent;
-    if (node.clipsTouches() && !node.box().contains(point)) return nullptr;
+    if (node.clips() && !node.box().contains(point)) return nullptr;
     node.sortChildren();
     const auto among = [&](bool behind) -> NodePtr {
         for (const NodePtr& child : node.children() | std::views::reverse) {
