@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/layout/LayoutClass.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace game {
+
+class Game;
+class UiEvents;
+
+// A screen, popup, bar or list slot on the screen, made from its LayoutClass. Its owner adds the root to a
+// scene layer, switches it between its states and fills its components by id. What happens to it is told as
+// UiEvents.
+//
+// A component that two states share stays the same node; the others come and go with their state. An id that
+// the present state lacks is nothing there: what is asked of it is ignored.
+class Layout {
+public:
+    // Enters "rootState" at once; 0 x 0 means as large as it was designed.
+    Layout(Game& game, std::string_view name, engine::Size size = {});
+    ~Layout();
+    Layout(const Layout&) = delete;
+
+    const std::string& name() const { return name_; }
+    const engine::NodePtr& root() const { return root_; }
+    const std::string& currentState() const { return currentState_; }
+    const std::string& lastState() const { return lastState_; }
+    void setState(std::string_view state); // an unknown or present one changes nothing
+
+    engine::NodePtr getComponent(std::string_view id) const;
+    template <class T> std::shared_ptr<T> getComponent(std::string_view id) const {
+        return std::dynamic_pointer_cast<T>(getComponent(id));
+    }
+    // All components of the present state, "root" included.
+    const std::map<std::string, engine::NodePtr, std::less<>>& components() const { return components_; }
+
+    void setText(std::string_view id, std::string text); // of a label or of a button
+    void setVisible(std::string_view id, bool on);
+    void setImage(std::string_view id, std::string_view image);
+    bool isVisible(std::string_view id) const;
+
+    // The buttons with a turn pop in one after the other; `done` after the last, never without any.
+    void playButtonCreateAnimation(std::function<void()> done = nullptr);
+
+private:
+    friend class LayoutBuilder;
+    struct Component;
+
+    Game& game_;
+    std::string name_, language_, currentState_, lastState_;
+    std::shared_ptr<const LayoutClass> layout_;
+    engine::NodePtr root_;
+    std::map<std::string, engine::NodePtr, std::less<>> components_;
+    std::map<std::string, std::shared_ptr<const Prop>, std::less<>> props_;
+    // Widgets outlive a callback into their layout: they ask this first.
+    std::shared_ptr<Layout*> self_;
+};
+
+// Scales a node to the visible screen: whole and undistorted, or filling it.
+namespace UiFlow {
+void fitToScreen(engine::Node& node);
+void fullyFitToScreen(engine::Node& node);
+}
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/Geometry.h"
+#include "engine/Label.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+enum class Component {
+    NINE_SLICE,
+    SPRITE,
+    COLOR_LAYER,
+    LABEL,
+    SCROLL_LABEL,
+    TOUCH_LAYER,
+    BUTTON,
+    H_LIST,
+    V_LIST,
+    PIM
+};
+// How a component comes on screen, and with which easing.
+enum class Entry { NONE, TWEEN, FADE_IN, FADE_OUT, FROM_TOP, FROM_BOTTOM, FROM_RIGHT, FROM_LEFT };
+enum class Easing {
+    NONE,
+    IN,
+    OUT,
+    IN_OUT,
+    BOUNCE_IN,
+    BOUNCE_OUT,
+    BOUNCE_IN_OUT,
+    ELASTIC_IN,
+    ELASTIC_OUT,
+    ELASTIC_IN_OUT
+};
+
+// One component of a screen as it looks in some of the screen's states.
+struct Prop {
+    std::string id, parent = "root";
+    Component kind = Component::SPRITE;
+    bool visible = true;
+    int opacity = 255;
+    engine::Color color{90, 61, 43}; // of a label's or button's letters, or of a colour layer
+
+    // Where it stands: a point of the parent's box (0..1, from the upper-left corner; none: the parent's own
+    // anchor point), and from there so many points right and down.
+    bool fromAnchor = false;
+    engine::Point origin;
+    engine::Point place;
+    engine::Size size;
+    engine::Point anchor{0.5f, 0.5f}; // from the upper-left corner
+    engine::Point scale{1, 1};
+    float rotation = 0;
+    int z = 0;
+
+    Entry entry = Entry::NONE;
+    Easing easing = Easing::NONE;
+    float seconds = 0, rate = 1; // rate or period of the easing
+    int pop = -1;                // the button's turn in the pop-in animation
+    int frame = -1;              // of a frame animation; -1 plays it all
+
+    std::string image;
+    std::map<std::string, std::string, std::less<>> texts; // by language; "" for a text that all share
+    engine::Letters letters;
+    engine::HAlign hAlign = engine::HAlign::CENTER;
+    engine::VAlign vAlign = engine::VAlign::CENTER;
+    bool scrollsDown = true, scrollsByHand = false; // scroll labels
+    float scrollSpeed = 0, scrollReset = 0;
+    int slots = 1;
+    engine::Size cell; // scroll lists
+
+    // The text in a language; a text without a language serves all. There is no other fallback.
+    std::string_view textIn(std::string_view language) const;
+};
+
+// One screen, popup, bar or list slot as its author laid it out: its states, and what stands in each. Pure
+// data, read from assets/layout/NAME.layout (LayoutReader.cpp tells the form).
+struct LayoutClass {
+    std::string name;
+    engine::Size size{480, 320};
+    // In drawing order, parents before their children.
+    std::map<std::string, std::vector<std::shared_ptr<const Prop>>, std::less<>> states;
+
+    const Prop* find(std::string_view state, std::string_view id) const;
+
+    // Read once and kept. Mistakes are logged with file and line; null when there is no such layout.
+    static std::shared_ptr<const LayoutClass> get(std::string_view name);
+    static std::shared_ptr<const LayoutClass> parse(std::string_view text, const std::string& file,
+                                                    std::vector<std::string>& mistakes);
+};
+
+}

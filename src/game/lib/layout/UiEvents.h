@@ -1,0 +1,104 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace game {
+
+class Layout;
+
+enum class UiEventKind {
+    CREATE,
+    ATTACH,
+    DETACH,
+    VISIBLE,
+    INVISIBLE, // a component comes, goes, shows, hides
+    STATE_ENTER,
+    STATE_EXIT, // for each component, under the NEW state's name
+    START_TRANSITION,
+    FINISH_TRANSITION, // its entry animation
+    TOUCH_BEGIN,
+    TOUCH_END, // buttons and touch layers
+    FACTORY,
+    SHOW_SLOT,
+    HIDE_SLOT,
+    SELECT, // scroll lists
+};
+
+struct UiEvent {
+    Layout& layout;
+    engine::NodePtr component; // the list, for slots; null for a component that is gone
+    std::string_view componentId;
+    std::string_view oldState, newState;
+    engine::NodePtr slot;
+    int dataIndex = 0; // from 0
+};
+
+// One row of a handler's table: which event of which component, in which of a layout's states, calls which
+// function.
+template <class Handler> struct Binding {
+    using WithEvent = void (Handler::*)(const UiEvent&);
+    using Plain = void (Handler::*)();
+
+    constexpr Binding(const char* l, const char* s, const char* c, UiEventKind k, WithEvent f)
+        : layout(l)
+        , states(s)
+        , component(c)
+        , kind(k)
+        , withEvent(f) {}
+    constexpr Binding(const char* l, const char* s, const char* c, UiEventKind k, Plain f)
+        : layout(l)
+        , states(s)
+        , component(c)
+        , kind(k)
+        , plain(f) {}
+
+    const char* layout;
+    const char* states; // parted by blanks
+    const char* component;
+    UiEventKind kind;
+    WithEvent withEvent = nullptr;
+    Plain plain = nullptr;
+};
+
+// Leads what happens to the components of all layouts to the functions bound to it.
+class UiEvents : public Module {
+public:
+    explicit UiEvents(Game& game)
+        : Module(game) {}
+
+    template <class Handler, size_t N> void bind(Handler& handler, const Binding<Handler> (&rows)[N]) {
+        for (const auto& row : rows) {
+            add(row.layout, row.states, row.component, row.kind, [&handler, row](const UiEvent& event) {
+                if (row.withEvent)
+                    (handler.*row.withEvent)(event);
+                else
+                    (handler.*row.plain)();
+            });
+        }
+    }
+    void send(UiEventKind kind, const UiEvent& event);
+
+    // All that is bound, for the test that holds it against the layouts.
+    struct Bound {
+        std::string layout, state, component;
+        UiEventKind kind;
+    };
+    const std::vector<Bound>& bound() const { return bound_; }
+
+private:
+    using Function = std::function<void(const UiEvent&)>;
+    void add(std::string_view layout, std::string_view states, std::string_view component, UiEventKind kind,
+             Function f);
+
+    std::unordered_map<std::string, std::vector<std::shared_ptr<Function>>> functions_;
+    std::vector<Bound> bound_;
+};
+
+}
