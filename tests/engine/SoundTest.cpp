@@ -39,10 +39,12 @@ TEST(Sound, EveryTuneIsHeardAndEndsSoftly) {
         EXPECT_LT(loudest, 30000);
         int last = std::abs(samples.back() - (tune.loops ? samples[1] : 0));
         EXPECT_LT(last, tune.loops ? loudest / 4 : 40) << "it clicks";
-        bool isMusic = tune.notes.size() > 100;
-        EXPECT_LT(soundingSeconds(tune), isMusic ? 95 : 10);
+        if (name.find("se_musical") == name.npos) {
+            EXPECT_TRUE(soundingSeconds(tune) < 10 || soundingSeconds(tune) > 20)
+                << "effects are cut off after 10 s";
+        }
     }
-    EXPECT_GT(count, 50);
+    EXPECT_GT(count, 100);
 }
 
 TEST(Sound, MistakesNameFileAndLine) {

@@ -119,21 +119,23 @@ const Instrument INSTRUMENTS[] = {
     {"brush", 0.004F, 0.03F, Noise{0.8F, 0.16F}},
     {"shaker", 0.012F, 0.02F, Noise{0.5F, 0.07F}},
     {"bubbles", 0.02F, 0.1F, Grains{14, 0.07F, 9, 0}},
-    {"sparks", 0.02F, 0.1F, Grains{22, 0.012F, 0, 1}},
+    {"sparks", 0.02F, 0.1F, Grains{12, 0.012F, 0, 0.8F}},
 };
 
 float hertz(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
-// The same note always sounds the same, so chance starts from the same seed.
+// The same note always sounds the same, so its chance starts from a seed.
 class Chance {
 public:
+    explicit Chance(float seed = 0)
+        : state_(0x5eed + uint32_t(seed) * 7919) {}
     float operator()() { // -1 .. 1
         state_ = state_ * 1664525U + 1013904223U;
         return float(int32_t(state_)) * 4.6566e-10F;
     }
 
 private:
-    uint32_t state_ = 0x5eed;
+    uint32_t state_;
 };
 
 // Lets through what lies around one frequency.
@@ -384,21 +386,22 @@ void play(const Noise& kind, const Stage& stage) {
 }
 
 void play(const Grains& kind, const Stage& stage) {
-    Chance chance;
-    float time = 0;
+    Chance chance(stage.note.pitches[0]);
+    float time = 0, air = 0;
     while (true) {
         size_t first = size_t(time * float(stage.rate));
         if (first >= stage.out.size()) return;
         float pitch = stage.pitchAt(first) + 8 * chance();
-        float gain = 0.6F + 0.4F * chance();
+        float gain = 0.1F + std::pow(0.5F + 0.5F * chance(), 3.0F); // few are loud
         float turn = 0;
         for (size_t i = first; i < stage.out.size(); ++i) {
             float age = stage.seconds(i - first) / kind.seconds;
             if (age > 2) break;
             float loud = gain * std::min(age * 10, 1.0F) * std::exp(-3 * age);
             turn += hertz(pitch + kind.rise * age) / float(stage.rate);
-            stage.out[i] +=
-                loud * ((1 - kind.noise) * read(sine(), turn - std::floor(turn)) + kind.noise * chance());
+            air += 0.3F * (chance() - air);
+            float tone = read(sine(), turn - std::floor(turn));
+            stage.out[i] += loud * (tone + kind.noise * (air - tone));
         }
         time += (1 + 0.9F * chance()) / kind.perSecond;
     }
