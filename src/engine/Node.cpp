@@ -90,6 +90,20 @@ Node* Node::findTagged(int tag) const {
     return nullptr;
 }
 
+bool Node::shown() const {
+    const Node* node = this;
+    while (node && node->visible_) node = node->parent_;
+    return onStage_ && !node;
+}
+
+bool Node::givesDragsAway() const {
+    if (!handlesMoves_) return true;
+    for (const Node* node = parent_; node; node = node->parent_) {
+        if (node->wantsDragsOfChildren()) return true;
+    }
+    return false;
+}
+
 void Node::setZ(int z) {
     z_ = z;
     if (parent_) parent_->sorted_ = false;

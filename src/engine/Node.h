@@ -57,6 +57,7 @@ public:
     void setZ(int z);
     int z() const { return z_; }
     bool onStage() const { return onStage_; } // part of the scene that is shown, visible or not
+    bool shown() const;                       // on the stage, and neither it nor a parent is hidden
 
     const std::string& id() const { return id_; }
     void setId(std::string id) { id_ = std::move(id); }
@@ -110,9 +111,11 @@ public:
     virtual void touchEnded(const Touch&) {}
     virtual void touchCancelled(const Touch&) {}
     virtual void pinched(Point /*world*/, float /*factor*/) {} // two fingers or the wheel
-    // Whether it hands a touch that became a drag to the next taker below (a button on a list).
-    virtual bool givesDragsAway() const { return false; }
-
+    // Off: a touch that becomes a drag is taken from it and goes, from its start on, to the next taker below.
+    // That always happens within a node that wants the drags of its children, as lists do.
+    void setHandleMoveEvent(bool on) { handlesMoves_ = on; }
+    virtual bool wantsDragsOfChildren() const { return false; }
+    bool givesDragsAway() const;
     // Whether it is a window: nothing is seen or touched of it and its children outside its box.
     virtual bool clips() const { return false; }
 
@@ -145,7 +148,7 @@ private:
     int tag_ = 0, z_ = 0;
     Node* parent_ = nullptr;
     std::vector<NodePtr> children_;
-    bool sorted_ = true, onStage_ = false, visible_ = true, opacityDown_ = false;
+    bool sorted_ = true, onStage_ = false, visible_ = true, opacityDown_ = false, handlesMoves_ = true;
     Placing placing_;
     Point position_, anchor_{0.5f, 0.5f}, camera_;
     Size size_;

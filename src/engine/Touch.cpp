@@ -1,5 +1,6 @@
 #include "engine/Touch.h"
 
+#include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Node.h"
 
@@ -43,7 +44,10 @@ void TouchDispatcher::down(Point world, double time) {
     cancel();
     down_ = true;
     touch_ = {world, world, world, time};
-    owner_ = takerAt(world);
+    const NodePtr taker = takerAt(world);
+    owner_ = taker;
+    const std::shared_ptr<EditBox> typing = EditBox::focused();
+    if (typing && typing != taker) typing->endEditing();
     tell(&Node::touchBegan);
 }
 

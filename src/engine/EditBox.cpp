@@ -1,0 +1,213 @@
+#include "engine/EditBox.h"
+
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "engine/Touch.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+constexpr float MARGIN = 3;
+constexpr float STRIP_HEIGHT = 36;
+constexpr int ABOVE_EVERYTHING = 1'000'000;
+constexpr Color INK{90, 61, 43}, PAPER{255, 251, 234};
+constexpr int PALE = 128; // the opacity of a placeholder
+
+std::weak_ptr<EditBox> theFocused; // there is one keyboard
+
+bool continues(char c) { return (uint8_t(c) & 0xc0) == 0x80; } // a character that began before
+
+size_t after(std::string_view text, size_t at) {
+    if (at < text.size()) ++at;
+    while (at < text.size() && continues(text[at])) ++at;
+    return at;
+}
+
+size_t before(std::string_view text, size_t at) {
+    if (at > 0) --at;
+    while (at > 0 && continues(text[at])) --at;
+    return at;
+}
+
+size_t lengthOf(std::string_view text) {
+    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return !continues(c); }));
+}
+
+}
+
+EditBox::EditBox(Size size, float fontSize)
+    : Node(Placing::ANCHOR, size)
+    , label_(make<Label>("", Letters{fontSize}))
+    , measure_(make<Label>("", Letters{fontSize})) {
+    add(label_);
+    label_->setAnchor({0, 0.5f});
+    setColor(INK);
+}
+
+EditBox::~EditBox() = default;
+
+std::shared_ptr<EditBox> EditBox::focused() { return theFocused.lock(); }
+
+void EditBox::setText(std::string_view text) {
+    text_ = text;
+    cursor_ = text_.size();
+    composing_.clear();
+    refresh();
+}
+
+void EditBox::setPlaceholder(std::string text) {
+    placeholder_ = std::move(text);
+    refresh();
+}
+
+void EditBox::setMaxLength(size_t characters) { maxLength_ = characters; }
+
+void EditBox::setColor(Color c) {
+    Node::setColor(c);
+    refresh();
+}
+
+void EditBox::setFocus() {
+    const std::shared_ptr<EditBox> last = focused();
+    if (last.get() == this) return;
+    if (last) last->endEditing();
+    theFocused = std::static_pointer_cast<EditBox>(shared_from_this());
+    SDL_StartTextInput();
+    if (!shown()) showStrip();
+    refresh();
+    tell(Event::BEGAN);
+}
+
+void EditBox::endEditing() {
+    if (focused().get() != this) return;
+    type(std::exchange(composing_, {})); // what was on the screen stays there
+    dropFocus();
+    refresh();
+    tell(Event::ENDED);
+}
+
+void EditBox::dropFocus() {
+    theFocused.reset();
+    SDL_StopTextInput();
+    composing_.clear();
+    if (strip_) strip_->parent()->removeFromParent();
+    strip_.reset();
+}
+
+void EditBox::exited() {
+    if (focused().get() == this) dropFocus();
+}
+
+void EditBox::tell(Event event) {
+    if (onEvent) Engine::get().guarded([this, event, f = onEvent] { f(event); });
+}
+
+void EditBox::touchEnded(const Touch& touch) {
+    if (takesTouch(toLocal(touch.now))) setFocus();
+}
+
+void EditBox::handle(const SDL_Event& event) {
+    const std::shared_ptr<EditBox> box = focused();
+    if (!box) return;
+    if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
+    if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
+    if (event.type == SDL_KEYDOWN && box->composing_.empty()) box->press(event.key.keysym.sym);
+}
+
+void EditBox::type(std::string_view text) {
+    composing_.clear();
+    const size_t typedBefore = text_.size();
+    for (size_t at = 0, next = 0; at < text.size(); at = next) {
+        next = after(text, at);
+        const std::string_view letter = text.substr(at, next - at);
+        if (uint8_t(letter[0]) < ' ' || lengthOf(text_) >= maxLength_) continue;
+        text_.insert(cursor_, letter);
+        cursor_ += letter.size();
+    }
+    refresh();
+    if (text_.size() != typedBefore) tell(Event::CHANGED);
+}
+
+void EditBox::compose(std::string_view text) {
+    composing_ = text;
+    refresh();
+}
+
+void EditBox::press(int key) {
+    switch (key) {
+    case SDLK_BACKSPACE: return erase(before(text_, cursor_), cursor_);
+    case SDLK_DELETE: return erase(cursor_, after(text_, cursor_));
+    case SDLK_LEFT: cursor_ = before(text_, cursor_); break;
+    case SDLK_RIGHT: cursor_ = after(text_, cursor_); break;
+    case SDLK_HOME: cursor_ = 0; break;
+    case SDLK_END: cursor_ = text_.size(); break;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: tell(Event::RETURNED); [[fallthrough]];
+    case SDLK_ESCAPE: return endEditing();
+    default: return;
+    }
+    refresh();
+}
+
+void EditBox::erase(size_t from, size_t to) {
+    if (from == to) return;
+    text_.erase(from, to - from);
+    cursor_ = from;
+    refresh();
+    tell(Event::CHANGED);
+}
+
+float EditBox::widthOf(std::string_view text) const {
+    if (text.empty()) return 0;
+    measure_->setText(std::string(text));
+    return measure_->textSize().width;
+}
+
+void EditBox::refresh() {
+    const bool editing = focused().get() == this;
+    const std::string beforeCursor = text_.substr(0, cursor_) + composing_;
+    const bool empty = text_.empty() && composing_.empty();
+    label_->setText(empty && !editing ? placeholder_ : beforeCursor + text_.substr(cursor_));
+    label_->setColor(color());
+    label_->setOpacity(empty ? PALE : 255);
+
+    const float typed = widthOf(beforeCursor);
+    const float room = size().width - 2 * MARGIN;
+    const float left = MARGIN + (editing ? std::min(0.f, room - typed) : 0);
+    label_->setPosition({left, size().height / 2});
+    cursorX_ = left + typed;
+    composingX_ = left + widthOf(text_.substr(0, cursor_));
+    if (strip_) strip_->setText(beforeCursor + "|" + text_.substr(cursor_));
+    if (editing && onStage()) {
+        const Rect visible = Engine::get().visible();
+        const float k = Engine::get().pixelsPerPoint();
+        const Point at = toWorld({composingX_, 0});
+        const SDL_Rect place{int((at.x - visible.left()) * k), int((visible.top() - at.y) * k), 1, 1};
+        SDL_SetTextInputRect(&place);
+    }
+}
+
+void EditBox::draw(Canvas& canvas) {
+    if (focused().get() != this) return;
+    const float height = std::min(label_->letters().size * 1.25f, size().height);
+    const float bottom = (size().height - height) / 2;
+    canvas.fill({{composingX_, bottom}, {cursorX_ - composingX_, 1}}, color());
+    if (std::fmod(Engine::get().time(), 1.0) < 0.6) canvas.fill({{cursorX_, bottom}, {1, height}}, color());
+}
+
+void EditBox::showStrip() {
+    const Rect visible = Engine::get().visible();
+    const auto paper = make<ColorLayer>(PAPER, Size{visible.size.width, STRIP_HEIGHT});
+    paper->setPosition({visible.left(), visible.top() - STRIP_HEIGHT});
+    strip_ = paper->add(make<Label>("", Letters{16}));
+    strip_->setColor(INK);
+    strip_->setPosition({visible.size.width / 2, STRIP_HEIGHT / 2});
+    Engine::get().root().add(paper, ABOVE_EVERYTHING);
+}
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/Node.h"
+
+typedef union SDL_Event SDL_Event;
+
+namespace engine {
+
+class Label;
+
+// A line of text that the player can change. A tap gives it the keyboard; a tap elsewhere, or the return key,
+// takes it away. While the box itself is hidden, a strip over everything shows what is typed.
+class EditBox : public Node {
+public:
+    enum class Event { BEGAN, CHANGED, RETURNED, ENDED };
+
+    EditBox(Size size, float fontSize);
+    ~EditBox() override;
+
+    std::string_view text() const override { return text_; } // never the placeholder
+    void setText(std::string_view text);
+    void setPlaceholder(std::string text);
+    void setMaxLength(size_t characters);
+    void setColor(Color c) override;
+    std::function<void(Event)> onEvent;
+
+    void setFocus();
+    void endEditing();
+    static std::shared_ptr<EditBox> focused(); // the box that has the keyboard
+    void type(std::string_view text);
+    static void handle(const SDL_Event& event); // keys and input methods
+
+    bool takesTouch(Point p) const override { return box().contains(p); }
+    void touchEnded(const Touch& touch) override;
+    bool clips() const override { return true; }
+
+protected:
+    void draw(Canvas& canvas) override;
+    void exited() override;
+
+private:
+    void tell(Event event);
+    void press(int key);
+    void compose(std::string_view text);
+    void erase(size_t from, size_t to);
+    void refresh();
+    void showStrip();
+    void dropFocus();
+    float widthOf(std::string_view text) const;
+
+    std::string text_, placeholder_;
+    std::string composing_; // what an input method is still making letters of, at the cursor
+    size_t cursor_ = 0;     // in bytes, always between two characters
+    size_t maxLength_ = 1000;
+    float cursorX_ = 0, composingX_ = 0;
+    std::shared_ptr<Label> label_, measure_, strip_;
+};
+
+}
