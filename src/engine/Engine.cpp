@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "engine/ActionRunner.h"
+#include "engine/EditBox.h"
 #include "engine/Files.h"
 #include "engine/PaintedCanvas.h"
 #include "engine/PictureStore.h"
@@ -26,6 +27,7 @@ constexpr double FRAME = 1.0 / 60;
 constexpr double LONGEST_STEP = 0.1;       // for what moves: after a pause it goes on, it doesn't jump
 constexpr double PICTURES_A_FRAME = 0.004; // seconds for pictures that could still wait
 constexpr float WHEEL_STEP = 1.1f;
+constexpr float PINCH = 3; // fingers that part by a third of the window make everything 2.7 times as large
 
 Engine* theEngine = nullptr;
 
@@ -108,6 +110,11 @@ struct Engine::Inside {
         return {k, 0, 0, -k, left - visible.left() * k, top + visible.top() * k};
     }
     Point toWorld(float x, float y) const { return toPixels().inverse() * screen.toPixels({x, y}); }
+    // Gestures count in parts of the window.
+    Point fingerToWorld(float x, float y) const {
+        const PixelBox all = screen.pixels();
+        return toPixels().inverse() * Point{x * float(all.width), y * float(all.height)};
+    }
 
     void draw() {
         RasterTime& ready = pictures.time();
@@ -213,7 +220,12 @@ void Engine::handleEvents() {
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onForeground(false);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) onForeground(true);
             break;
-        default: break;
+        case SDL_MULTIGESTURE:
+            touches().cancel(); // the first finger was no tap and no drag
+            touches().pinch(in_->fingerToWorld(event.mgesture.x, event.mgesture.y),
+                            std::exp(PINCH * event.mgesture.dDist));
+            break;
+        default: EditBox::handle(event);
         }
     }
 }

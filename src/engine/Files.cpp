@@ -15,7 +15,7 @@ namespace {
 
 // Where a relative name leads to within a folder; nowhere when it would lead out.
 std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
-    if (name.find('\0') != name.npos) return std::nullopt;
+    if (folder.empty() || name.find('\0') != name.npos) return std::nullopt;
     fs::path way;
     for (const fs::path& part : fs::path(name)) {
         if (part == ".." || part.is_absolute()) return std::nullopt;
@@ -62,7 +62,7 @@ Files::Files(fs::path shipped, fs::path writable)
     : shipped_(std::move(shipped))
     , writable_(std::move(writable)) {
     std::error_code error;
-    fs::create_directories(writable_, error);
+    if (!writable_.empty()) fs::create_directories(writable_, error);
     if (error) common::log("can't make the folder " + writable_.string() + ": " + error.message());
 }
 

@@ -33,6 +33,7 @@ SDL_Renderer* findCard(SDL_Window* window) {
 Screen::Screen(int width, int height, const std::string& title, bool headless) {
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the list of candidates for what is being composed
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     if (headless) {

@@ -1,0 +1,106 @@
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// Writes down what touches do to it.
+class Taker : public Node {
+public:
+    Taker(std::string& story, char name, Rect at)
+        : Node(Placing::CORNER, at.size)
+        , story_(story)
+        , name_(name) {
+        setPosition(at.origin);
+    }
+    bool takesTouch(Point p) const override { return box().contains(p); }
+    void touchBegan(const Touch&) override { tell("+"); }
+    void touchMoved(const Touch& t) override { tell(t.previous == t.start ? ">" : "."); }
+    void touchEnded(const Touch&) override { tell("!"); }
+    void touchCancelled(const Touch&) override { tell("x"); }
+    void pinched(Point, float) override { tell("%"); }
+    bool wantsDragsOfChildren() const override { return list; }
+    bool clips() const override { return window; }
+    bool window = false, list = false;
+
+private:
+    void tell(const char* what) { (story_ += name_) += what; }
+    std::string& story_;
+    char name_;
+};
+
+struct Touches : testing::Test {
+    Engine engine{{.headless = true}};
+    std::string story;
+    TouchDispatcher touches{engine.root()};
+
+    std::shared_ptr<Taker> put(Node& parent, char name, Rect at, int z = 0) {
+        return parent.add(make<Taker>(story, name, at), z);
+    }
+    std::string tap(Point p) {
+        story.clear();
+        touches.down(p, 0);
+        touches.up(p);
+        return story;
+    }
+};
+
+}
+
+TEST_F(Touches, GoToTheTopmostThatIsThere) {
+    const auto map = put(engine.root(), 'm', {{0, 0}, {480, 320}});
+    const auto window = put(engine.root(), 'w', {{100, 100}, {100, 100}}, 2);
+    put(*window, 'b', {{10, 10}, {20, 20}});
+    put(*window, 'u', {{0, 0}, {50, 50}}, -1);            // behind its parent
+    put(*window, 'o', {{200, 0}, {20, 20}});              // sticks out of the window
+    put(engine.root(), 'l', {{100, 100}, {100, 100}}, 1); // covered by it
+    touches.onScreenTouchEnded = [this] { story += "end"; };
+
+    EXPECT_EQ(tap({115, 115}), "b+b!end");
+    EXPECT_EQ(tap({140, 140}), "w+w!end");
+    EXPECT_EQ(tap({305, 105}), "o+o!end");
+    EXPECT_EQ(tap({5, 5}), "m+m!end");
+    EXPECT_EQ(tap({-5, 5}), "end");
+    window->window = true;
+    EXPECT_EQ(tap({305, 105}), "m+m!end");
+    window->setScale(0);
+    EXPECT_EQ(tap({150, 150}), "l+l!end");
+    window->setScale(2); // around its middle
+    EXPECT_EQ(tap({75, 75}), "b+b!end");
+    window->setVisible(false);
+    EXPECT_EQ(tap({115, 115}), "l+l!end");
+    story.clear();
+    touches.pinch({5, 5}, 2);
+    EXPECT_EQ(story, "m%");
+}
+
+TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
+    const auto list = put(engine.root(), 'l', {{0, 0}, {100, 100}});
+    const auto cell = put(*list, 'b', {{0, 0}, {50, 50}});
+    const auto button = put(*cell, 'c', {{0, 0}, {50, 50}});
+    list->list = true;
+    touches.down({5, 5}, 0);
+    touches.move({5, 9});
+    touches.move({5, 20});
+    touches.move({5, 30});
+    touches.up({5, 30});
+    EXPECT_EQ(story, "c+c>cxb+bxl+l>l.l!");
+
+    story.clear();
+    touches.down({5, 5}, 0);
+    list->removeFromParent();
+    touches.move({50, 50});
+    touches.up({50, 50});
+    EXPECT_EQ(story, "c+") << "what left the stage hears no more";
+
+    story.clear();
+    put(engine.root(), 'm', {{0, 0}, {100, 100}});
+    const auto above = put(engine.root(), 'a', {{0, 0}, {50, 50}});
+    above->setHandleMoveEvent(false);
+    touches.down({5, 5}, 0);
+    touches.up({50, 50});
+    EXPECT_EQ(story, "a+axm+m>m!");
+}
