@@ -298,7 +298,6 @@ const PimObject::Frame& PimObject::frame() const {
     const auto parts = pose().at(static_cast<float>(number));
     const Rect bounds = boxOf(parts);
     if (bounds.size.empty()) return frame;
-    frame.at = bounds.origin;
     if (anchor_) {
         const Rect whole = box();
         frame.at -= whole.origin + Point{whole.size.width * anchor_->x, whole.size.height * anchor_->y};
