@@ -183,9 +183,8 @@ void Engine::frame(double seconds) {
     in_->schedules.step(float(seconds));
     const auto step = float(std::min(seconds, LONGEST_STEP));
     ActionRunner::stepAll(step);
-    const auto animated = in_->eachFrame;
-    for (const auto& entry : animated) {
-        if (const auto f = entry.lock()) guarded([&] { (*f)(step); });
+    for (size_t i = 0; i < in_->eachFrame.size(); ++i) { // some join meanwhile, and are drawn in this frame
+        if (const auto f = in_->eachFrame[i].lock()) guarded([&] { (*f)(step); });
     }
     std::erase_if(in_->eachFrame, [](const auto& entry) { return entry.expired(); });
     // Nobody looks at a headless screen but the one who asks for a picture of it.

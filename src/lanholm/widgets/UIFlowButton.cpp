@@ -1,0 +1,66 @@
+#include "lanholm/widgets/UIFlowButton.h"
+
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+
+using namespace engine;
+
+namespace Lanholm {
+
+UIFlowButton::UIFlowButton(Size size, Handler onBegin, Handler onEnd)
+    : Node(Placing::ANCHOR, size)
+    , onBegin_(std::move(onBegin))
+    , onEnd_(std::move(onEnd)) {}
+
+UIFlowButton::UIFlowButton(std::string_view picture, Size size, Handler onBegin, Handler onEnd)
+    : UIFlowButton(size, std::move(onBegin), std::move(onEnd)) {
+    setPicture(picture);
+}
+
+void UIFlowButton::setPicture(std::string_view key) { picture_ = pictures().get(key); }
+
+void UIFlowButton::setSize(Size size) {
+    Node::setSize(size);
+    if (label_) label_->setPosition(box().center());
+}
+
+void UIFlowButton::setOpacity(int opacity) {
+    Node::setOpacity(opacity);
+    if (label_) label_->setOpacity(opacity);
+}
+
+void UIFlowButton::setLabel(std::shared_ptr<Label> label) {
+    if (label_) label_->removeFromParent();
+    label_ = std::move(label);
+    if (!label_) return;
+    add(label_);
+    label_->setPosition(box().center());
+    label_->setOpacity(opacity());
+}
+
+// A copy is called: a handler may set another one.
+static void call(UIFlowButton::Handler handler) {
+    if (handler) Engine::get().guarded(handler);
+}
+
+void UIFlowButton::touchBegan(const Touch&) {
+    call(onBegin_);
+    call(alsoOnBegin_);
+}
+
+void UIFlowButton::touchEnded(const Touch& touch) {
+    if (!takesTouch(toLocal(touch.now))) return;
+    call(onEnd_);
+    call(alsoOnEnd_);
+}
+
+void UIFlowButton::draw(Canvas& canvas) {
+    if (!picture_) return;
+    if (picture_->nineSlice())
+        canvas.drawNineSlice(*picture_, box(), color());
+    else
+        canvas.draw(*picture_, Rect{{}, picture_->size()}, box(), color());
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/Pictures.h"
+
+namespace Lanholm {
+
+// A button: a picture that can be tapped, with or without a label; or no picture at all, just a place to tap.
+class UIFlowButton : public engine::Node {
+public:
+    using Handler = std::function<void()>;
+
+    UIFlowButton(engine::Size size, Handler onBegin, Handler onEnd);
+    UIFlowButton(std::string_view picture, engine::Size size, Handler onBegin, Handler onEnd);
+
+    void setPicture(std::string_view key); // stretched to the button's size, as a nine-slice if it is one
+    void setSize(engine::Size size) override;
+    void setOpacity(int opacity) override;
+    // Stands in the middle and is as opaque as the button; takes the place of the last one. May be null.
+    void setLabel(std::shared_ptr<engine::Label> label);
+    const std::shared_ptr<engine::Label>& getLabel() const { return label_; }
+
+    // Called after the handlers the button was made with; the latest counts, and it may be none.
+    void setTouchBeginHandler(Handler f) { alsoOnBegin_ = std::move(f); }
+    void setTouchEndHandler(Handler f) { alsoOnEnd_ = std::move(f); }
+
+    bool takesTouch(engine::Point p) const override { return box().contains(p); }
+    void touchBegan(const engine::Touch& touch) override;
+    void touchEnded(const engine::Touch& touch) override;
+
+protected:
+    void draw(engine::Canvas& canvas) override;
+
+private:
+    engine::PicturePtr picture_;
+    std::shared_ptr<engine::Label> label_;
+    Handler onBegin_, onEnd_, alsoOnBegin_, alsoOnEnd_;
+};
+
+// Takes every touch that reaches it, over the whole screen, so that nothing below can be tapped.
+class UIFlowTouchedLayer : public engine::Layer {
+public:
+    bool takesTouch(engine::Point) const override { return true; }
+};
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/EditBox.h"
+
+namespace Lanholm {
+
+using UIFlowEditBox = engine::EditBox;
+
+}

@@ -1,0 +1,143 @@
+#include "lanholm/widgets/UIFlowScrollList.h"
+
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+
+using namespace engine;
+
+namespace Lanholm {
+
+UIFlowScrollList::UIFlowScrollList(ScrollDirection direction, Size view)
+    : Node(Placing::CORNER, view)
+    , direction_(direction)
+    , cell_(view) {}
+
+void UIFlowScrollList::setCellSize(Size size) {
+    cell_ = size;
+    scroll_.setEnd(float(count_) * pitch() - along(this->size()));
+}
+
+void UIFlowScrollList::setSize(Size view) {
+    Node::setSize(view);
+    setCellSize(cell_);
+}
+
+void UIFlowScrollList::setSlotNumPerPage(int n) {
+    perPage_ = n;
+    setCellSize(cell_);
+}
+
+void UIFlowScrollList::setMaxSlotNum(int n) {
+    count_ = std::max(n, 0);
+    outdated_ = true;
+    setCellSize(cell_);
+}
+
+float UIFlowScrollList::pitch() const {
+    const float length = perPage_ > 0 ? along(size()) / float(perPage_) : along(cell_);
+    return std::max(length, 1.f);
+}
+
+void UIFlowScrollList::setScrollIndex(int index) {
+    const float left = float(index) * pitch();
+    const float top = float(count_ - index) * pitch() - along(size());
+    scroll_.jump(vertical() ? top : left);
+}
+
+int UIFlowScrollList::getScrollIndex() const {
+    const float fromTop = float(count_) - (scroll_.at() + along(size())) / pitch();
+    const float index = vertical() ? fromTop : scroll_.at() / pitch();
+    // At the far end a slot may be cut: the one after it leads back here.
+    const bool atFarEnd = vertical() ? scroll_.at() <= 0 : scroll_.at() >= scroll_.end();
+    return std::max(0, int(atFarEnd ? std::ceil(index - 0.01f) : std::round(index)));
+}
+
+Point UIFlowScrollList::placeOf(int index) const {
+    const float begin = float(rowOf(index)) * pitch() - scroll_.at() + (pitch() - along(cell_)) / 2;
+    return vertical() ? Point{0, size().height - begin - cell_.height} : Point{begin, 0};
+}
+
+bool UIFlowScrollList::inView(int index) const {
+    const float begin = float(rowOf(index)) * pitch() - scroll_.at();
+    return index < count_ && begin < along(size()) && begin + pitch() > 0;
+}
+
+void UIFlowScrollList::entered() {
+    frames_ = Engine::get().eachFrame([this](float seconds) { step(seconds); });
+}
+
+void UIFlowScrollList::exited() { frames_.reset(); }
+
+void UIFlowScrollList::step(float seconds) {
+    const NodePtr alive = shared_from_this(); // a handler may close the window that we are in
+    scroll_.step(seconds);
+    hideSlots();
+    showSlots();
+    for (const Slot& slot : slots_) {
+        if (slot.index >= 0) slot.node->setPosition(placeOf(slot.index));
+    }
+}
+
+void UIFlowScrollList::hideSlots() {
+    for (Slot& slot : slots_) {
+        if (slot.index < 0 || inView(slot.index)) continue;
+        slot.node->setVisible(false);
+        call(onHide_, slot.node, std::exchange(slot.index, -1));
+    }
+}
+
+void UIFlowScrollList::showSlots() {
+    const bool all = std::exchange(outdated_, false);
+    const int first = std::max(0, int(scroll_.at() / pitch()));
+    for (int row = first; row < count_; ++row) {
+        const int index = rowOf(row); // the same formula leads back
+        if (!inView(index)) break;
+        const auto known =
+            std::find_if(slots_.begin(), slots_.end(), [&](const Slot& s) { return s.index == index; });
+        const bool enters = known == slots_.end();
+        if (!enters && !all) continue;
+        Slot& slot = enters ? freeSlot() : *known;
+        slot.index = index;
+        slot.node->setSize(cell_);
+        slot.node->setPosition(placeOf(index));
+        slot.node->setVisible(true);
+        call(onFactory_, slot.node, index);
+        if (enters) call(onShow_, slot.node, index);
+    }
+}
+
+UIFlowScrollList::Slot& UIFlowScrollList::freeSlot() {
+    const auto free = std::find_if(slots_.begin(), slots_.end(), [](const Slot& s) { return s.index < 0; });
+    if (free != slots_.end()) return *free;
+    return slots_.emplace_back(add(make<Layer>(cell_)));
+}
+
+void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index) {
+    if (handler) Engine::get().guarded([&, f = handler] { f(*this, node, index); });
+}
+
+void UIFlowScrollList::touchBegan(const Touch& touch) {
+    finger_ = touch.start;
+    stopsWithTouch_ = scroll_.moving();
+    scroll_.hold();
+}
+
+void UIFlowScrollList::touchMoved(const Touch& touch) {
+    if (!touch.dragged) return;
+    const Point way = toLocal(touch.now) - toLocal(std::exchange(finger_, touch.now));
+    scroll_.drag(vertical() ? way.y : -way.x);
+}
+
+void UIFlowScrollList::touchEnded(const Touch& touch) {
+    scroll_.letGo();
+    if (touch.dragged || stopsWithTouch_) return;
+    const Point at = toLocal(touch.now);
+    for (const Slot& slot : slots_) {
+        const Rect cell{slot.node->position(), cell_};
+        if (slot.index >= 0 && cell.contains(at)) return call(onSelect_, slot.node, slot.index);
+    }
+}
+
+void UIFlowScrollList::touchCancelled(const Touch&) { scroll_.letGo(); }
+
+}

@@ -1,0 +1,160 @@
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "lanholm/widgets/UIFlowButton.h"
+#include "lanholm/widgets/UIFlowScrollLabel.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace Lanholm;
+
+namespace {
+
+struct Widgets : testing::Test {
+    Engine engine{{.headless = true}};
+    std::string story;
+
+    void frames(int n) {
+        for (int i = 0; i < n; ++i) engine.frame(1 / 60.);
+    }
+    void drag(Point from, Point to, int steps = 10) {
+        engine.touches().down(from, 0);
+        for (int i = 1; i <= steps; ++i) {
+            engine.touches().move(from + (to - from) * (float(i) / float(steps)));
+            frames(1);
+        }
+        frames(10); // rests before it leaves: nothing coasts
+        engine.touches().up(to);
+    }
+    void tap(Point p) {
+        engine.touches().down(p, 0);
+        engine.touches().up(p);
+    }
+
+    // A list of 100 x 100 at the origin with cells of 40 that tell what is asked of them.
+    std::shared_ptr<UIFlowScrollList> list(ScrollDirection direction, int count) {
+        const auto made = engine.root().add(make<UIFlowScrollList>(direction, Size{100, 100}));
+        const auto note = [this](char what) {
+            return [this, what](UIFlowScrollList&, const NodePtr&, int i) {
+                (story += what) += std::to_string(i) + " ";
+            };
+        };
+        made->setCellSize({40, 40});
+        made->setFactoryHandler(note('f'));
+        made->setShowSlotHandler(note('s'));
+        made->setHideSlotHandler(note('h'));
+        made->setSelectHandler(note('!'));
+        made->setMaxSlotNum(count);
+        return made;
+    }
+    std::string told() { return std::exchange(story, {}); }
+};
+
+}
+
+TEST_F(Widgets, VerticalListsCountFromTheBottomAndShowTheirTop) {
+    const auto list = this->list(SD_VERTICAL, 1);
+    list->setScrollIndex(0);
+    list->setMaxSlotNum(10);
+    EXPECT_EQ(told(), "") << "nothing is called before the next frame";
+    frames(1);
+    EXPECT_EQ(told(), "f9 s9 f8 s8 f7 s7 ");
+    tap({5, 95});
+    tap({5, 5});
+    EXPECT_EQ(told(), "!9 !7 ");
+
+    list->setMaxSlotNum(10);
+    frames(1);
+    EXPECT_EQ(told(), "f9 f8 f7 ");
+
+    drag({50, 20}, {50, 60}); // up by one cell, the way a page is pushed up
+    EXPECT_EQ(told(), "f6 s6 h9 ");
+    list->setScrollIndex(0);
+    frames(1);
+    tap({5, 5});
+    EXPECT_EQ(told(), "h8 h7 h6 f2 s2 f1 s1 f0 s0 !0 ");
+    EXPECT_EQ(list->children().size(), 4u) << "slots are used again";
+}
+
+TEST_F(Widgets, ListsGoWhereTheyAreSent) {
+    struct Case {
+        ScrollDirection direction;
+        int count, perPage, index, reads;
+        const char* shown; // the entries at the beginning and the end of the view
+    };
+    const Case cases[] = {
+        {SD_HORIZONTAL, 10, 0, 3, 3, "!3 !5 "}, {SD_HORIZONTAL, 10, 0, 10, 8, "!7 !9 "},
+        {SD_HORIZONTAL, 4, 1, 2, 2, "!2 !2 "},  {SD_HORIZONTAL, 2, 0, 1, 0, "!0 "},
+        {SD_VERTICAL, 10, 0, 3, 3, "!3 !5 "},   {SD_VERTICAL, 10, 0, 10, 8, "!7 !9 "},
+        {SD_VERTICAL, 10, 0, -5, 0, "!0 !2 "},  {SD_VERTICAL, 2, 0, 0, 0, "!1 "},
+        {SD_VERTICAL, 10, 2, 4, 4, "!4 !5 "},
+    };
+    for (const Case& c : cases) {
+        const auto list = this->list(c.direction, c.count);
+        list->setCellSize(c.perPage == 1 ? Size{100, 100} : Size{40, 40});
+        list->setSlotNumPerPage(c.perPage);
+        list->setScrollIndex(c.index);
+        frames(1);
+        told();
+        const std::string name = std::to_string(&c - cases);
+        EXPECT_EQ(list->getScrollIndex(), c.reads) << name;
+        tap({8, 8});
+        tap(c.direction == SD_VERTICAL ? Point{8, 92} : Point{92, 8});
+        EXPECT_EQ(told(), c.shown) << name;
+        list->setScrollIndex(list->getScrollIndex());
+        frames(1);
+        EXPECT_EQ(told(), "") << name << ": what it reads leads back to the same place";
+        list->removeFromParent();
+    }
+}
+
+TEST_F(Widgets, ButtonsInListsTapButDontDrag) {
+    const auto list = this->list(SD_VERTICAL, 10);
+    list->setFactoryHandler([this](UIFlowScrollList&, const NodePtr& slot, int) {
+        if (!slot->children().empty()) return;
+        const auto button = slot->add(make<UIFlowButton>(
+            Size{40, 40}, [this] { story += "down "; }, [this] { story += "tap "; }));
+        button->setPosition({20, 20});
+        button->setTouchEndHandler([this] { story += "too "; });
+    });
+    frames(1);
+    told();
+    tap({5, 95});
+    EXPECT_EQ(told(), "down tap too ");
+    drag({5, 20}, {5, 60});
+    EXPECT_EQ(told(), "down s6 h9 ");
+}
+
+TEST_F(Widgets, ListsSwingBackFromTheirEnds) {
+    const auto list = this->list(SD_HORIZONTAL, 10);
+    frames(1);
+    drag({10, 50}, {90, 50});
+    EXPECT_GT(list->children().front()->position().x, 10);
+    frames(60);
+    EXPECT_EQ(list->children().front()->position().x, 0);
+    list->setBouncing(false);
+    drag({10, 50}, {90, 50});
+    EXPECT_EQ(list->children().front()->position().x, 0);
+}
+
+TEST_F(Widgets, LongTextsScrollByThemselves) {
+    const auto text = engine.root().add(
+        make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Letters{10}, HAlign::LEFT, VAlign::CENTER));
+    text->setViewSize({50, 40});
+    text->setAutoScrollSpeed(10);
+    text->setScrollResetDelay(1);
+    const float length = text->label().size().height;
+    const auto scrolled = [&] { return text->label().position().y - 40; };
+    frames(59);
+    EXPECT_FLOAT_EQ(scrolled(), 0);
+    frames(61);
+    EXPECT_NEAR(scrolled(), 10, 0.5);
+    frames(60 * 20);
+    EXPECT_LE(scrolled(), length - 40);
+
+    text->label().setText("1");
+    frames(1);
+    EXPECT_NEAR(scrolled(), -(40 - text->label().size().height) / 2, 0.01)
+        << "a short one stands in the middle";
+}
