@@ -18,6 +18,7 @@ public:
     // Stands in the middle and is as opaque as the button; takes the place of the last one. May be null.
     void setLabel(std::shared_ptr<engine::Label> label);
     const std::shared_ptr<engine::Label>& getLabel() const { return label_; }
+    std::string_view text() const override { return label_ ? label_->text() : std::string_view{}; }
 
     // Called after the handlers the button was made with; the latest counts, and it may be none.
     void setTouchBeginHandler(Handler f) { alsoOnBegin_ = std::move(f); }

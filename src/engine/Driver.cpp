@@ -1,0 +1,325 @@
+#include "engine/Driver.h"
+
+#include "common/Clock.h"
+#include "engine/EditBox.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+namespace engine {
+
+static constexpr double FRAME = 1.0 / 60;
+static constexpr double PATIENCE = 60;
+static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // it rests before it leaves, so that nothing coasts
+
+// A node on the stage, as the player sees it.
+struct Driver::Seen {
+    Node& node;
+    const Seen* layout; // the root of the layout that it belongs to; null outside of all
+    Rect area;          // what of its box can be seen
+    const Node* hidden; // itself or a parent; null when it is shown
+
+    bool isLayout() const { return !node.stateName().empty(); }
+    bool inSight() const { return !hidden && !area.size.empty(); }
+    bool is(std::string_view name) const {
+        const std::string& id = node.id();
+        if (id.empty()) return false;
+        const size_t slash = name.find('/');
+        if (slash == name.npos) return name == id;
+        const std::string_view first = name.substr(0, slash), second = name.substr(slash + 1);
+        if (isLayout() && first == id && second == node.stateName()) return true;
+        return layout && first == layout->node.id() && second == id;
+    }
+};
+
+static Rect overlap(const Rect& a, const Rect& b) {
+    const Point low{std::max(a.left(), b.left()), std::max(a.bottom(), b.bottom())};
+    const Point high{std::min(a.right(), b.right()), std::min(a.top(), b.top())};
+    return {low, {std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)}};
+}
+
+static std::string inWords(const Rect& r) {
+    std::ostringstream out;
+    out << std::lround(r.left()) << ' ' << std::lround(r.bottom()) << ' ' << std::lround(r.size.width) << 'x'
+        << std::lround(r.size.height);
+    return out.str();
+}
+
+Driver::Driver(Engine& engine, common::Clock& clock)
+    : engine_(engine)
+    , clock_(clock) {
+    const auto number = [](std::istream& in) {
+        double value = 0;
+        if (!(in >> value)) throw Failure("needs a number here");
+        return value;
+    };
+    const auto point = [number](std::istream& in) {
+        const auto x = float(number(in));
+        return Point{x, float(number(in))};
+    };
+    add("wait", [=, this](const std::string& rest) {
+        std::istringstream in(rest);
+        wait(number(in));
+    });
+    add("until", [this](const std::string& rest) { until(rest); });
+    add("tap", [this](const std::string& rest) { tap(rest); });
+    add("tap at", [=, this](const std::string& rest) {
+        std::istringstream in(rest);
+        tap(point(in));
+    });
+    add("drag", [=, this](const std::string& rest) {
+        std::istringstream in(rest);
+        const Point from = point(in);
+        std::string to;
+        if (!(in >> to) || to != "to") throw Failure("is written \"drag X Y to X Y\"");
+        drag(from, point(in));
+    });
+    add("type", [this](const std::string& rest) { type(rest); });
+    add("shot", [this](const std::string& rest) { shot(rest); });
+    add("dump", [this](const std::string&) { std::cout << dump() << std::flush; });
+    add("clock", [=, this](const std::string& rest) {
+        std::istringstream in(rest);
+        moveClock(number(in));
+    });
+    add("quit", [this](const std::string&) { engine_.quit(); });
+}
+
+int Driver::follow(const std::filesystem::path& script) {
+    std::ifstream in(script);
+    if (!in) {
+        std::cerr << "can't read the script " << script.string() << '\n';
+        return 1;
+    }
+    int number = 0;
+    for (std::string line; !engine_.quitStatus() && std::getline(in, line);) {
+        ++number;
+        try {
+            command(line);
+        } catch (const std::exception& failure) {
+            std::cerr << script.string() << ':' << number << ": " << line << ": " << failure.what() << '\n';
+            return 1;
+        }
+    }
+    return engine_.quitStatus().value_or(0);
+}
+
+void Driver::command(std::string_view line) {
+    std::istringstream words{std::string(line)};
+    std::string first, second;
+    words >> first >> second;
+    if (first.empty() || first[0] == '#') return;
+    auto found = commands_.find(first + ' ' + second);
+    const bool two = found != commands_.end();
+    if (!two) found = commands_.find(first);
+    if (found == commands_.end()) {
+        std::string known;
+        for (const auto& [name, f] : commands_) known += ' ' + name;
+        throw Failure("unknown command; there are:" + known);
+    }
+    std::istringstream again{std::string(line)};
+    again >> first;
+    if (two) again >> second;
+    std::string rest;
+    std::getline(again >> std::ws, rest);
+    while (!rest.empty() && std::isspace(uint8_t(rest.back()))) rest.pop_back();
+    found->second(rest);
+}
+
+void Driver::frame() {
+    clock_.advance(FRAME);
+    engine_.frame(FRAME);
+}
+
+void Driver::wait(double seconds) {
+    const double end = engine_.time() + seconds - FRAME / 2;
+    while (engine_.time() < end && !engine_.quitStatus()) frame();
+}
+
+void Driver::moveClock(double seconds) {
+    clock_.advance(seconds);
+    frame();
+}
+
+// --- Seeing
+
+// Goes through all nodes on the stage, parents first, until f has seen enough.
+void Driver::look(const std::function<bool(const Seen&)>& f) const {
+    struct Walk {
+        const std::function<bool(const Seen&)>& f;
+
+        bool go(Node& node, const Transform& above, Rect window, const Seen* layout, const Node* hidden) {
+            const Transform place = above * node.toParent();
+            const Rect area = overlap(window, place.bounds(node.box()));
+            if (!node.visible() && !hidden) hidden = &node;
+            const Seen seen{node, layout, area, hidden};
+            if (f(seen)) return true;
+            if (node.clips()) window = area;
+            const std::vector<NodePtr> children = node.children();
+            return std::any_of(children.begin(), children.end(), [&](const NodePtr& child) {
+                return go(*child, place, window, seen.isLayout() ? &seen : layout, hidden);
+            });
+        }
+    };
+    Walk{f}.go(engine_.root(), {}, engine_.visible(), nullptr, nullptr);
+}
+
+bool Driver::sees(std::string_view name) const {
+    bool found = false;
+    look([&](const Seen& seen) { return found = seen.is(name) && seen.inSight(); });
+    return found;
+}
+
+void Driver::until(std::string_view name) {
+    const double end = engine_.time() + PATIENCE;
+    while (!sees(name)) {
+        if (engine_.time() >= end) throw Failure("didn't come within a minute; " + whyMissing(name));
+        if (engine_.quitStatus()) throw Failure("the program ended before");
+        frame();
+    }
+}
+
+std::string Driver::layoutsOnScreen() const {
+    std::string names;
+    look([&](const Seen& seen) {
+        if (!seen.isLayout() || !seen.inSight()) return false;
+        const std::string name = nameOf(seen.node);
+        if (names.find(name) == names.npos) names += (names.empty() ? "" : ", ") + name;
+        return false;
+    });
+    return names.empty() ? "no layout is on screen" : "on screen: " + names;
+}
+
+std::string Driver::whyMissing(std::string_view name) const {
+    std::string why, components;
+    const std::string_view layout = name.substr(0, name.find('/'));
+    look([&](const Seen& seen) {
+        if (seen.is(name)) {
+            if (seen.hidden == &seen.node)
+                why = "it is hidden";
+            else if (seen.hidden)
+                why = "it is hidden with " + nameOf(*seen.hidden);
+            else
+                why = "it is out of sight";
+            return seen.inSight();
+        }
+        if (seen.layout && seen.layout->node.id() == layout && !seen.node.id().empty())
+            components += ' ' + seen.node.id();
+        return false;
+    });
+    if (!why.empty()) return why;
+    if (!components.empty()) return std::string(layout) + " has no such component or state, but" + components;
+    return layoutsOnScreen();
+}
+
+std::string Driver::nameOf(const Node& node) const {
+    const Node* named = &node;
+    while (named->id().empty() && named->parent()) named = named->parent();
+    std::string name = named->id();
+    if (!named->stateName().empty()) name += '/' + std::string(named->stateName());
+    for (const Node* above = named->parent(); above; above = above->parent()) {
+        if (above->stateName().empty()) continue;
+        name = above->id() + '/' + name;
+        break;
+    }
+    if (named == &node) return name;
+    const Rect area = node.toWorld().bounds(node.box());
+    return "something nameless at " + inWords(area) + (name.empty() ? "" : " in " + name);
+}
+
+std::string Driver::dump() const {
+    std::ostringstream out;
+    const Node* last = nullptr;
+    look([&](const Seen& seen) {
+        if (!seen.inSight() || seen.isLayout()) return false;
+        const std::string_view text = seen.node.text();
+        const bool named = !seen.node.id().empty();
+        const bool told = seen.node.parent() && seen.node.parent()->text() == text; // the label of a button
+        if (!named && (text.empty() || told)) return false;
+        const Node* layout = seen.layout ? &seen.layout->node : nullptr;
+        if (layout != last || out.tellp() == 0)
+            out << (layout ? nameOf(*layout) : "outside of layouts") << '\n';
+        last = layout;
+        out << "  " << (named ? seen.node.id() : "-") << "  " << inWords(seen.area);
+        if (!text.empty()) out << "  \"" << text << '"';
+        out << '\n';
+        return false;
+    });
+    return out.str();
+}
+
+// --- Touching
+
+// A point of the target where a finger reaches it: the middle, or whatever is not covered.
+Point Driver::touchable(const Seen& target) const {
+    const bool takes = target.node.takesTouch(target.node.toLocal(target.area.center()));
+    const auto within = [](const Node* node, const Node* parent) {
+        while (node && node != parent) node = node->parent();
+        return node != nullptr;
+    };
+    NodePtr inTheWay;
+    for (const float y : {0.5f, 0.25f, 0.75f, 0.1f, 0.9f}) {
+        for (const float x : {0.5f, 0.25f, 0.75f, 0.1f, 0.9f}) {
+            const Rect& area = target.area;
+            const Point at = area.origin + Point{area.size.width * x, area.size.height * y};
+            const NodePtr taker = engine_.touches().takerAt(at);
+            if (taker.get() == &target.node) return at;
+            // A picture or a text is tapped through what it lies in or what lies in it.
+            if (!takes && taker && (within(&target.node, taker.get()) || within(taker.get(), &target.node)))
+                return at;
+            if (!inTheWay) inTheWay = taker;
+        }
+    }
+    throw Failure(inTheWay ? "it is covered by " + nameOf(*inTheWay) : "it takes no touches");
+}
+
+void Driver::tap(std::string_view name) {
+    std::optional<Point> at;
+    std::string obstacle;
+    look([&](const Seen& seen) {
+        if (!seen.is(name) || !seen.inSight()) return false;
+        try {
+            at = touchable(seen);
+        } catch (const Failure& failure) {
+            if (obstacle.empty()) obstacle = failure.what(); // another one of that name may be free
+        }
+        return at.has_value();
+    });
+    if (!at) throw Failure(obstacle.empty() ? whyMissing(name) : obstacle);
+    tap(*at);
+}
+
+void Driver::tap(Point at) {
+    if (!engine_.visible().contains(at))
+        throw Failure("is off the screen, which is " + inWords(engine_.visible()));
+    engine_.touches().down(at, engine_.time());
+    frame();
+    engine_.touches().up(at);
+    frame();
+}
+
+void Driver::drag(Point from, Point to) {
+    engine_.touches().down(from, engine_.time());
+    for (int i = 1; i <= DRAG_FRAMES; ++i) {
+        frame();
+        engine_.touches().move(from + (to - from) * (float(i) / DRAG_FRAMES));
+    }
+    for (int i = 0; i < REST_FRAMES; ++i) frame();
+    engine_.touches().up(to);
+    frame();
+}
+
+void Driver::type(std::string_view text) {
+    const std::shared_ptr<EditBox> box = EditBox::focused();
+    if (!box) throw Failure("no text field has the keyboard: tap one first");
+    box->type(text);
+    frame();
+}
+
+void Driver::shot(const std::filesystem::path& png) {
+    if (!engine_.screenshot(png)) throw Failure("can't write that picture");
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/Geometry.h"
+
+#include <filesystem>
+#include <functional>
+#include <iosfwd>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace common {
+class Clock;
+}
+
+namespace engine {
+
+class Engine;
+class Node;
+
+// A player made of text: it follows a script of one command a line, taps what is on screen with real touches
+// and lets frames pass as fast as the machine can. Tests play with it too.
+//
+// A name is a layout ("LoadingScreenUI"), a layout in a state ("MainUI/default") or a component of a layout
+// ("MessageBoxUI/FW_MessageBox_ok"). Points are those of the design area, y up, as `dump` prints them.
+class Driver {
+public:
+    // What the script asked for and the screen does not allow; the text says what is there instead.
+    struct Failure : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
+    Driver(Engine& engine, common::Clock& clock); // the clock goes on with the frames
+
+    // Returns the status to end the program with. A failure ends the script and is told with file and line.
+    int follow(const std::filesystem::path& script);
+    void command(std::string_view line);
+
+    // Commands of higher floors, by their first word or two; f gets the rest of the line.
+    using Command = std::function<void(const std::string& rest)>;
+    void add(std::string name, Command f) { commands_[std::move(name)] = std::move(f); }
+
+    void wait(double seconds);
+    void until(std::string_view name); // for at most a minute of game time
+    bool sees(std::string_view name) const;
+    void tap(std::string_view name);
+    void tap(Point at);
+    void drag(Point from, Point to);
+    void type(std::string_view text);
+    void shot(const std::filesystem::path& png);
+    std::string dump() const;
+    void moveClock(double seconds);
+
+private:
+    struct Seen;
+    void look(const std::function<bool(const Seen&)>& f) const;
+    Point touchable(const Seen& target) const;
+    std::string nameOf(const Node& node) const;
+    std::string layoutsOnScreen() const;
+    std::string whyMissing(std::string_view name) const;
+    void frame();
+
+    Engine& engine_;
+    common::Clock& clock_;
+    std::map<std::string, Command, std::less<>> commands_;
+};
+
+}
