@@ -177,4 +177,15 @@ void writeValue(const void* value, const Type& type, Json& json) {
     }
 }
 
+void readText(void* value, const Type& type, std::string_view text) {
+    const Json json = Json::parse(text, nullptr, false);
+    if (!json.is_discarded()) readValue(value, type, json);
+}
+
+std::string writeText(const void* value, const Type& type) {
+    Json json;
+    writeValue(value, type, json);
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 }

@@ -72,6 +72,9 @@ enum class Take {
 /// With a blank value, what did not come is taken from there.
 void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
 void writeValue(const void* value, const Type& type, nlohmann::json& json);
+/// The same with JSON as text; a damaged text changes nothing.
+void readText(void* value, const Type& type, std::string_view text);
+std::string writeText(const void* value, const Type& type);
 
 namespace detail {
 
@@ -84,8 +87,8 @@ template <class T> void assign(void* to, const void* from) {
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
-template <class T> constexpr Type typeOf();
-template <class T> inline constexpr Type TYPE = typeOf<T>();
+template <class T> constexpr Type makeType();
+template <class T> inline constexpr Type TYPE = makeType<T>();
 
 template <class T> constexpr Type listType() {
     using Element = typename T::value_type;
@@ -111,7 +114,7 @@ template <class T> constexpr Type optionalType() {
             .clear = [](void* list) { static_cast<T*>(list)->reset(); }};
 }
 
-template <class T> constexpr Type typeOf() {
+template <class T> constexpr Type makeType() {
     if constexpr (std::is_same_v<T, int>)
         return {Kind::INT, assign<T>};
     else if constexpr (std::is_same_v<T, std::int64_t>)
@@ -154,6 +157,8 @@ template <auto POINTER> void* place(void* record) {
 
 }
 
+template <class T> constexpr const Type& typeOf() { return detail::TYPE<T>; }
+
 template <auto POINTER> constexpr Member member(const char* name) {
     using Value = typename detail::MemberPointer<decltype(POINTER)>::Value;
     return {name, &detail::TYPE<Value>, detail::place<POINTER>};
@@ -177,6 +182,14 @@ template <class T> T read(const nlohmann::json& json) {
     read(value, json);
     return value;
 }
+
+/// From and to JSON as text, as files and databases keep it.
+template <class T> T fromText(std::string_view text) {
+    T value{};
+    readText(&value, typeOf<T>(), text);
+    return value;
+}
+template <class T> std::string toText(const T& value) { return writeText(&value, typeOf<T>()); }
 
 /// Absent optionals are left out.
 template <class T, class Json = nlohmann::json> Json write(const T& value) {

@@ -1,19 +1,40 @@
-// farmserver: the game server by itself, and the check of the game's content.
+// farmserver: the game's server by itself, and the check of the game's content.
+#include "server/Server.h"
 #include "server/content/Content.h"
 #include <cstdio>
+#include <iostream>
 
 namespace {
 
-int checkContent(const char* folder) {
+constexpr const char* USAGE = R"(farmserver check CONTENT             looks for mistakes in the game's content
+farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA
+While it runs, it takes commands by line: clock +SECONDS, fault KIND, fault none, account ID STATE SECONDS.
+)";
+
+int check(const char* folder) {
     const server::Content content(folder);
     for (const std::string& mistake : content.mistakes) std::puts(mistake.c_str());
     return content.mistakes.empty() ? 0 : 1;
 }
 
+int serve(const char* content, const char* data, int port) {
+    server::Server server({data, content});
+    server.start(port);
+    std::cout << server.url() << std::endl;
+    for (std::string line; std::getline(std::cin, line);)
+        if (!server.command(line)) std::cout << "unknown: " << line << std::endl;
+    return 0;
 }
 
-int main(int count, char** arguments) {
-    if (count == 3 && arguments[1] == std::string_view("check")) return checkContent(arguments[2]);
-    std::fputs("farmserver check FOLDER    looks for mistakes in the game's content\n", stderr);
+}
+
+int main(int count, char** arguments) try {
+    const std::span words(arguments, static_cast<std::size_t>(count));
+    if (count == 3 && words[1] == std::string_view("check")) return check(words[2]);
+    if (count == 3 || count == 4) return serve(words[1], words[2], count == 4 ? std::atoi(words[3]) : 0);
+    std::fputs(USAGE, stderr);
     return 2;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "farmserver: %s\n", error.what());
+    return 1;
 }

@@ -5,19 +5,9 @@ namespace common {
 
 /// Items that the rules know by their id. Money and experience are items too.
 namespace ItemType {
-enum : int {
-    MAGIC = 1,
-    HEAL = 2,
-    JJUJJU_CASH = 3,
-    JJUJJU_MONEY = 4,
-    HEART = 5,
-    MONEY = 6,
-    EXP = 7,
-    CASH = 8,
-    GOTCHATICKET = 10,
-    BILL = 12,
-    BATTLETICKET = 13
-};
+inline constexpr int MAGIC = 1, HEAL = 2, JJUJJU_CASH = 3, JJUJJU_MONEY = 4, HEART = 5;
+inline constexpr int MONEY = 6, EXP = 7, CASH = 8;
+inline constexpr int GOTCHATICKET = 10, BILL = 12, BATTLETICKET = 13;
 }
 
 /// How many pieces of an item a player holds.

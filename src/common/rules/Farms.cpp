@@ -43,6 +43,12 @@ bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord
     return type.type == "wolf" && place < std::min<std::ptrdiff_t>(type.population, std::size(PLACES));
 }
 
+void passTime(FieldRecord& field, int seconds) { field.passUpdatedAt += seconds; }
+
+void passTime(DecoRecord& deco, int seconds) {
+    for (int* pass : {&deco.passCreatedAt, &deco.passStateUpdatedAt, &deco.passTouchedAt}) *pass += seconds;
+}
+
 Footprint footprintOf(const FieldRecord& field) { return {field.x, field.y, FIELD_SIZE, FIELD_SIZE}; }
 
 Footprint footprintOf(const DecoRecord& deco, const DecoType& type) {

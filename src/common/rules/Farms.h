@@ -13,6 +13,10 @@ int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 /// A wolf statue keeps thieves from the fields around it.
 bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field);
 
+/// Moves on all that a record counts since some moment.
+void passTime(FieldRecord& field, int seconds);
+void passTime(DecoRecord& deco, int seconds);
+
 Footprint footprintOf(const FieldRecord& field);
 Footprint footprintOf(const DecoRecord& deco, const DecoType& type);
 Layer layerOf(const DecoType& type);

@@ -1,4 +1,5 @@
 #include "server/content/Check.h"
+#include "common/rules/Farms.h"
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -8,7 +9,7 @@ namespace {
 using namespace common;
 using Json = nlohmann::json;
 
-template <class Row> constexpr const Type* rowType() { return &detail::TYPE<Row>; }
+template <class Row> constexpr const Type* rowType() { return &typeOf<Row>(); }
 
 const std::map<std::string_view, const Type*> LISTS = {
     {"NPCFarmList", rowType<NpcFarm>()},
@@ -39,9 +40,9 @@ const Member* findMember(const Type& record, std::string_view name) {
     return found == members.end() ? nullptr : &*found;
 }
 
-using Tell = std::function<void(const std::string& what)>;
+}
 
-void checkValue(const Json& json, const Type& type, const std::string& path, const Tell& tell) {
+void checkForm(const Json& json, const Type& type, const std::string& path, const Tell& tell) {
     const auto expect = [&](bool right, const char* what) {
         if (!right) tell(path + " should be " + what + ", not " + json.dump());
     };
@@ -56,11 +57,11 @@ void checkValue(const Json& json, const Type& type, const std::string& path, con
         expect(json.is_string() && std::ranges::count(type.names, json.get<std::string>()), "a known word");
         break;
     case Kind::JSON: break;
-    case Kind::OPTIONAL: checkValue(json, *type.element, path, tell); break;
+    case Kind::OPTIONAL: checkForm(json, *type.element, path, tell); break;
     case Kind::LIST:
         expect(json.is_array(), "a list");
         for (std::size_t i = 0; json.is_array() && i < json.size(); ++i)
-            checkValue(json[i], *type.element, path + "[" + std::to_string(i) + "]", tell);
+            checkForm(json[i], *type.element, path + "[" + std::to_string(i) + "]", tell);
         break;
     case Kind::RECORD:
         // A type may stand for one piece of it, and [type, count] for more.
@@ -69,13 +70,15 @@ void checkValue(const Json& json, const Type& type, const std::string& path, con
             const Member* member = findMember(type, name);
             const std::string place = path.empty() ? name : path + "." + name;
             if (member)
-                checkValue(value, *member->type, place, tell);
+                checkForm(value, *member->type, place, tell);
             else
                 tell(place + " is read by nobody");
         }
         break;
     }
 }
+
+namespace {
 
 void checkSettings(const Json& list, const Complain& complain) {
     const Type& settings = *rowType<Settings>();
@@ -85,7 +88,7 @@ void checkSettings(const Json& list, const Complain& complain) {
         names.insert(name);
         const Tell tell = [&](const std::string& what) { complain("confList", i, what); };
         if (const Member* member = findMember(settings, name))
-            checkValue(list[i]["value"], *member->type, name, tell);
+            checkForm(list[i]["value"], *member->type, name, tell);
         else if (name != "CASH_INVEN_PRICE")
             tell(name + " is read by nobody");
     }
@@ -291,10 +294,12 @@ private:
         if (farm.farmStateList.empty()) tell("has no state");
         for (const NpcFarmState& state : farm.farmStateList) {
             lock(state.lockBy);
-            for (const auto& deco : state.decos) known(data_.decoTypeList, deco.decoTypeId, "decoration");
-            for (const auto& pet : state.pets) known(data_.petTypeList, pet.petTypeId, "breed");
-            for (const auto& field : state.fields)
-                if (field.cropTypeId.number() >= 0) known(data_.cropTypeList, field.cropTypeId, "crop");
+            FarmPlan plan;
+            plan.farm.farmSize = state.farmSize;
+            plan.fields = state.fields;
+            plan.decos = state.decos;
+            plan.pets = state.pets;
+            checkFarm(plan, data_, [&](const std::string& what) { tell(what); });
         }
     }
 
@@ -324,6 +329,30 @@ private:
 
 }
 
+void checkFarm(const FarmPlan& plan, const StaticData& data, const Tell& tell) {
+    Placement farm(plan.farm.farmSize);
+    const auto put = [&](const Footprint& object, Layer layer, const std::string& what) {
+        if (!farm.isFree(object, layer)) tell(what + " cannot stand there");
+        farm.put(object, layer);
+    };
+    for (const auto& field : plan.fields) {
+        put(footprintOf(field), Layer::STANDING, "field " + field.fieldId.text());
+        if (field.cropTypeId.number() >= 0 && !data.cropTypeList.find(field.cropTypeId))
+            tell("there is no crop " + field.cropTypeId.text());
+    }
+    for (const auto& deco : plan.decos) {
+        const DecoType* type = data.decoTypeList.find(deco.decoTypeId);
+        if (type)
+            put(footprintOf(deco, *type), layerOf(*type), type->name + " " + deco.decoId.text());
+        else
+            tell("there is no decoration " + deco.decoTypeId.text());
+    }
+    for (const auto& pet : plan.pets)
+        if (!data.petTypeList.find(pet.petTypeId)) tell("there is no breed " + pet.petTypeId.text());
+    for (const auto& item : plan.items)
+        if (!data.itemTypeList.find(item.itemTypeId)) tell("there is no item " + item.itemTypeId.text());
+}
+
 void checkForm(const Json& document, const Complain& complain) {
     for (const auto& [list, rows] : document.items()) {
         if (!rows.is_array()) {
@@ -337,7 +366,7 @@ void checkForm(const Json& document, const Complain& complain) {
         const auto type = LISTS.find(list);
         if (type == LISTS.end()) continue;
         for (std::size_t i = 0; i < rows.size(); ++i)
-            checkValue(rows[i], *type->second, "", [&](const std::string& what) { complain(list, i, what); });
+            checkForm(rows[i], *type->second, "", [&](const std::string& what) { complain(list, i, what); });
     }
 }
 

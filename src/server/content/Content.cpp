@@ -43,6 +43,17 @@ std::vector<std::size_t> linesOf(std::string_view text) {
 
 }
 
+template <class T> void Content::readServerFile(const std::filesystem::path& file, T& value) {
+    const Tell tell = [&](const std::string& what) { mistakes.push_back(file.string() + ": " + what); };
+    try {
+        const Json json = Json::parse(readFile(file));
+        checkForm(json, common::typeOf<T>(), "", tell);
+        common::read(value, json);
+    } catch (const Json::parse_error& error) {
+        tell(error.what());
+    }
+}
+
 Content::Content(const std::filesystem::path& folder) {
     Json document = Json::object();
     std::map<std::string, std::vector<std::size_t>, std::less<>> lines;
@@ -70,6 +81,15 @@ Content::Content(const std::filesystem::path& folder) {
     checkForm(document, complain);
     data = common::StaticData(document);
     checkMeaning(data, complain);
+
+    readServerFile(folder / "server/settings.json", settings);
+    readServerFile(folder / "server/firstFarm.json", firstFarm);
+    readServerFile(folder / "server/neighbours.json", neighbours);
+    const Tell tell = [&](const std::string& what) {
+        mistakes.push_back((folder / "server").string() + ": " + what);
+    };
+    checkFarm(firstFarm, data, tell);
+    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, tell);
 
     packed = common::compress(document.dump(-1, ' ', false, Json::error_handler_t::replace));
     digest = common::md5(packed);

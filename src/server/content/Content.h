@@ -1,21 +1,30 @@
 #pragma once
 #include "common/StaticData.h"
+#include "server/content/ServerContent.h"
 #include <filesystem>
 
 namespace server {
 
 /// The game's content as people write it: a folder with one readable file for each list, joined to the one
-/// document that the server plays by and hands to every game.
+/// document that the server plays by and hands to every game. What only the server needs lies in a folder
+/// within.
 class Content {
 public:
     explicit Content(const std::filesystem::path& folder);
 
     common::StaticData data;
+    ServerSettings settings;
+    FarmPlan firstFarm;               ///< of every new player
+    std::vector<FarmPlan> neighbours; ///< simulated players
+
     std::string packed; ///< the document, compressed
     std::string digest; ///< MD5 of the packed document
 
     /// What is wrong, each with file and line.
     std::vector<std::string> mistakes;
+
+private:
+    template <class T> void readServerFile(const std::filesystem::path& file, T& value);
 };
 
 }

@@ -1,0 +1,26 @@
+#include "server/Call.h"
+
+namespace server {
+
+std::string Call::text(std::string_view name) const {
+    const auto found = members_.find(name);
+    return found == members_.end() ? "" : found->second;
+}
+
+common::UserRecord Call::user(const Id& userId) const {
+    auto user = storage.find<common::UserRecord>(userId);
+    if (!user) throw Refusal{"user not registered"};
+    return *user;
+}
+
+common::UserRecord Call::sealed(common::UserRecord user) const {
+    user.name = world.fieldCipher.encrypt(user.name);
+    user.thumbnailURL = world.fieldCipher.encrypt(user.thumbnailURL);
+    return user;
+}
+
+int Call::random(std::size_t below) {
+    return std::uniform_int_distribution<int>(0, static_cast<int>(below) - 1)(world.chance);
+}
+
+}

@@ -1,0 +1,13 @@
+#include "server/Call.h"
+
+namespace server {
+
+extern const Feature ACCOUNTS, FARMS, ITEMS, LEVELS, PETS, REPORTS, VISITS;
+
+std::span<const Feature* const> features() {
+    // Farms come before their pets, because they bring both up to date.
+    static constexpr const Feature* ALL[] = {&ACCOUNTS, &FARMS, &ITEMS, &LEVELS, &PETS, &REPORTS, &VISITS};
+    return ALL;
+}
+
+}

@@ -1,0 +1,218 @@
+#include "server/Server.h"
+#include "common/Log.h"
+#include "common/Url.h"
+#include "server/HttpRoad.h"
+#include "server/accounts/Account.h"
+#include "server/farms/Farm.h"
+#include <sstream>
+
+namespace server {
+
+using namespace common;
+
+namespace {
+
+constexpr int MAINTENANCE = 503, NEW_VERSION = 605;
+constexpr std::size_t LONGEST_REQUEST = 1 << 20;
+
+CipherKeys keysIn(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    if (const auto keys = CipherKeys::load(folder / "keys")) return *keys;
+    const CipherKeys keys = CipherKeys::random();
+    keys.save(folder / "keys");
+    return keys;
+}
+
+const Endpoint* findEndpoint(std::string_view name) {
+    for (const Feature* feature : features())
+        for (const Endpoint& endpoint : feature->endpoints)
+            if (endpoint.name == name) return &endpoint;
+    return nullptr;
+}
+
+/// A name that a stranger sent, fit for the log.
+std::string printable(std::string_view name) {
+    std::string text(name.substr(0, 60));
+    std::ranges::replace_if(
+        text, [](unsigned char c) { return c < ' ' || c > '~'; }, '?');
+    return text;
+}
+
+std::string errorText(const Refusal& refusal, const Answer& reload) {
+    Answer answer;
+    answer.set("state", "error");
+    answer.set("error", refusal.error);
+    if (refusal.code) answer.set("code", *refusal.code);
+    if (!reload.empty()) answer.set("reloadInfo", reload);
+    return answer.text();
+}
+
+void checkPlayer(Call& call, const Endpoint& endpoint) {
+    if (endpoint.needsLoginKey) call.player = ownerOf(call.text("loginKey"), call.storage);
+    if (endpoint.player.empty()) return;
+    const Id named = call.id(endpoint.player);
+    if (!endpoint.needsLoginKey)
+        call.player = named;
+    else if (named != call.player)
+        throw Refusal{"invalid loginKey"};
+}
+
+}
+
+Server::Server(const Options& options)
+    : clock_(options.clock ? *options.clock : ownClock_)
+    , keys_(keysIn(options.dataFolder))
+    , world_(new World{Storage(options.dataFolder / "farms.db"), Content(options.contentFolder),
+                       keys_.fieldCipher()}) {
+    for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
+    settleNeighbours();
+}
+
+Server::~Server() { stop(); }
+
+void Server::settleNeighbours() {
+    world_->storage.now = clock_.seconds();
+    Transaction transaction(world_->storage.database());
+    Call call(*world_, {});
+    for (const FarmPlan& plan : world_->content.neighbours) {
+        UserRecord user = plan.user;
+        user.farmId = FARM_ID;
+        user.tutorialDone = true;
+        call.storage.save(user.userId, user);
+        layOut(call, plan, user.userId);
+    }
+    transaction.commit();
+}
+
+void Server::setFaults(const Faults& faults) {
+    const std::lock_guard lock(mutex_);
+    faults_ = faults;
+}
+
+Response Server::answer(const Request& request) {
+    const std::lock_guard lock(mutex_);
+    const std::string name =
+        request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
+    Response response;
+    try {
+        response = answerPlain(name, request);
+        if (response.status == 404) response = answerPlayer(name, request);
+    } catch (const std::exception& error) {
+        log("server: " + printable(name) + " failed: " + error.what());
+        response = {500, ""};
+    }
+    response.delay = faults_.delay;
+    response.cutOff = faults_.cutOff;
+    if (faults_.damaged) response.body = response.body.substr(0, response.body.size() / 2);
+    return response;
+}
+
+/// What is asked in the clear, before anybody plays.
+Response Server::answerPlain(const std::string& name, const Request&) {
+    if (faults_.maintenance) return {MAINTENANCE, R"({"state":"ok","url":""})"};
+    if (faults_.newVersion) return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
+    if (name == "isTester.php") return {200, R"({"state":"ok","isTester":0})"};
+    if (name == "playable.php") return {200, R"({"state":"ok"})"};
+    // The game brings all its files along, so there is nothing newer to fetch.
+    if (name == "checkUpdate.php") return {200, R"({"state":"ok","check":true})"};
+    if (name == "packed.xml") return {200, "<packed/>"};
+    if (name == "metadata/metadata_ja.md5") return {200, world_->content.digest};
+    if (name == "metadata/metadata_ja.gz") return {200, world_->content.packed};
+    return {404, ""};
+}
+
+Response Server::answerPlayer(const std::string& name, const Request& request) {
+    const std::string& form = request.body.empty() ? request.query : request.body;
+    if (form.size() > LONGEST_REQUEST) return {400, ""};
+    auto members = readQuery(form);
+    if (const auto hidden = members.find("p"); hidden != members.end()) {
+        const auto query = keys_.requestCipher().decrypt(hidden->second);
+        if (!query) return {400, ""};
+        members = readQuery(*query);
+    } else if (!form.empty()) {
+        return {400, ""};
+    }
+    return {200, run(name, std::move(members))};
+}
+
+std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> members) {
+    const Endpoint* endpoint = findEndpoint(name);
+    if (!endpoint) {
+        log("server: nobody answers " + printable(name));
+        return errorText({"unused endpoint"}, Answer());
+    }
+    world_->storage.now = clock_.seconds();
+    Transaction transaction(world_->storage.database());
+    Call call(*world_, std::move(members));
+    try {
+        checkPlayer(call, *endpoint);
+        call.items.open(call.player);
+        call.answer.set("state", "ok");
+        endpoint->run(call);
+        call.items.addChangesTo(call.answer);
+        transaction.commit();
+        return call.answer.text();
+    } catch (const Refusal& refusal) {
+        log("server: " + name + " refused: " + refusal.error);
+        return errorText(refusal, call.reload);
+    }
+}
+
+void Server::start(int port) {
+    stop();
+    road_ = std::make_unique<HttpRoad>(port, [this](const Request& request) { return answer(request); });
+}
+
+void Server::stop() { road_.reset(); }
+
+std::string Server::url() const {
+    return road_ ? "http://127.0.0.1:" + std::to_string(road_->port()) + "/" : "";
+}
+
+bool Server::command(const std::string& line) {
+    std::istringstream words(line);
+    std::string what, which, value;
+    words >> what >> which >> value;
+    if (what == "clock") {
+        const double seconds = std::strtod(which.c_str(), nullptr);
+        if (!std::isfinite(seconds) || seconds <= 0) return false;
+        clock_.advance(seconds);
+        return true;
+    }
+    if (what == "account") {
+        std::string state;
+        int seconds = 0;
+        std::istringstream(line) >> what >> which >> state >> seconds;
+        return setAccount(which, state, seconds);
+    }
+    if (what != "fault") return false;
+    Faults faults;
+    if (which == "maintenance")
+        faults.maintenance = true;
+    else if (which == "newVersion")
+        faults.newVersion = true;
+    else if (which == "cutOff")
+        faults.cutOff = true;
+    else if (which == "damaged")
+        faults.damaged = true;
+    else if (which == "delay")
+        faults.delay = std::clamp(std::strtod(value.c_str(), nullptr), 0.0, 60.0);
+    else if (which != "none")
+        return false;
+    setFaults(faults);
+    return true;
+}
+
+bool Server::setAccount(const Id& userId, const std::string& state, int seconds) {
+    const std::lock_guard lock(mutex_);
+    world_->storage.now = clock_.seconds();
+    auto account = world_->storage.find<AccountRecord>(userId);
+    const auto found = std::ranges::find(ACCOUNT_STATES, state);
+    if (!account || found == std::end(ACCOUNT_STATES)) return false;
+    account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
+    account->remainState = std::max(seconds, 0);
+    world_->storage.save(userId, *account);
+    return true;
+}
+
+}

@@ -1,0 +1,125 @@
+#include "server/farms/Farm.h"
+
+namespace server {
+
+using namespace common;
+
+namespace {
+
+/// The game's clock and ours round apart, so what is nearly over is over.
+constexpr int EARLY = 2;
+
+template <class Record> void setHome(Record& record, const Id& owner) {
+    record.userId = owner;
+    record.farmId = FARM_ID;
+}
+
+/// Up to this level of the owner ripe crops stay fresh, and sheep healthy.
+bool isSpared(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
+    const auto& advantage = call.data.settings.newbieAdvantage;
+    return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
+}
+
+std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
+    switch (field.state) {
+    case FieldState::GROW: return FieldState::BEARED;
+    case FieldState::BEARED:
+        if (isSpared(call, field.userId, &NewbieAdvantage::N1)) return std::nullopt;
+        return FieldState::WITHERED;
+    case FieldState::INTERRUPTED: return FieldState::DONE;
+    default: return std::nullopt;
+    }
+}
+
+/// A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
+void settleHealth(Call& call, PetRecord& pet) {
+    const PetType* type = call.data.petTypeList.find(pet.petTypeId);
+    const int after = call.settings.illnessAfter;
+    if (!type || isBaby(pet, *type) || pet.state != PetState::IDLE) return;
+    const int neglected = std::min({pet.passFeedComplete - pet.lastAddedWoolGrowingTime,
+                                    pet.passBath - type->bathInterval, pet.passIll});
+    if (neglected <= after) return;
+    pet.state = PetState::ILL;
+    pet.passIll = neglected - after;
+    pet.illStartedAt = dateText(call.now() - pet.passIll);
+    call.storage.save(pet.userId, pet);
+}
+
+}
+
+void layOut(Call& call, FarmPlan plan, const Id& owner) {
+    Storage& storage = call.storage;
+    setHome(plan.farm, owner);
+    storage.save(owner, plan.farm);
+
+    // The guide that helps a beginner looks for field 0 and pet 0.
+    bool isFirst = true;
+    for (FieldRecord& field : plan.fields) {
+        setHome(field, owner);
+        if (field.fieldId == -1) field.fieldId = isFirst ? 0 : storage.nextId("field", 1000);
+        isFirst = false;
+        storage.save(owner, field);
+    }
+    for (DecoRecord& deco : plan.decos) {
+        setHome(deco, owner);
+        if (deco.decoId == -1) deco.decoId = storage.nextId("deco", 1000);
+        deco.createdAt = deco.stateUpdatedAt = dateText(call.now());
+        storage.save(owner, deco);
+    }
+    for (PetRecord& pet : plan.pets) {
+        setHome(pet, owner);
+        pet.currentUserId = owner;
+        pet.currentFarmId = FARM_ID;
+        pet.buyAt = pet.lastFeedCompleteAt = pet.lastBathAt = pet.lastTouchAt = dateText(call.now());
+        if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
+        storage.save(owner, pet);
+        storage.save(owner, PetCollectionRecord{owner, pet.petTypeId, pet.buyAt});
+    }
+}
+
+void settleFarm(Call& call, const Id& owner) {
+    for (FieldRecord& field : call.storage.all<FieldRecord>(owner)) settleField(call, field);
+    if (isSpared(call, owner, &NewbieAdvantage::N3)) return;
+    for (PetRecord& pet : call.storage.all<PetRecord>(owner)) settleHealth(call, pet);
+}
+
+void settleField(Call& call, FieldRecord& field) {
+    while (const auto duration = stateDuration(field, call.data)) {
+        const auto next = nextState(call, field);
+        if (!next || field.passUpdatedAt + EARLY < *duration) return;
+        const int passed = std::max(field.passUpdatedAt - *duration, 0);
+        if (next == FieldState::DONE) return endMeal(call, field, passed);
+        field.state = *next;
+        field.passUpdatedAt = passed;
+        call.storage.save(field.userId, field);
+    }
+}
+
+void endMeal(Call& call, FieldRecord& field, int passed) {
+    auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
+    const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);
+    if (pet && crop && pet->state == PetState::EAT) {
+        completeMeal(*pet, crop->woolTimeAdd);
+        pet->passFeedComplete = passed;
+        pet->lastFeedCompleteAt = dateText(call.now() - passed);
+        pet->state = PetState::IDLE;
+        pet->wishItem = newWish(call, pet->userId);
+        if (pet->currentUserId == pet->userId) pet->currentFieldId = -1;
+        call.storage.save(pet->userId, *pet);
+    }
+    field.state = FieldState::DONE;
+    field.passUpdatedAt = passed;
+    field.attachedUserId = field.attachedFarmId = field.attachedPetId = -1;
+    call.storage.save(field.userId, field);
+}
+
+Id newWish(Call& call, const Id& owner) {
+    const int level = call.user(owner).level;
+    std::vector<Id> crops;
+    for (const CropType& crop : call.data.cropTypeList)
+        if (crop.opened && (!crop.lockBy || crop.lockBy->minLevel.value_or(0) <= level))
+            crops.push_back(crop.id);
+    return crops.empty() ? Id() : crops[static_cast<std::size_t>(call.random(crops.size()))];
+}
+
+}

@@ -1,0 +1,121 @@
+// Visits to other players and to the farms of the story.
+#include "server/Call.h"
+#include "server/farms/Farm.h"
+#include <chrono>
+#include <ctime>
+
+namespace server {
+namespace {
+
+using namespace common;
+
+/// What everybody may know of a player.
+struct PublicUser {
+    Id userId;
+    std::string name, thumbnailURL;
+    Id farmId;
+    int level = 1;
+    std::string externalId, state;
+    bool tutorialDone = false;
+
+    static constexpr Member MEMBERS[] = {
+        member<&PublicUser::userId>("userId"),
+        member<&PublicUser::name>("name"),
+        member<&PublicUser::thumbnailURL>("thumbnailURL"),
+        member<&PublicUser::farmId>("farmId"),
+        member<&PublicUser::level>("level"),
+        member<&PublicUser::externalId>("externalId"),
+        member<&PublicUser::state>("state"),
+        member<&PublicUser::tutorialDone>("tutorialDone"),
+    };
+};
+
+struct GuestRecord {
+    Id userId;
+    std::string name, thumbnailURL;
+    static constexpr Member MEMBERS[] = {member<&GuestRecord::userId>("userId"),
+                                         member<&GuestRecord::name>("name"),
+                                         member<&GuestRecord::thumbnailURL>("thumbnailURL")};
+};
+
+struct WeeklyScore {
+    int score = 0;
+    int remainTime = 0; // seconds until Monday
+    static constexpr Member MEMBERS[] = {member<&WeeklyScore::score>("score"),
+                                         member<&WeeklyScore::remainTime>("remainTime")};
+};
+
+struct PresentPoints {
+    int num = 0;
+    static constexpr Member MEMBERS[] = {member<&PresentPoints::num>("num")};
+};
+
+int secondsUntilMonday(std::int64_t now) {
+    const std::time_t time = now;
+    std::tm day{};
+    localtime_r(&time, &day);
+    const int daysLeft = (7 - (day.tm_wday + 6) % 7);
+    return daysLeft * 86400 - day.tm_hour * 3600 - day.tm_min * 60 - day.tm_sec;
+}
+
+/// Neighbours begin anew at each visit, so that there is always something to do for them.
+void renew(Call& call, const Id& owner) {
+    for (const FarmPlan& plan : call.world.content.neighbours)
+        if (plan.user.userId == owner) layOut(call, plan, owner);
+}
+
+UserRecord findHost(Call& call) {
+    const std::string word = call.text("externalId");
+    const auto byWord = call.storage.marked<UserRecord>(word);
+    if (!byWord.empty()) return byWord[0];
+    const auto user = call.storage.find<UserRecord>(call.id("friendId"));
+    if (!user || !user->tutorialDone) throw Refusal{"no friend"};
+    return *user;
+}
+
+void getFriendData(Call& call) {
+    const UserRecord host = call.sealed(findHost(call));
+    const Id owner = host.userId;
+    renew(call, owner);
+    call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
+                                       host.externalId, host.state, host.tutorialDone});
+    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
+    call.answer.set("updatedPresentAp", PresentPoints{call.settings.presentsPerDay});
+    call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
+    call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
+    FriendPointsRecord points = call.settings.friendPoints;
+    points.userId = call.player;
+    points.targetFarmId = FARM_ID;
+    call.answer.set("updatedfriendAp", points);
+    for (const char* list : {"updatedRequests", "updatedMonsters", "updatedActions"})
+        call.answer.set(list, std::vector<Id>());
+    for (const Feature* feature : features())
+        if (feature->addToVisit) feature->addToVisit(call, owner);
+}
+
+void getGuestListInfo(Call& call) {
+    std::vector<GuestRecord> guests;
+    for (const Id& id : fromText<std::vector<Id>>('"' + call.text("guestList") + '"')) {
+        const auto guest = call.storage.find<UserRecord>(id);
+        if (!guest || guests.size() == 100) continue;
+        const UserRecord sealed = call.sealed(*guest);
+        guests.push_back({id, sealed.name, sealed.thumbnailURL});
+    }
+    call.answer.set("guestList", guests);
+}
+
+void addToLogin(Call& call) {
+    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getFriendData.php", getFriendData, "userId", false},
+    {"getGuestListInfo.php", getGuestListInfo, ""},
+};
+
+}
+
+extern const Feature VISITS;
+const Feature VISITS{ENDPOINTS, addToLogin};
+
+}

@@ -1,0 +1,68 @@
+#include "Player.h"
+
+namespace {
+
+const std::filesystem::path CONTENT = SOURCE_DIR "/assets/data";
+
+TEST(Accounts, AFarmIsAsItWasLeftAfterARestart) {
+    TestFolder folder;
+    common::Clock clock(1'800'000'000);
+    json before;
+    std::string userId, secretKey;
+    {
+        server::Server server({folder.path, CONTENT, &clock});
+        Player player(server);
+        before = player.begin();
+        userId = player.userId;
+        secretKey = player.secretKey;
+    }
+    server::Server server({folder.path, CONTENT, &clock});
+    Player player(server);
+    player.userId = userId;
+    player.secretKey = secretKey;
+    json after = player.login();
+    EXPECT_EQ(after["ownerPets"][0]["name"], common::urlEncode("もも"));
+    for (json* answer : {&before, &after}) answer->erase("loginKey");
+    EXPECT_EQ(before, after);
+}
+
+TEST(Accounts, LetNobodyElseIn) {
+    TestFolder folder;
+    common::Clock clock(1'800'000'000);
+    server::Server server({folder.path, CONTENT, &clock});
+    Player player(server), other(server);
+    player.begin();
+    other.begin();
+
+    const auto errorOf = [](const json& answer) { return answer.value("error", "none"); };
+    const std::string oldKey = player.loginKey;
+    Player thief(server);
+    thief.userId = player.userId;
+    thief.secretKey = other.secretKey;
+    EXPECT_EQ(errorOf(thief.login()), "user not registered");
+    thief.loginKey = other.loginKey;
+    EXPECT_EQ(errorOf(thief.care("touchPet.php")), "invalid loginKey");
+    EXPECT_EQ(errorOf(other.ask("bathPet.php", {{"userId", player.userId}, {"farmId", "1"}, {"petId", "0"}})),
+              "invalid loginKey");
+
+    // Coming home renews the key; what was under way with the old one still counts for a while.
+    player.login();
+    thief.loginKey = oldKey;
+    EXPECT_EQ(errorOf(thief.care("touchPet.php")), "none");
+    clock.advance(31);
+    EXPECT_EQ(errorOf(thief.care("touchPet.php")), "invalid loginKey");
+    // Another device knows no old key: it throws the first one out at once.
+    Player device(server);
+    device.userId = player.userId;
+    device.secretKey = player.secretKey;
+    device.login();
+    EXPECT_EQ(errorOf(player.care("touchPet.php")), "invalid loginKey");
+
+    EXPECT_TRUE(server.command("account " + device.userId + " block 60"));
+    EXPECT_EQ(errorOf(device.care("touchPet.php")), "block user");
+    EXPECT_EQ(device.login()["user"]["remainingBlockEnd"], 60);
+    clock.advance(60);
+    EXPECT_EQ(device.login()["state"], "ok");
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "common/Url.h"
+#include "server/Server.h"
+#include <nlohmann/json.hpp>
+#include <unistd.h>
+
+using nlohmann::json;
+
+/// An empty folder that is gone after the test.
+struct TestFolder {
+    std::filesystem::path path = std::filesystem::temp_directory_path() / ("farm" + std::to_string(getpid()));
+    TestFolder() { std::filesystem::remove_all(path); }
+    ~TestFolder() { std::filesystem::remove_all(path); }
+};
+
+/// Asks the server as the game does.
+class Player {
+public:
+    using Members = std::vector<std::pair<std::string, std::string>>;
+
+    explicit Player(server::Server& server)
+        : server_(server) {}
+
+    json ask(const std::string& name, const Members& members = {}) {
+        std::string query;
+        for (const auto& [key, value] : members) query += key + "=" + common::urlEncode(value) + "&";
+        if (!loginKey.empty()) query += "loginKey=" + loginKey;
+        const std::string hidden = server_.keys().requestCipher().encrypt(query);
+        const auto response = server_.answer({"/" + name, "p=" + common::urlEncode(hidden), ""});
+        EXPECT_EQ(response.status, 200) << name;
+        return json::parse(response.body);
+    }
+
+    /// Expects "ok".
+    json get(const std::string& name, const Members& members = {}) {
+        json answer = ask(name, members);
+        EXPECT_EQ(answer["state"], "ok") << name << " " << answer;
+        return answer;
+    }
+
+    json login() {
+        const json answer = ask("getOwnerData.php", {{"userId", userId}, {"secretKey", secretKey}});
+        loginKey = answer.value("loginKey", "");
+        return answer;
+    }
+
+    /// A new player at the end of the tutorial.
+    json begin() {
+        const json account = get("generateGuestID.php");
+        userId = std::to_string(account["guestUserID"].get<int>());
+        secretKey = account["key"];
+        EXPECT_EQ(login()["state"], "tutorial");
+        get("initializeUser.php", {{"userId", userId}, {"petName", "もも"}, {"reset", "false"}});
+        return login();
+    }
+
+    /// A command for the player's first sheep.
+    json care(const std::string& name, Members members = {}) {
+        members.insert(members.end(), {{"userId", userId},
+                                       {"farmId", "1"},
+                                       {"petId", "0"},
+                                       {"actorUserId", userId},
+                                       {"healUserId", userId}});
+        return ask(name, members);
+    }
+
+    std::string userId, secretKey, loginKey;
+
+private:
+    server::Server& server_;
+};
