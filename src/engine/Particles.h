@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/Node.h"
+#include "engine/Pictures.h"
+
+#include <optional>
+
+namespace engine {
+
+// How a cloud of particles behaves. Each particle differs at its birth by up to the variance, up or down.
+struct ParticleSettings {
+    struct Varied {
+        float value = 0, variance = 0;
+    };
+    struct Tone { // each 0 to 1
+        float r = 1, g = 1, b = 1, a = 1;
+    };
+
+    int total = 100;                     // at a time
+    float emissionRate = 50;             // a second
+    float duration = -1;                 // seconds in which particles are born; below 0 for ever
+    Varied angle{90, 10};                // 0 to the right, 90 up
+    Varied speed{60, 20};                // points a second
+    Varied life{2, 0.5f};                // seconds
+    Varied startSize{12, 4};             // points
+    float endSize = 4;                   //
+    float endSpinVariance = 0;           // degrees turned in a life
+    Varied radialAccel, tangentialAccel; // away from where it was born, and to the left of that
+    Point gravity, positionVariance;
+    Tone startColor, startColorVariance{0, 0, 0, 0};
+    Tone endColor{1, 1, 1, 0}, endColorVariance{0, 0, 0, 0};
+    bool additive = false;
+
+    // "fire", "fireworks", "sun", "galaxy", "flower", "meteor", "spiral", "smoke", "rain" or "snow": what a
+    // settings file starts from.
+    static std::optional<ParticleSettings> preset(std::string_view type);
+};
+
+// A source of sparks, dust or petals. What it has let go stays behind when it moves.
+class Particles : public Node {
+public:
+    explicit Particles(ParticleSettings settings);
+
+    ParticleSettings settings;
+    void setPicture(std::string_view key); // a soft round dot unless it is told otherwise
+    size_t alive() const { return particles_.size(); }
+
+protected:
+    void draw(Canvas& canvas) override;
+    void entered() override;
+    void exited() override;
+
+private:
+    struct Particle {
+        Point source; // where the source was, on the screen
+        Point offset, velocity;
+        float age, life;
+        float startSize, spin, radial, tangential;
+        ParticleSettings::Tone from, to;
+    };
+    void step(float seconds);
+    void bear();
+    void move(Particle& p, float seconds) const;
+
+    PicturePtr picture_;
+    std::vector<Particle> particles_;
+    float time_ = 0, due_ = 0;
+    std::shared_ptr<void> frames_;
+};
+
+}
