@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "engine/ActionRunner.h"
+#include "engine/Audio.h"
 #include "engine/EditBox.h"
 #include "engine/Files.h"
 #include "engine/PaintedCanvas.h"
@@ -83,6 +84,8 @@ struct Engine::Inside {
     TouchDispatcher touches{*root};
 
     double time = 0;
+    Audio audio{options.headless, [this] { return time; },
+                [this](std::string_view name) { return files.readShipped(name); }};
     std::optional<int> quitStatus;
     Scheduler schedules;
     std::vector<std::weak_ptr<std::function<void(float)>>> eachFrame;
@@ -156,6 +159,7 @@ Node& Engine::root() { return *in_->root; }
 TouchDispatcher& Engine::touches() { return in_->touches; }
 Pictures& Engine::pictures() { return in_->pictures; }
 Typeface& Engine::typeface() { return in_->typeface; }
+Audio& Engine::audio() { return in_->audio; }
 Files& Engine::files() { return in_->files; }
 std::mt19937_64& Engine::random() { return in_->random; }
 
@@ -215,9 +219,13 @@ void Engine::handleEvents() {
                             std::pow(WHEEL_STEP, event.wheel.preciseY));
             break;
         case SDL_WINDOWEVENT:
-            if (!onForeground) break;
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onForeground(false);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED) onForeground(true);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                audio().pauseAll();
+                if (onForeground) onForeground(false);
+            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                audio().resumeAll();
+                if (onForeground) onForeground(true);
+            }
             break;
         case SDL_MULTIGESTURE:
             touches().cancel(); // the first finger was no tap and no drag
