@@ -18,7 +18,7 @@ std::string nameOf(const std::type_info& type) {
 
 }
 
-Game::Game(App& app)
+Game::Game(Lanholm::App& app)
     : app_(app) {}
 
 Game::~Game() {

@@ -8,21 +8,24 @@
 #include <unordered_map>
 #include <vector>
 
+namespace Lanholm {
+class App;
+}
+
 namespace game {
 
-class App;
 class Module;
 
 // One run of the game, from a start to the next restart. Everything that the run makes belongs to it: there
 // is one object of each module in it, made when it is first used, and all of them end with it.
 class Game {
 public:
-    explicit Game(App& app);
+    explicit Game(Lanholm::App& app);
     ~Game();
     Game(const Game&) = delete;
 
     // What outlives the run: files, addresses, farm map, store.
-    App& app() const { return app_; }
+    Lanholm::App& app() const { return app_; }
 
     // The one T of this run.
     template <class T> T& use() {
@@ -64,7 +67,7 @@ private:
     };
     Module& keep(const void* key, std::unique_ptr<Module> made);
 
-    App& app_;
+    Lanholm::App& app_;
     NoticeLib notices_;
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
     std::unordered_map<const void*, Module*> modules_;

@@ -1,0 +1,45 @@
+#include "lanholm/Worker.h"
+
+#include "common/Log.h"
+#include "engine/Engine.h"
+
+namespace Lanholm {
+
+Worker::Worker()
+    : thread_([this] { loop(); }) {}
+
+Worker::~Worker() {
+    {
+        const std::lock_guard lock(mutex_);
+        ended_ = true;
+        waiting_.clear();
+    }
+    changed_.notify_one();
+    thread_.join();
+}
+
+void Worker::run(std::function<void()> work) {
+    {
+        const std::lock_guard lock(mutex_);
+        waiting_.push_back({std::move(work), engine::Engine::get().busy()});
+    }
+    changed_.notify_one();
+}
+
+void Worker::loop() {
+    while (true) {
+        std::unique_lock lock(mutex_);
+        changed_.wait(lock, [this] { return ended_ || !waiting_.empty(); });
+        if (ended_) return;
+        const Work next = std::move(waiting_.front());
+        waiting_.pop_front();
+        lock.unlock();
+        try {
+            next.f();
+        } catch (const std::exception& e) {
+            common::log(std::string("error in the background: ") + e.what());
+        }
+    }
+}
+
+}
