@@ -140,6 +140,27 @@ public:
     }
 };
 
+// "a/b.png?#fffaf0>#ffd9c0,#ecdfd0>#f0a58a" is the drawing a/b in other colours; a further "?" swaps colours
+// of the result.
+std::string inOtherColors(std::string drawing, std::string_view swaps) {
+    while (!swaps.empty()) {
+        swaps.remove_prefix(1);
+        const std::string_view round = swaps.substr(0, swaps.find('?'));
+        std::string swapped;
+        for (size_t at = 0; at < drawing.size();) {
+            const size_t color = std::min(drawing.find('#', at), drawing.size());
+            swapped.append(drawing, at, color - at);
+            const std::string_view name = std::string_view(drawing).substr(color, 7);
+            const size_t swap = name.empty() ? round.npos : round.find(std::string(name) + '>');
+            swapped += swap == round.npos ? name : round.substr(swap + 8, 7);
+            at = color + name.size();
+        }
+        drawing = std::move(swapped);
+        swaps.remove_prefix(round.size());
+    }
+    return drawing;
+}
+
 std::string withoutEnding(std::string_view key) {
     if (key.starts_with("./")) key.remove_prefix(2);
     const size_t dot = key.rfind('.');
@@ -171,13 +192,15 @@ void PictureStore::readNineSlices() {
 }
 
 PicturePtr PictureStore::get(std::string_view key) {
-    std::string name = withoutEnding(key);
+    const std::string_view colors = key.substr(std::min(key.find('?'), key.size()));
+    const std::string file = withoutEnding(key.substr(0, key.size() - colors.size()));
+    const std::string name = file + std::string(colors);
     if (const auto known = drawings_.find(name); known != drawings_.end()) return known->second;
-    const auto insets = nineSlices_.find(name);
+    const auto insets = nineSlices_.find(file);
     try {
-        if (auto content = files_.readShipped("art/" + name + ".svg")) {
+        if (const auto content = files_.readShipped("art/" + file + ".svg")) {
             auto drawing =
-                std::make_shared<SvgDrawing>(time_, std::string(key), std::move(*content),
+                std::make_shared<SvgDrawing>(time_, std::string(key), inOtherColors(*content, colors),
                                              insets == nineSlices_.end() ? Rect{} : insets->second);
             drawings_[name] = drawing;
             return drawing;
@@ -190,7 +213,7 @@ PicturePtr PictureStore::get(std::string_view key) {
 }
 
 bool PictureStore::exists(std::string_view key) {
-    const std::string name = withoutEnding(key);
+    const std::string name = withoutEnding(key.substr(0, key.find('?')));
     return drawings_.contains(name) || files_.find("art/" + name + ".svg").has_value();
 }
 

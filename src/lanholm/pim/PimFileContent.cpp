@@ -92,8 +92,8 @@ private:
         return key == "-" ? "" : std::string(key) + content_.colors_;
     }
 
-    // part NAME PICTURE [on PARENT] [at X Y] [pivot X Y]; a part that is there already gets a new picture or
-    // place.
+    // part NAME PICTURE [on PARENT] [at X Y] [pivot X Y] [under PART]; a part that is there already gets a
+    // new picture or place.
     void part(const Words& line) {
         const std::string_view name = word(line, 1);
         auto place = std::find_if(content_.parts_.begin(), content_.parts_.end(),
@@ -101,19 +101,27 @@ private:
         if (place == content_.parts_.end()) place = content_.parts_.insert(place, Part{std::string(name)});
         place->picture = picture(word(line, 2));
         for (size_t i = 3; i < line.size();) {
-            if (line[i] == "on") {
+            const std::string_view verb = line[i];
+            if (verb == "on") {
                 place->parent = existing(word(line, i + 1)).name;
-                i += 2;
-                continue;
+            } else if (verb == "under") {
+                const auto upper =
+                    content_.parts_.begin() + (&existing(word(line, i + 1)) - content_.parts_.data());
+                if (upper < place) {
+                    std::rotate(upper, place, place + 1);
+                    place = upper;
+                }
+            } else {
+                const engine::Point point{number(word(line, i + 1)), number(word(line, i + 2))};
+                if (verb == "at")
+                    place->at = point;
+                else if (verb == "pivot")
+                    place->pivot = point, place->pivotGiven = true;
+                else
+                    throw std::invalid_argument("\"" + std::string(verb) + "\" says nothing about a part");
+                ++i;
             }
-            const engine::Point point{number(word(line, i + 1)), number(word(line, i + 2))};
-            if (line[i] == "at")
-                place->at = point;
-            else if (line[i] == "pivot")
-                place->pivot = point, place->pivotGiven = true;
-            else
-                throw std::invalid_argument("\"" + std::string(line[i]) + "\" says nothing about a part");
-            i += 3;
+            i += 2;
         }
     }
 
@@ -143,7 +151,7 @@ private:
             Key key{0, frame.ends_with('!'), 0, 0, {}};
             if (key.jump) frame.remove_suffix(1);
             key.frame = number(frame);
-            if (!keys.empty() && keys.back().frame > key.frame)
+            if (!keys.empty() && (key.jump ? keys.back().frame > key.frame : keys.back().frame >= key.frame))
                 throw std::invalid_argument("frames must rise");
             if (values == 0) key.look = word(line, i++);
             if (values >= 1) key.x = number(word(line, i++));

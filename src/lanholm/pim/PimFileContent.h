@@ -23,6 +23,7 @@ namespace Lanholm {
 //     color #fffaf0 #ffd9c0                     # this file's pictures have the second colour for the first
 //     part body  figure/sheep/body  at 0 20  pivot 40 30
 //     part head  figure/sheep/head  on body  at -30 12  pivot 24 40
+//     part cape  figure/cape  on body  under body
 //     look head sad figure/sheep/head_sad       # another picture that the game can ask for
 //     move head   0: 0 0    24: 0 -2    48: 0 0
 //     turn head   0: 0    12: -4    36: 3    48: 0
@@ -31,8 +32,10 @@ namespace Lanholm {
 //     show eyes   0: open    40: shut    44: open
 //
 // Places are points, y up, from the parent part's pivot (from the animation's origin for the first); a pivot
-// is measured in its picture from the upper-left corner and is its middle when left out. Parts are drawn in
-// the order of the file. Between two keys a part glides; `show` and keys written "8!:" jump.
+// is measured in its picture from the upper-left corner and is its middle when left out. A part without a
+// picture of its own ("-") still carries others. Parts are drawn in the order of the file, or `under`
+// another. Turns are degrees, clockwise. Between two keys a part glides: it flows through them and rests
+// where it turns round or where two keys are equal. `show` and keys written "8!:" jump.
 class PimFileContent {
 public:
     struct Key {

@@ -16,19 +16,43 @@ using engine::Transform;
 
 namespace {
 
-using Keys = std::vector<PimFileContent::Key>;
+using Key = PimFileContent::Key;
+using Keys = std::vector<Key>;
+using Value = float Key::*;
 
-// Where a part is between two keys; `rest` when it has none.
+float rise(const Key& from, const Key& to, Value value) {
+    return (to.*value - from.*value) / (to.frame - from.frame);
+}
+
+// How fast a value passes a key: at rest where it turns round or stays, else at a pace between its two sides.
+// When the last key equals the first, the animation is a circle and flows through them as well.
+float pace(const Keys& keys, size_t i, Value value) {
+    const size_t last = keys.size() - 1;
+    const bool circle = keys.front().*value == keys.back().*value;
+    const size_t from = i == 0 && circle ? last : i, to = i == last && circle ? 0 : i;
+    const bool comes = from > 0 && !keys[from].jump, goes = to < last && !keys[to + 1].jump;
+    const float before = comes ? rise(keys[from - 1], keys[from], value) : 0;
+    const float after = goes ? rise(keys[to], keys[to + 1], value) : 0;
+    if (!comes || !goes) return before + after;
+    return before * after <= 0 ? 0 : 2 * before * after / (before + after);
+}
+
+float glide(const Keys& keys, size_t next, float frame, Value value) {
+    const Key &from = keys[next - 1], &to = keys[next];
+    const float length = to.frame - from.frame, t = (frame - from.frame) / length, rest = 1 - t;
+    return (1 + 2 * t) * rest * rest * from.*value + t * t * (3 - 2 * t) * to.*value +
+           t * rest * length * (rest * pace(keys, next - 1, value) - t * pace(keys, next, value));
+}
+
+// Where a part is at a frame; `rest` when it has no keys.
 Point between(const Keys& keys, float frame, Point rest) {
     if (keys.empty()) return rest;
-    const auto next =
-        std::find_if(keys.begin(), keys.end(), [&](const auto& key) { return key.frame > frame; });
-    if (next == keys.begin()) return {next->x, next->y};
-    const auto& last = *(next - 1);
-    if (next == keys.end() || next->jump) return {last.x, last.y};
-    const float t = (frame - last.frame) / (next->frame - last.frame);
-    const float soft = t * t * (3 - 2 * t); // figures start and stop gently
-    return {last.x + (next->x - last.x) * soft, last.y + (next->y - last.y) * soft};
+    const auto found =
+        std::find_if(keys.begin(), keys.end(), [&](const Key& key) { return key.frame > frame; });
+    const auto next = static_cast<size_t>(found - keys.begin());
+    if (next == 0) return {keys[0].x, keys[0].y};
+    if (found == keys.end() || found->jump) return {keys[next - 1].x, keys[next - 1].y};
+    return {glide(keys, next, frame, &Key::x), glide(keys, next, frame, &Key::y)};
 }
 
 const std::string* lookAt(const Keys& keys, float frame) {
@@ -62,6 +86,10 @@ struct PimObject::Pose {
         const PimFileContent::Part* motion;
         int parent;
         std::string chosen; // the look that the game asked for
+        int ownFrames;      // of a skin's part that moves by itself; 0: it moves with the animation
+        float time(float frame) const {
+            return ownFrames > 0 ? std::fmod(frame, static_cast<float>(ownFrames)) : frame;
+        }
     };
     std::string key;
     std::vector<std::shared_ptr<const PimFileContent>> files; // what the parts point into
@@ -81,8 +109,8 @@ struct PimObject::Pose {
         for (size_t i = 0; i < parts.size(); ++i) {
             const Transform& bone = this->bone(i, frame, bones, known);
             if (engine::PicturePtr picture = pictureOf(parts[i], frame)) {
-                const int opacity =
-                    static_cast<int>(std::lround(between(parts[i].motion->fade, frame, {1, 0}).x * 255));
+                const float fade = between(parts[i].motion->fade, parts[i].time(frame), {1, 0}).x;
+                const int opacity = static_cast<int>(std::lround(std::clamp(fade, 0.0f, 1.0f) * 255));
                 placed.push_back({picture, bone * toPivot(*parts[i].shape, picture->size()), opacity});
             }
         }
@@ -95,9 +123,10 @@ private:
         if (known[i]) return bones[i];
         known[i] = true;
         const Part& part = parts[i];
-        const Point place = part.shape->at + between(part.motion->move, frame, {0, 0});
-        const Point size = between(part.motion->size, frame, {1, 1});
-        const float angle = -between(part.motion->turn, frame, {0, 0}).x * std::numbers::pi_v<float> / 180;
+        const float time = part.time(frame);
+        const Point place = part.shape->at + between(part.motion->move, time, {0, 0});
+        const Point size = between(part.motion->size, time, {1, 1});
+        const float angle = -between(part.motion->turn, time, {0, 0}).x * std::numbers::pi_v<float> / 180;
         const float c = std::cos(angle), s = std::sin(angle);
         const Transform own{c * size.x, s * size.x, -s * size.y, c * size.y, place.x, place.y};
         return bones[i] =
@@ -105,7 +134,7 @@ private:
     }
 
     static engine::PicturePtr pictureOf(const Part& part, float frame) {
-        const std::string* shown = lookAt(part.motion->show, frame);
+        const std::string* shown = lookAt(part.motion->show, part.time(frame));
         const auto& looks = part.shape->looks;
         for (const std::string* look : {&part.chosen, shown}) {
             if (!look) continue;
@@ -241,15 +270,17 @@ const PimObject::Pose& PimObject::pose() const {
     pose->key = content_->path();
     const auto wear = [&](const PimFileContent& file) {
         for (const auto& part : file.parts()) {
-            const auto* motion = content_->part(part.name);
             const int known = pose->find(part.name);
             if (known >= 0) {
-                if (!part.picture.empty()) pose->parts[static_cast<size_t>(known)].shape = &part;
+                // The last skin wins; what the animation itself looks like only shows where no skin covers
+                // it.
+                if (&file != content_.get()) pose->parts[static_cast<size_t>(known)].shape = &part;
                 continue;
             }
+            const auto* motion = content_->part(part.name);
             const auto chosen = looks_.find(part.name);
-            pose->parts.push_back(
-                {&part, motion ? motion : &part, -1, chosen == looks_.end() ? "" : chosen->second});
+            pose->parts.push_back({&part, motion ? motion : &part, -1,
+                                   chosen == looks_.end() ? "" : chosen->second, motion ? 0 : file.frames()});
         }
     };
     for (const auto& skin : skins_) {
