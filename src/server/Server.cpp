@@ -171,47 +171,64 @@ std::string Server::url() const {
 
 bool Server::command(const std::string& line) {
     std::istringstream words(line);
-    std::string what, which, value;
-    words >> what >> which >> value;
+    std::string what, which;
+    words >> what >> which;
     if (what == "clock") {
         const double seconds = std::strtod(which.c_str(), nullptr);
         if (!std::isfinite(seconds) || seconds <= 0) return false;
         clock_.advance(seconds);
         return true;
     }
-    if (what == "account") {
-        std::string state;
-        int seconds = 0;
-        std::istringstream(line) >> what >> which >> state >> seconds;
-        return setAccount(which, state, seconds);
-    }
-    if (what != "fault") return false;
-    Faults faults;
-    if (which == "maintenance")
-        faults.maintenance = true;
-    else if (which == "newVersion")
-        faults.newVersion = true;
-    else if (which == "cutOff")
-        faults.cutOff = true;
-    else if (which == "damaged")
-        faults.damaged = true;
-    else if (which == "delay")
-        faults.delay = std::clamp(std::strtod(value.c_str(), nullptr), 0.0, 60.0);
-    else if (which != "none")
-        return false;
-    setFaults(faults);
-    return true;
+    if (what == "fault") return setFault(which, words);
+    if (what == "account") return setAccount(which, words);
+    return what == "give" && give(which, words);
 }
 
-bool Server::setAccount(const Id& userId, const std::string& state, int seconds) {
+bool Server::setFault(const std::string& kind, std::istream& words) {
+    Faults faults;
+    if (kind == "maintenance")
+        faults.maintenance = true;
+    else if (kind == "newVersion")
+        faults.newVersion = true;
+    else if (kind == "cutOff")
+        faults.cutOff = true;
+    else if (kind == "damaged")
+        faults.damaged = true;
+    else if (kind == "delay")
+        words >> faults.delay;
+    else if (kind != "none")
+        return false;
+    setFaults(faults);
+    return !words.fail();
+}
+
+bool Server::setAccount(const Id& userId, std::istream& words) {
     const std::lock_guard lock(mutex_);
     world_->storage.now = clock_.seconds();
     auto account = world_->storage.find<AccountRecord>(userId);
+    std::string state;
+    words >> state >> std::ws;
     const auto found = std::ranges::find(ACCOUNT_STATES, state);
     if (!account || found == std::end(ACCOUNT_STATES)) return false;
     account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
-    account->remainState = std::max(seconds, 0);
+    account->remainState = 0;
+    if (!words.eof()) words >> account->remainState;
     world_->storage.save(userId, *account);
+    return true;
+}
+
+bool Server::give(const Id& userId, std::istream& words) {
+    const std::lock_guard lock(mutex_);
+    world_->storage.now = clock_.seconds();
+    std::string itemTypeId;
+    int num = 0;
+    words >> itemTypeId >> num;
+    if (!world_->content.data.itemTypeList.find(itemTypeId) || num <= 0) return false;
+    Transaction transaction(world_->storage.database());
+    Belongings items(world_->storage, world_->content.data);
+    items.open(userId);
+    items.add(itemTypeId, num);
+    transaction.commit();
     return true;
 }
 

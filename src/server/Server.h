@@ -3,6 +3,7 @@
 #include "common/Clock.h"
 #include "common/Id.h"
 #include <filesystem>
+#include <iosfwd>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -70,7 +71,9 @@ private:
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
     void settleNeighbours();
-    bool setAccount(const common::Id& userId, const std::string& state, int seconds);
+    bool setFault(const std::string& kind, std::istream& words);
+    bool setAccount(const common::Id& userId, std::istream& words);
+    bool give(const common::Id& userId, std::istream& words);
 
     common::Clock ownClock_;
     common::Clock& clock_;

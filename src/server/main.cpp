@@ -8,7 +8,11 @@ namespace {
 
 constexpr const char* USAGE = R"(farmserver check CONTENT             looks for mistakes in the game's content
 farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA
-While it runs, it takes commands by line: clock +SECONDS, fault KIND, fault none, account ID STATE SECONDS.
+While it runs, it takes commands by line:
+  clock +SECONDS
+  fault maintenance | newVersion | cutOff | damaged | delay SECONDS | none
+  account PLAYER ok | tutorial | block SECONDS | unregister SECONDS
+  give PLAYER ITEM PIECES
 )";
 
 int check(const char* folder) {

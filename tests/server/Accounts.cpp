@@ -2,8 +2,6 @@
 
 namespace {
 
-const std::filesystem::path CONTENT = SOURCE_DIR "/assets/data";
-
 TEST(Accounts, AFarmIsAsItWasLeftAfterARestart) {
     TestFolder folder;
     common::Clock clock(1'800'000'000);

@@ -6,6 +6,8 @@
 
 using nlohmann::json;
 
+inline const std::filesystem::path CONTENT = SOURCE_DIR "/assets/data";
+
 /// An empty folder that is gone after the test.
 struct TestFolder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / ("farm" + std::to_string(getpid()));

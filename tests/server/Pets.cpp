@@ -1,0 +1,112 @@
+#include "Player.h"
+#include "server/content/Content.h"
+
+namespace {
+
+/// The new total of an item in an answer; -1 when it did not change.
+int total(const json& answer, int itemTypeId) {
+    for (const json& item : answer.value("updatedItems", json::array()))
+        if (item["itemTypeId"] == itemTypeId) return item["num"];
+    return -1;
+}
+
+struct Pets : testing::Test {
+    TestFolder folder;
+    common::Clock clock{1'800'000'000};
+    server::Server server{{folder.path, CONTENT, &clock}};
+    Player player{server};
+
+    const server::Content content{CONTENT};
+    const common::PetType& breed = *content.data.petTypeList.find(1);
+
+    json pet() { return player.login()["ownerPets"][0]; }
+
+    void growUp() {
+        for (int i = 0; i < breed.maxGrowPoint; ++i) {
+            clock.advance(breed.babyFeedInterval + 1);
+            ASSERT_EQ(player.care("jjujjuPet.php")["state"], "ok");
+        }
+    }
+};
+
+TEST_F(Pets, ALambGrowsUpEatsAndGivesWool) {
+    player.begin();
+    // Milk counts only when the lamb is hungry; a refusal changes nothing and brings the true record.
+    const json tooEarly = player.care("jjujjuPet.php");
+    EXPECT_EQ(tooEarly["state"], "error");
+    EXPECT_EQ(tooEarly["reloadInfo"]["updatedPets"][0]["growPoint"], 0);
+    growUp();
+    EXPECT_EQ(pet()["growPoint"], breed.maxGrowPoint);
+    EXPECT_EQ(player.care("jjujjuPet.php")["state"], "error");
+
+    EXPECT_EQ(player.care("harvestWool.php")["state"], "error");
+    const json meal = player.care("feedItem.php", {{"itemTypeId", "101"}});
+    EXPECT_EQ(total(meal, 101), 39);
+    EXPECT_EQ(meal["updatedInventories"][0]["num"], 39);
+    clock.advance(59);
+    EXPECT_EQ(player.care("harvestWool.php")["state"], "error");
+    clock.advance(1);
+    const json wool = player.care("harvestWool.php");
+    EXPECT_EQ(total(wool, 6), 1000 + breed.totalWoolPrice[0].amount);
+    EXPECT_EQ(total(wool, 7), breed.exp);
+    EXPECT_EQ(total(wool, 201), 1);
+    EXPECT_EQ(wool["updatedPets"][0]["quality"], 1);
+    EXPECT_EQ(player.care("harvestWool.php")["state"], "error");
+
+    const json noFood = player.care("feedItem.php", {{"itemTypeId", "112"}});
+    EXPECT_EQ(noFood["error"], "not enough item");
+    EXPECT_EQ(total(noFood["reloadInfo"], 112), 0);
+}
+
+TEST_F(Pets, AShepherdRisesAndNeglectMakesIll) {
+    player.begin();
+    growUp();
+    ASSERT_TRUE(server.command("give " + player.userId + " 103 100"));
+    int level = 1;
+    for (int meal = 0; meal < 100 && level < 6; ++meal) {
+        ASSERT_EQ(player.care("feedItem.php", {{"itemTypeId", "103"}})["state"], "ok");
+        clock.advance(300);
+        while (player.care("harvestWool.php")["state"] == "ok") {
+        }
+        const json answer = player.get("levelUp.php", {{"userId", player.userId}});
+        EXPECT_EQ(answer["levelUp"], total(answer, 8) > 0);
+        level = answer["user"]["level"];
+    }
+    player.care("bathPet.php");
+    ASSERT_EQ(level, 6);
+    EXPECT_EQ(pet()["quality"], breed.maxQuality);
+
+    clock.advance(3 * 86400 + 1100);
+    EXPECT_EQ(pet()["state"], "idle");
+    clock.advance(300);
+    EXPECT_EQ(pet()["state"], "ill");
+    EXPECT_EQ(player.care("healPet.php")["updatedPets"][0]["state"], "idle");
+    clock.advance(86400);
+    EXPECT_EQ(pet()["state"], "idle");
+    clock.advance(3 * 86400);
+    EXPECT_EQ(pet()["state"], "ill");
+}
+
+TEST_F(Pets, NeighboursAreThereToVisit) {
+    player.begin();
+    const json farm = player.get("getFriendData.php", {{"userId", player.userId}, {"externalId", "koharu"}});
+    EXPECT_EQ(farm["user"]["userId"], 1);
+    EXPECT_GE(farm["updatedPets"].size(), 3u);
+    EXPECT_FALSE(farm.contains("updatedItems"));
+    EXPECT_EQ(player.ask("getFriendData.php", {{"userId", player.userId}, {"friendId", "77"}})["error"],
+              "no friend");
+
+    // Their crops ripen while the player looks on; their sheep are no one else's to shear.
+    const json::array_t fields = farm["updatedFields"];
+    const auto growing =
+        std::ranges::find_if(fields, [](const json& field) { return field["state"] == "growing"; });
+    ASSERT_NE(growing, fields.end());
+    clock.advance(1200);
+    const std::string fieldId = (*growing)["fieldId"].dump();
+    const json ripe = player.get("getField.php", {{"userId", "1"}, {"farmId", "1"}, {"fieldId", fieldId}});
+    EXPECT_EQ(ripe["updatedFields"][0]["state"], "beared");
+    EXPECT_EQ(player.ask("harvestWool.php", {{"userId", "1"}, {"farmId", "1"}, {"petId", "101"}})["state"],
+              "error");
+}
+
+}
