@@ -183,6 +183,7 @@ public:
     void touchEnded(const engine::Touch& touch) override;
     void touchCancelled(const engine::Touch& touch) override;
     void pinched(engine::Point world, float factor) override;
+    bool wantsDragsOfChildren() const override { return true; }
 
 private:
     struct Inside;

@@ -1,0 +1,79 @@
+#include "lanholm/farm/Camera.h"
+
+#include "lanholm/FarmScriptProxy.h"
+#include "lanholm/farm/MapObject.h"
+
+namespace Lanholm {
+
+using engine::Node;
+using engine::Point;
+
+namespace {
+
+constexpr float FIRST_ZOOM = 0.6f;
+constexpr Point FIRST_PLACE{150, 150}, MAP{250, 250}; // of the object layer, and of the map in it
+constexpr float LAND = 8;                             // tiles around the farm that the player can look at
+
+// What of an object shall be in the middle of the screen, on the map.
+Point middleOf(const Node& object) {
+    const auto* tiled = dynamic_cast<const TiledObject*>(&object);
+    return tiled ? middle(tiled->footprint()) : object.position();
+}
+
+}
+
+Camera::Camera()
+    : zoomLayer(engine::make<Node>(Node::Placing::ORIGIN))
+    , objectLayer(zoomLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
+    , map(objectLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
+    , toldZoom_(FIRST_ZOOM) {
+    zoomLayer->setScale(FIRST_ZOOM);
+    objectLayer->setPosition(FIRST_PLACE);
+    map->setPosition(MAP);
+}
+
+void Camera::show(Point onMap) { objectLayer->setPosition(MIDDLE / zoom() - MAP - onMap); }
+
+void Camera::pan(Point way, int farmSize) {
+    objectLayer->setPosition(objectLayer->position() + way / zoom());
+    keepNear(farmSize);
+}
+
+void Camera::zoomAt(Point world, float factor, int farmSize) {
+    const Point before = onMap(world);
+    zoomLayer->setScale(std::clamp(zoom() * factor, MIN_ZOOM, MAX_ZOOM));
+    objectLayer->setPosition(objectLayer->position() + onMap(world) - before);
+    keepNear(farmSize);
+}
+
+void Camera::keepNear(int farmSize) {
+    const Point seen = onMap(MIDDLE);
+    const float across = seen.x / TILE.width, down = -seen.y / TILE.height;
+    const auto held = [&](float tile) {
+        return std::clamp(tile, -LAND, static_cast<float>(farmSize) + LAND);
+    };
+    const Point near = mapPoint(held(down - across), held(down + across));
+    objectLayer->setPosition(objectLayer->position() + seen - near);
+}
+
+void Camera::follow(const engine::NodePtr& object) {
+    followed_ = object;
+    if (object) show(middleOf(*object));
+}
+
+void Camera::letGo(const Node& object) {
+    if (followed_.lock().get() == &object) followed_.reset();
+}
+
+void Camera::update() {
+    // An object that is shown elsewhere for a while is waited for.
+    const engine::NodePtr followed = followed_.lock();
+    if (followed && followed->parent() && followed->parent()->parent() == map.get())
+        show(middleOf(*followed));
+    if (zoom() == toldZoom_) return;
+    const bool nearer = zoom() > std::exchange(toldZoom_, zoom());
+    FarmScriptProxy::shared().send(nearer ? FarmScriptProxy::APPLICATION_ZOOM_IN
+                                          : FarmScriptProxy::APPLICATION_ZOOM_OUT);
+}
+
+}

@@ -1,0 +1,148 @@
+#include "lanholm/farm/FarmDeco.h"
+
+#include "lanholm/pim/PimObject.h"
+
+namespace Lanholm {
+
+namespace {
+
+common::Footprint footprintOf(const NewDeco& deco) {
+    return {deco.tile.x, deco.tile.y, deco.rotated ? deco.sizeY : deco.sizeX,
+            deco.rotated ? deco.sizeX : deco.sizeY};
+}
+
+// The border of a decoration's tiles, and its figure where it is transparent itself.
+class Outline : public engine::Node {
+public:
+    Outline()
+        : Node(Placing::ORIGIN) {}
+
+protected:
+    void draw(engine::Canvas& canvas) override {
+        const auto& deco = static_cast<const FarmDeco&>(*parent());
+        const common::Footprint& f = deco.footprint();
+        const auto border = corners(0, 0, static_cast<float>(f.sizeX), static_cast<float>(f.sizeY));
+        canvas.fill(border, {255, 244, 214, 70});
+        const std::array closed{border[0], border[1], border[2], border[3], border[0]};
+        canvas.line(closed, 2, {255, 251, 234, 230});
+        if (deco.opacity() > 100) return;
+        const engine::Canvas::Scope faint(canvas, {}, 110);
+        deco.drawFigure(canvas);
+    }
+};
+
+}
+
+FarmDeco::FarmDeco(const NewDeco& deco, const Looks& looks)
+    : TiledObject(footprintOf(deco),
+                  deco.attribute == FARM_DECO_ATTRIBUTE_TILE ? common::Layer::FLOOR : common::Layer::STANDING)
+    , id(deco.decoId)
+    , fence(deco.attribute == FARM_DECO_ATTRIBUTE_FENCE)
+    , looks_(looks)
+    , look_(looks.deco(deco.decoTypeId))
+    , rotated_(deco.rotated) {
+    if (look_.picture.ends_with(".pim")) {
+        figure_ = add(PimObject::create(look_.picture));
+        figure_->playLoop();
+    }
+    choosePicture();
+}
+
+std::string FarmDeco::tapText() const {
+    return id == GHOST ? "" : std::to_string(FARM_OBJECT_DECO) + "_" + id.text();
+}
+
+void FarmDeco::setRotated(bool on) {
+    if (rotated_ == on) return;
+    rotated_ = on;
+    std::swap(footprint_.sizeX, footprint_.sizeY);
+    choosePicture();
+}
+
+void FarmDeco::join(int neighbours) {
+    if (joined_ == neighbours) return;
+    joined_ = neighbours;
+    choosePicture();
+}
+
+void FarmDeco::choosePicture() {
+    stills_.clear();
+    if (figure_) {
+        figure_->setScale(rotated_ ? -1.0f : 1.0f, 1);
+        figure_->setVisible(!sign_.lock());
+    }
+    if (sign_.lock()) {
+        const int longer = std::max(footprint_.sizeX, footprint_.sizeY);
+        stills_ = {Still::of("farm/site_" + std::to_string(std::clamp(longer, 1, 4)), looks_)};
+    } else if (fence) {
+        stills_ = {Still::of(look_.picture + "_post", looks_)};
+        if (joined_ & JOINS_X) stills_.push_back(Still::of(look_.picture + "_rail_x", looks_));
+        if (joined_ & JOINS_Y) stills_.push_back(Still::of(look_.picture + "_rail_y", looks_));
+    } else if (!figure_) {
+        stills_ = {Still::of(look_.picture, looks_)};
+    }
+}
+
+void FarmDeco::setBuildState(DecoBuildState state) {
+    const bool building = state == DECO_BUILD_STATE_BUILDING;
+    const auto sign = sign_.lock();
+    if (building == (sign != nullptr)) return;
+    if (sign) {
+        sign->removeFromParent();
+        sign_.reset();
+    } else {
+        const auto hammer = add(PimObject::create("farm/building_sign.pim"));
+        hammer->setPosition(middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
+        hammer->playLoop();
+        sign_ = hammer;
+    }
+    choosePicture();
+}
+
+void FarmDeco::setEffect(DecoEffect effect) {
+    if (const auto old = effect_.lock()) old->removeFromParent();
+    if (effect == DECO_EFFECT_ANIMATION_NONE) return;
+    const auto magic = add(PimObject::create("farm/effect/magic.pim"), 1);
+    magic->setPosition(middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
+    magic->playLoop();
+    effect_ = magic;
+}
+
+void FarmDeco::showOutline(bool on) {
+    const auto outline = outline_.lock();
+    if (on == (outline != nullptr)) return;
+    if (on) {
+        outline_ = add(engine::make<Outline>());
+    } else {
+        outline->removeFromParent();
+    }
+}
+
+void FarmDeco::setOpacity(int opacity) {
+    TiledObject::setOpacity(opacity);
+    if (figure_) figure_->setOpacity(opacity);
+    if (const auto sign = sign_.lock()) sign->setOpacity(opacity);
+}
+
+std::optional<engine::Point> FarmDeco::seat() const {
+    if (!look_.seat || !rotated_) return look_.seat;
+    return engine::Point{-look_.seat->x, look_.seat->y};
+}
+
+float FarmDeco::height() const {
+    if (opacity() == 0) return 0;
+    float height = 0;
+    for (const Still& still : stills_) height = std::max(height, still.height());
+    return height;
+}
+
+void FarmDeco::drawFigure(engine::Canvas& canvas) const {
+    const engine::Canvas::Scope turned(canvas, {mirrored() ? -1.0f : 1.0f, 0, 0, 1, 0, 0});
+    for (const Still& still : stills_) still.draw(canvas);
+}
+
+void FarmDeco::draw(engine::Canvas& canvas) {
+    if (!inGround) drawFigure(canvas);
+}
+
+}

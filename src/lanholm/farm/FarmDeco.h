@@ -1,0 +1,54 @@
+#pragma once
+#include "lanholm/farm/MapObject.h"
+
+namespace Lanholm {
+
+// A decoration: a house, a tree, a piece of fence or floor. A turned one is mirrored.
+class FarmDeco : public TiledObject {
+public:
+    FarmDeco(const NewDeco& deco, const Looks& looks);
+
+    const DecoId id;
+    const bool fence;
+    const std::string& kind() const { return look_.picture; }
+
+    void setRotated(bool on);
+    void setBuildState(DecoBuildState state);
+    void setEffect(DecoEffect effect);
+    void showOutline(bool on);
+    // The neighbours that a fence reaches out to: those at x + 1 and y + 1 (the others reach out to it).
+    enum Joins { JOINS_X = 1, JOINS_Y = 2 };
+    void join(int neighbours);
+
+    std::shared_ptr<PimObject> buildingSign() const { return sign_.lock(); }
+    std::optional<engine::Point> seat() const; // where a pet rides on it, from its origin
+    std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
+    std::string tapText() const override;
+    void setOpacity(int opacity) override;
+
+    // Floor that lies still becomes part of the ground, which then draws it.
+    bool liesStill() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
+    bool inGround = false;
+    std::weak_ptr<Node> rider;
+    const std::vector<Still>& stills() const { return stills_; }
+    bool mirrored() const { return rotated_ && !fence && !sign_.lock(); }
+    void drawFigure(engine::Canvas& canvas) const;
+
+protected:
+    void draw(engine::Canvas& canvas) override;
+    float height() const override;
+
+private:
+    void choosePicture();
+
+    const Looks& looks_;
+    const Looks::Deco& look_;
+    bool rotated_;
+    int joined_ = 0;
+    std::vector<Still> stills_;
+    std::shared_ptr<PimObject> figure_;
+    std::weak_ptr<PimObject> sign_;
+    std::weak_ptr<Node> effect_, outline_;
+};
+
+}

@@ -1,0 +1,141 @@
+#include "lanholm/farm/FarmFacade.h"
+
+#include "engine/Engine.h"
+#include "lanholm/farm/FarmInside.h"
+
+namespace Lanholm {
+
+using engine::Node;
+using engine::Point;
+
+namespace {
+
+engine::NodePtr group() { return engine::make<Node>(Node::Placing::ORIGIN); }
+
+}
+
+FarmFacade::Inside::Inside(Looks read)
+    : looks(std::move(read))
+    , ground(camera.map->add(engine::make<Ground>(looks)))
+    , floor(camera.map->add(group()))
+    , overlays(camera.map->add(group()))
+    , standing(camera.map->add(engine::make<MapLayer>()))
+    , front(camera.map->add(group()))
+    , light(engine::make<DayLight>()) {}
+
+FarmFacade::FarmFacade()
+    : FarmFacade(Looks::shipped()) {}
+
+FarmFacade::FarmFacade(Looks looks)
+    : Node(Placing::ORIGIN)
+    , in_(std::make_unique<Inside>(std::move(looks))) {
+    add(in_->camera.zoomLayer);
+    add(in_->light);
+    in_->ticking = engine::Engine::get().eachFrame([this](float seconds) { in_->live(seconds, onStage()); });
+}
+
+FarmFacade::~FarmFacade() = default;
+
+void FarmFacade::Inside::live(float seconds, bool onStage) {
+    // Bars end on time wherever the map is, or what waits for them would wait for ever.
+    std::vector<std::function<void()>> ended;
+    std::erase_if(waits, [&](Wait& wait) {
+        wait.seconds -= seconds;
+        if (wait.seconds <= 0) ended.push_back(std::move(wait.then));
+        return wait.seconds <= 0;
+    });
+    for (const auto& then : ended) engine::Engine::get().guarded(then);
+    if (!onStage) return;
+
+    const Pasture pasture{ground->tiles(), taken()};
+    const FarmPet::World world{pasture, engine::Engine::get().random(), light->part() == BACK_GROUND_NIGHT,
+                               petsStroll};
+    for (const auto& [key, pet] : pets) {
+        if (pet->parent() == standing.get()) pet->live(seconds, world);
+    }
+    if (std::exchange(fencesChanged, false)) joinFences();
+    std::vector<FarmDeco*> floorTiles;
+    for (const auto& [id, deco] : decos) {
+        if (deco->layer == common::Layer::FLOOR) floorTiles.push_back(deco.get());
+    }
+    ground->takeIn(floorTiles);
+    ground->grow(seconds);
+    light->pass(seconds);
+    showCells();
+    camera.update();
+}
+
+void FarmFacade::Inside::forget(Node& object) {
+    if (picked.lock().get() == &object) {
+        picked.reset();
+        dragable = false;
+    }
+    camera.letGo(object);
+    object.removeFromParent();
+}
+
+// --- Ground
+
+int FarmFacade::getCitySize() const { return in_->ground->tiles(); }
+void FarmFacade::setCitySize(int tiles) {
+    in_->ground->setTiles(std::clamp(tiles, 1, common::Placement::MAX_SIZE));
+}
+void FarmFacade::showCityExpandEffect(float delay) { in_->ground->showGrowth(delay); }
+
+void FarmFacade::clearCity() {
+    removeAllPet();
+    removeAllSlot();
+    removeAllDeco();
+    releasePickUpObject();
+    releaseCameraFocusOn();
+}
+
+void FarmFacade::setTileGridVisible(bool on) {
+    if (!on) return in_->ground->hideGrid();
+    const auto object = in_->picked.lock();
+    in_->ground->showGrid(in_->taken(), object ? object->layer : common::Layer::STANDING);
+}
+
+bool FarmFacade::getTileGridVisible() const { return in_->ground->gridVisible(); }
+DayPart FarmFacade::getBackgroundType() const { return in_->light->part(); }
+void FarmFacade::setBackgroundType(DayPart part) { in_->light->setPart(part); }
+void FarmFacade::setOuterTileVisible(bool on) { in_->ground->setLandVisible(on); }
+
+engine::NodePtr FarmFacade::getOuterTileOverLayer(float a, float b) {
+    engine::NodePtr& overlay = in_->outerOverlays[{a, b}];
+    if (!overlay) overlay = in_->overlays->add(group());
+    return overlay;
+}
+
+engine::Size FarmFacade::getTileSize() const { return TILE * 2; }
+engine::NodePtr FarmFacade::getCityFrontLayer() const { return in_->front; }
+
+// --- Camera
+
+engine::NodePtr FarmFacade::getGameZoomLayer() const { return in_->camera.zoomLayer; }
+engine::NodePtr FarmFacade::getGameObjectLayer() const { return in_->camera.objectLayer; }
+void FarmFacade::setZoomLayerTouchable(bool on) { in_->touchable = on; }
+float FarmFacade::getGameZoomMinScale() const { return Camera::MIN_ZOOM; }
+void FarmFacade::setCameraFocusOnObject(const engine::NodePtr& object) { in_->camera.follow(object); }
+void FarmFacade::releaseCameraFocusOn() { in_->camera.letGo(); }
+Point FarmFacade::getGameViewPosition() const { return in_->camera.map->toWorld({0, 0}); }
+float FarmFacade::getGameViewScaleFactor() const { return in_->camera.zoom(); }
+
+TilePosition FarmFacade::getTilePosition(Point inObjectLayer) const {
+    return tileAt(inObjectLayer - in_->camera.map->position());
+}
+
+// --- The run of the game
+
+void FarmFacade::endRun() {
+    clearCity();
+    in_->overlays->removeAllChildren();
+    in_->outerOverlays.clear();
+    in_->front->removeAllChildren();
+    in_->waits.clear();
+    in_->onBalloon = nullptr;
+    in_->finger.reset();
+    in_->touchable = true;
+}
+
+}

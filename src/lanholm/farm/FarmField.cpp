@@ -1,0 +1,52 @@
+#include "lanholm/farm/FarmField.h"
+
+#include "lanholm/pim/PimObject.h"
+
+namespace Lanholm {
+
+FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks)
+    : TiledObject({tile.x, tile.y, 2, 2}, common::Layer::STANDING)
+    , id_(std::move(id))
+    , looks_(looks)
+    , soil_(Still::of(type == FIELD_CANDY ? "farm/soil_candy" : "farm/soil_gold", looks)) {}
+
+std::string FarmField::tapText() const {
+    return id_ == GHOST ? "" : std::to_string(FARM_OBJECT_SLOT) + "_" + id_.text();
+}
+
+void FarmField::setCrop(const common::Id& cropTypeId) {
+    cropTypeId_ = cropTypeId;
+    chooseCrop();
+}
+
+void FarmField::setState(PlantState state) {
+    state_ = state;
+    chooseCrop();
+}
+
+void FarmField::chooseCrop() {
+    static constexpr const char* AGES[] = {"_1", "_2", "_3", "_ripe"};
+    crop_ = {};
+    if (state_ == PLANT_STATE_WITHERED) {
+        crop_ = Still::of("farm/crop/withered", looks_);
+    } else if (state_ == PLANT_STATE_DONE) {
+        crop_ = Still::of("farm/crop/eaten", looks_);
+    } else if (state_ != PLANT_STATE_EMPTY && cropTypeId_) {
+        crop_ = Still::of("farm/crop/" + cropTypeId_->text() + AGES[state_ - PLANT_STATE_GROW_1], looks_);
+    }
+}
+
+void FarmField::setEffect(PlantEffect effect) {
+    static constexpr const char* FILES[] = {"", "magic", "harvest", "clean", "plow"};
+    if (const auto old = effect_.lock()) old->removeFromParent();
+    if (effect == PLANT_SLOT_EFFECT_ANIMATION_NONE) return;
+    const auto pim = PimObject::create(std::string("farm/effect/field_") + FILES[effect] + ".pim");
+    pim->setPosition({0, -TILE.height});
+    pim->playLoop();
+    effect_ = add(pim, 1);
+}
+
+void FarmField::drawSoil(engine::Canvas& canvas) const { soil_.draw(canvas); }
+void FarmField::draw(engine::Canvas& canvas) { crop_.draw(canvas); }
+
+}

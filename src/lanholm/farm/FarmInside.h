@@ -1,0 +1,78 @@
+#pragma once
+#include "lanholm/farm/Camera.h"
+#include "lanholm/farm/DayLight.h"
+#include "lanholm/farm/FarmDeco.h"
+#include "lanholm/farm/FarmPet.h"
+#include "lanholm/farm/Ground.h"
+#include "lanholm/farm/MapLayer.h"
+
+namespace Lanholm {
+
+// What the farm view is made of. The operations of FarmFacade.h on it stand in the files of what they are
+// about.
+struct FarmFacade::Inside {
+    explicit Inside(Looks looks);
+
+    const Looks looks;
+
+    Camera camera;
+    std::shared_ptr<Ground> ground;
+    engine::NodePtr floor;    // floor decorations
+    engine::NodePtr overlays; // the game's own things around the farm
+    std::shared_ptr<MapLayer> standing;
+    engine::NodePtr front;
+    std::shared_ptr<DayLight> light;
+
+    std::map<PetKey, std::shared_ptr<FarmPet>> pets;
+    std::map<FieldId, std::shared_ptr<FarmField>> fields;
+    std::map<DecoId, std::shared_ptr<FarmDeco>> decos;
+    std::map<std::pair<float, float>, engine::NodePtr> outerOverlays;
+
+    template <class Key, class Object>
+    static Object* found(const std::map<Key, std::shared_ptr<Object>>& objects, const Key& key) {
+        const auto place = objects.find(key);
+        return place == objects.end() ? nullptr : place->second.get();
+    }
+    FarmPet* pet(const PetKey& key) const { return found(pets, key); }
+    FarmField* field(const FieldId& id) const { return found(fields, id); }
+    FarmDeco* deco(const DecoId& id) const { return found(decos, id); }
+
+    std::function<void(const PetKey&)> onBalloon;
+    bool balloonsVisible = true, petsStroll = true;
+
+    // --- Placing (Placing.cpp)
+    std::weak_ptr<TiledObject> picked;
+    bool dragable = false, cellsVisible = false;
+    // What stands on which tile, without what is just being placed.
+    common::Placement taken() const;
+    void showCells();
+    void forget(engine::Node& object); // it leaves the map
+    void joinFences();
+    bool fencesChanged = false;
+
+    // --- The finger on the map (Touches.cpp)
+    bool touchable = true;
+    struct Finger {
+        std::weak_ptr<MapObject> object; // that it went down on
+        std::weak_ptr<FarmPet> balloon;  // or the wish that it touched
+        bool pickedUp = false;           // the object was picked up during this touch, which is no tap then
+        bool moved = false, drags = false;
+        TilePosition grip; // from the dragged object's tile to the one under the finger
+        TilePosition left; // where the dragged object was left at the last move
+    };
+    std::optional<Finger> finger;
+    std::shared_ptr<MapObject> objectAt(engine::Point onMap) const;
+    void drag(TiledObject& object, TilePosition under);
+
+    // --- Progress bars
+    struct Wait {
+        float seconds;
+        std::function<void()> then;
+    };
+    std::vector<Wait> waits;
+
+    void live(float seconds, bool onStage);
+    std::shared_ptr<void> ticking;
+};
+
+}

@@ -1,0 +1,310 @@
+#include "lanholm/farm/FarmPet.h"
+
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+#include "lanholm/farm/FarmDeco.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace Lanholm {
+
+using engine::Point;
+
+namespace {
+
+constexpr float WALKING = 24, HURRYING = 60; // points a second
+constexpr float STROLL = 160;                // as far as it goes at a time
+constexpr float RIDE_SECONDS = 15;
+constexpr Point BALLOON{0, 66}; // its tip, from the feet
+
+float between(std::mt19937_64& chance, float low, float high) {
+    return std::uniform_real_distribution<float>(low, high)(chance);
+}
+
+// The picture of a wish, held by a balloon.
+class WishBalloon : public engine::Node {
+public:
+    explicit WishBalloon(engine::PicturePtr wish)
+        : Node(Placing::ORIGIN)
+        , balloon_(engine::pictures().get("farm/balloon"))
+        , wish_(std::move(wish)) {}
+
+protected:
+    void draw(engine::Canvas& canvas) override {
+        const engine::Size size = balloon_->size(), wish = wish_->size();
+        canvas.draw(*balloon_, {-size.width / 2, 0});
+        const float scale = std::min(1.0f, 24 / std::max(wish.width, wish.height));
+        const engine::Canvas::Scope inside(canvas, {scale, 0, 0, scale, 0, size.height / 2 + 4});
+        canvas.draw(*wish_, {-wish.width / 2, -wish.height / 2});
+    }
+
+private:
+    engine::PicturePtr balloon_, wish_;
+};
+
+}
+
+FarmPet::FarmPet(PetKey petKey, const common::Id& typeId)
+    : key(std::move(petKey))
+    , typeId_(typeId) {
+    figure_ = add(PimObject::create("bone/pet/FrontStandUp.pim"));
+    dress();
+    begin(Pastime::STAND, 1);
+}
+
+std::string FarmPet::tapText() const { return std::to_string(FARM_OBJECT_PET) + "_" + key.text; }
+
+// --- Look
+
+void FarmPet::dress() {
+    static constexpr const char* BABIES[] = {"baby1", "baby2", "baby3"};
+    std::string skin = "sheep/" + typeId_.text();
+    if (growState_ != PET_GROW_STATE_ADULT)
+        skin = boxed_ ? "sheep/box" : std::string("sheep/") + BABIES[growState_];
+    figure_->clearOverridePimFileContent();
+    figure_->addOverridePimFileContent(PimFileContent::create(skin + ".pim"));
+}
+
+void FarmPet::setGrowState(PetGrowState state) {
+    if (growState_ == state && !boxed_) return;
+    growState_ = state;
+    boxed_ = false;
+    dress();
+}
+
+void FarmPet::setBoxGrowState(PetGrowState state, const common::Id& typeId) {
+    growState_ = state;
+    typeId_ = typeId;
+    boxed_ = true;
+    dress();
+}
+
+void FarmPet::setFace(PetFace face) {
+    static constexpr const char* FACES[] = {"", "happy", "angry", "pain", "frighten"};
+    face_ = face;
+    figure_->setLook("face", FACES[face]);
+}
+
+void FarmPet::setOpacity(int opacity) {
+    MapObject::setOpacity(opacity);
+    figure_->setOpacity(opacity);
+}
+
+bool FarmPet::covers(Point onMap) const {
+    const Point p = onMap - position();
+    const float size = growState_ == PET_GROW_STATE_ADULT ? 1 : 0.7f;
+    return std::abs(p.x) < 26 * size && p.y > -6 && p.y < 44 * size;
+}
+
+void FarmPet::play(const char* motion) {
+    if (motion_ == motion) return;
+    motion_ = motion;
+    figure_->setMotion("bone/pet/" + motion_ + ".pim");
+    figure_->playLoop();
+}
+
+// --- What it does
+
+PetAction FarmPet::action() const {
+    return pastime_ == Pastime::RIDE && asked_ == PET_ACTION_STATE_AI ? PET_ACTION_STATE_FUN : asked_;
+}
+
+void FarmPet::setAction(PetAction action) {
+    if (asked_ == action) return;
+    leaveRide();
+    asked_ = action;
+    switch (action) {
+    case PET_ACTION_STATE_AI: return begin(Pastime::STAND, 1);
+    case PET_ACTION_STATE_STOP: return play("FrontStandUp");
+    case PET_ACTION_STATE_EAT: return play("Eat");
+    case PET_ACTION_STATE_FUN: return play("Fun");
+    case PET_ACTION_STATE_PAIN: return play("Hungry");
+    case PET_ACTION_STATE_RUN: return play("Walk");
+    case PET_ACTION_STATE_JUMPING_TO_FRUIT:
+    case PET_ACTION_STATE_LEVEL_UP_JUMP: return play("LevelUpJump1");
+    }
+}
+
+void FarmPet::begin(Pastime pastime, float seconds) {
+    static constexpr const char* MOTIONS[] = {"FrontStandUp", "FrontIdle", "Eat",  "Fun",
+                                              "Walk",         "Walk",      "Ride", "Sleep"};
+    pastime_ = pastime;
+    timeLeft_ = seconds;
+    play(MOTIONS[static_cast<int>(pastime)]);
+}
+
+void FarmPet::live(float seconds, const World& world) {
+    if (asked_ != PET_ACTION_STATE_AI) return;
+    if (pastime_ == Pastime::STROLL || pastime_ == Pastime::VISIT) {
+        if (!world.strolls && pastime_ == Pastime::STROLL) return begin(Pastime::STAND, 1);
+        if (!walk(seconds)) arrive(world);
+        return;
+    }
+    const auto ride = ridden_.lock();
+    if (ride) setPosition(ride->position() + *ride->seat());
+    timeLeft_ -= seconds;
+    if (timeLeft_ > 0 && (ride || pastime_ != Pastime::RIDE)) return;
+    leaveRide();
+    choosePastime(world);
+}
+
+void FarmPet::choosePastime(const World& world) {
+    auto& chance = world.chance;
+    if (!world.strolls) return begin(Pastime::STAND, 2);
+    const float luck = between(chance, 0, 1);
+    if (world.night && luck < 0.8f) return begin(Pastime::SLEEP, between(chance, 15, 40));
+    if (luck < 0.15f) return begin(Pastime::STAND, between(chance, 1, 3));
+    if (luck < 0.3f) return begin(Pastime::LOOK, between(chance, 2, 4));
+    if (luck < 0.5f) return begin(Pastime::GRAZE, between(chance, 3, 7));
+    if (luck < 0.57f) return begin(Pastime::HOP, 1);
+
+    // A stroll to somewhere near, not through a house if there is a way round it.
+    const auto size = static_cast<float>(world.pasture.size);
+    for (int attempt = 0; attempt < 8; ++attempt) {
+        const Point goal =
+            position() + Point{between(chance, -STROLL, STROLL), between(chance, -STROLL / 2, STROLL / 2)};
+        const TilePosition tile = tileAt(goal);
+        if (tile.x < 0 || tile.y < 0 || tile.x >= world.pasture.size || tile.y >= world.pasture.size)
+            continue;
+        const Point way = goal - position();
+        const int steps = static_cast<int>(way.length() / 12) + 1;
+        int blocked = 0;
+        for (int i = 1; i <= steps; ++i) {
+            if (!world.pasture.free(position() + way * (static_cast<float>(i) / static_cast<float>(steps))))
+                ++blocked;
+        }
+        if (blocked > 0 && attempt < 7) continue;
+        if (!world.pasture.free(goal)) continue;
+        way_ = goal;
+        return begin(Pastime::STROLL, 0);
+    }
+    // Beyond the farm's border, or shut in.
+    const TilePosition tile = tileAt(position());
+    if (tile.x >= 0 && tile.y >= 0 && tile.x < world.pasture.size && tile.y < world.pasture.size)
+        return begin(Pastime::GRAZE, 3);
+    way_ = mapPoint(between(chance, 0, size), between(chance, 0, size));
+    begin(Pastime::STROLL, 0);
+}
+
+bool FarmPet::walk(float seconds) {
+    const Point way = way_ - position();
+    const float step = (pastime_ == Pastime::VISIT ? HURRYING : WALKING) * seconds;
+    if (way.length() <= step) {
+        setPosition(way_);
+        return false;
+    }
+    if (std::abs(way.x) > 1) figure_->setScale(way.x > 0 ? -1.0f : 1.0f, 1); // drawn looking to the left
+    setPosition(position() + way * (step / way.length()));
+    return true;
+}
+
+// --- Visits and rides
+
+void FarmPet::walkTo(const engine::NodePtr& target) {
+    if (asked_ != PET_ACTION_STATE_AI || target->parent() != parent()) return;
+    leaveRide();
+    visited_ = target;
+    way_ = target->position();
+    if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) {
+        // Before its lower corner, where it can be seen.
+        const common::Footprint& f = deco->footprint();
+        way_ = middle(f) + Point{0, -TILE.height / 4 * static_cast<float>(f.sizeX + f.sizeY) - 4};
+    }
+    begin(Pastime::VISIT, 0);
+}
+
+void FarmPet::arrive(const World& world) {
+    const auto deco = std::dynamic_pointer_cast<FarmDeco>(visited_.lock());
+    const bool came = pastime_ == Pastime::VISIT;
+    visited_.reset();
+    if (!came || !deco) return begin(Pastime::STAND, between(world.chance, 0.5f, 2));
+    if (!deco->seat() || deco->rider.lock()) return begin(Pastime::HOP, 2);
+    ridden_ = deco;
+    deco->rider = weak_from_this();
+    begin(Pastime::RIDE, RIDE_SECONDS);
+    if (const auto pim = deco->getPimObject()) pim->playWithSection("ride");
+}
+
+void FarmPet::leaveRide() {
+    const auto deco = ridden_.lock();
+    ridden_.reset();
+    if (pastime_ != Pastime::RIDE) return;
+    begin(Pastime::STAND, 1);
+    if (!deco) return;
+    deco->rider.reset();
+    const common::Footprint& f = deco->footprint();
+    setPosition(middle(f) + Point{0, -TILE.height / 4 * static_cast<float>(f.sizeX + f.sizeY) - 4});
+    if (const auto pim = deco->getPimObject()) pim->playWithSection("normal");
+}
+
+// --- Effects
+
+void FarmPet::setEffect(PetEffect effect) {
+    static constexpr const char* FILES[] = {"", "touch", "bath", "jjujju", "harvest", "heal", "sell", "kick"};
+    if (const auto old = effect_.lock()) old->removeFromParent();
+    if (effect == PET_EFFECT_ANIMATION_NONE) return;
+    const auto pim = add(PimObject::create(std::string("farm/effect/") + FILES[effect] + ".pim"), 1);
+    pim->playLoop();
+    effect_ = pim;
+}
+
+void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
+    static constexpr const char* FILES[] = {"dirty", "like", "visitor", "angry"};
+    auto& known = stateEffects_[effect];
+    const auto old = known.lock();
+    if (on == (old != nullptr)) return;
+    if (old) return old->removeFromParent();
+    const auto pim = add(PimObject::create(std::string("farm/effect/") + FILES[effect] + ".pim"), 1);
+    pim->playLoop();
+    known = pim;
+}
+
+// --- Its wish
+
+void FarmPet::setIcon(PetIcon icon) {
+    if (icon_ == icon && icon != PET_EFFECT_ICON_QUEST) return;
+    icon_ = icon;
+    showBalloon();
+}
+
+void FarmPet::setWishFruit(const common::Id& itemTypeId) {
+    fruit_ = itemTypeId;
+    if (icon_ == PET_EFFECT_ICON_QUEST) showBalloon();
+}
+
+void FarmPet::setIconVisible(bool on) {
+    iconVisible_ = on;
+    if (const auto balloon = balloon_.lock()) balloon->setVisible(iconVisible_ && balloonsVisible_);
+}
+
+void FarmPet::setBalloonsVisible(bool on) {
+    balloonsVisible_ = on;
+    setIconVisible(iconVisible_);
+}
+
+void FarmPet::showBalloon() {
+    static constexpr const char* WISHES[] = {"",     "alert",  "bath", "harvest", "heal",
+                                             "home", "jjujju", "kick", "quest",   "touch"};
+    if (const auto old = balloon_.lock()) old->removeFromParent();
+    if (icon_ == PET_EFFECT_ICON_NONE) return;
+    const bool food = icon_ == PET_EFFECT_ICON_QUEST && fruit_;
+    const std::string wish =
+        food ? "item/item" + fruit_->text() + "__50p.png" : std::string("farm/wish/") + WISHES[icon_];
+    const auto balloon = add(engine::make<WishBalloon>(engine::pictures().get(wish)), 5);
+    balloon->setPosition(BALLOON);
+    balloon->setVisible(iconVisible_ && balloonsVisible_);
+    // It sways a little, each at its own pace.
+    const float pace = 0.8f + static_cast<float>(std::hash<std::string>()(key.text) % 5) / 10;
+    balloon->run(
+        action::repeatAction(action::sequence({action::easeInOut(action::moveBy({0, 4}, pace), 2),
+                                               action::easeInOut(action::moveBy({0, -4}, pace), 2)})));
+    balloon_ = balloon;
+}
+
+bool FarmPet::balloonCovers(Point onMap) const {
+    const auto balloon = balloon_.lock();
+    if (!balloon || !balloon->visible()) return false;
+    const Point p = onMap - position() - balloon->position();
+    return std::abs(p.x) < 18 && p.y > 0 && p.y < 44;
+}
+
+}

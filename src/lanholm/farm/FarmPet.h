@@ -1,0 +1,93 @@
+#pragma once
+#include "lanholm/farm/MapObject.h"
+
+#include <bitset>
+#include <random>
+
+namespace Lanholm {
+
+class FarmDeco;
+
+// Where pets may wander.
+struct Pasture {
+    int size;
+    common::Placement taken;
+    bool free(engine::Point at) const {
+        const TilePosition tile = tileAt(at);
+        return taken.isFree({tile.x, tile.y}, common::Layer::STANDING);
+    }
+};
+
+// A sheep on the map. Left to itself it strolls about, grazes, looks around, hops for joy and sleeps at
+// night.
+class FarmPet : public MapObject {
+public:
+    FarmPet(PetKey key, const common::Id& typeId);
+
+    const PetKey key;
+
+    void setGrowState(PetGrowState state);
+    void setBoxGrowState(PetGrowState state, const common::Id& typeId);
+    PetGrowState growState() const { return growState_; }
+    void setAction(PetAction action);
+    PetAction action() const; // what it does now
+    void setFace(PetFace face);
+    void setEffect(PetEffect effect);
+    void setStateEffect(PetStateEffect effect, bool on);
+
+    void setIcon(PetIcon icon);
+    void setWishFruit(const common::Id& itemTypeId);
+    void setIconVisible(bool on);
+    void setBalloonsVisible(bool on); // the player's option
+    bool balloonCovers(engine::Point onMap) const;
+
+    void walkTo(const engine::NodePtr& target);
+    void leaveRide();
+
+    struct World {
+        const Pasture& pasture;
+        std::mt19937_64& chance;
+        bool night, strolls;
+    };
+    void live(float seconds, const World& world);
+
+    std::string tapText() const override;
+    bool covers(engine::Point onMap) const override;
+    void setOpacity(int opacity) override;
+    std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
+
+private:
+    enum class Pastime { STAND, LOOK, GRAZE, HOP, STROLL, VISIT, RIDE, SLEEP };
+
+    void dress();
+    void play(const char* motion);
+    void begin(Pastime pastime, float seconds);
+    void choosePastime(const World& world);
+    bool walk(float seconds); // false when it has arrived
+    void arrive(const World& world);
+    void showBalloon();
+
+    common::Id typeId_;
+    PetGrowState growState_ = PET_GROW_STATE_ADULT;
+    bool boxed_ = false;
+    PetAction asked_ = PET_ACTION_STATE_AI;
+    PetFace face_ = PET_FACE_STATE_NORMAL;
+
+    Pastime pastime_ = Pastime::STAND;
+    float timeLeft_ = 0;
+    engine::Point way_; // where it is walking to
+    std::weak_ptr<Node> visited_;
+    std::weak_ptr<FarmDeco> ridden_;
+
+    std::shared_ptr<PimObject> figure_;
+    std::string motion_;
+    std::weak_ptr<Node> effect_;
+    std::array<std::weak_ptr<Node>, 4> stateEffects_;
+
+    PetIcon icon_ = PET_EFFECT_ICON_NONE;
+    std::optional<common::Id> fruit_;
+    bool iconVisible_ = true, balloonsVisible_ = true;
+    std::weak_ptr<Node> balloon_;
+};
+
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include "common/Placement.h"
+#include "engine/Node.h"
+#include "engine/Pictures.h"
+#include "lanholm/farm/FarmGeometry.h"
+#include "lanholm/farm/Looks.h"
+
+#include <optional>
+
+namespace Lanholm {
+
+class FarmDeco;
+
+// The ground of the map: the farm's meadow with its floor tiles, the land around it, and the grid. It is put
+// together in large pictures once, which a frame then only copies.
+class Ground : public engine::Node {
+public:
+    explicit Ground(const Looks& looks);
+
+    int tiles() const { return tiles_; }
+    void setTiles(int count);
+    void setLandVisible(bool on);
+    // Lines between the tiles, and marks on those that are taken now.
+    void showGrid(const common::Placement& taken, common::Layer layer);
+    void hideGrid();
+    bool gridVisible() const { return grid_.has_value(); }
+    // The ground that the last setTiles won rises tile by tile.
+    void showGrowth(float delay);
+    void grow(float seconds);
+    // Takes floor tiles in that lie still, so that they need not draw themselves.
+    void takeIn(const std::vector<FarmDeco*>& floor);
+
+protected:
+    void draw(engine::Canvas& canvas) override;
+
+private:
+    struct Piece {
+        engine::PicturePtr picture;
+        engine::Point at;
+        bool mirrored = false;
+        int opacity = 255;
+        bool operator==(const Piece&) const = default;
+        engine::Rect box() const;
+        void draw(engine::Canvas& canvas) const;
+    };
+    struct Mark {
+        std::array<engine::Point, 4> tile;
+        bool taken;
+        void draw(engine::Canvas& canvas) const;
+    };
+    // A part of the ground, as one picture.
+    struct Patch {
+        int column, row;
+        auto operator<=>(const Patch&) const = default;
+        engine::Rect box() const;
+    };
+
+    Piece piece(const std::string& key, float x, float y) const;
+    engine::PicturePtr compose(const Patch& patch);
+    void addLand(std::vector<Piece>& pieces, const engine::Rect& box) const;
+    void addMeadow(std::vector<Piece>& pieces, const engine::Rect& box) const;
+    void addGroves(std::vector<Piece>& pieces, const engine::Rect& box) const;
+    std::vector<Mark> marks(const engine::Rect& box) const;
+    void drawGrowth(engine::Canvas& canvas) const;
+    void drawAnew(); // all of it
+    void drawAnew(const engine::Rect& box);
+
+    const Looks& looks_;
+    int tiles_ = 20, tilesBefore_ = 20;
+    bool landVisible_ = true;
+    struct Grid {
+        common::Placement taken;
+        common::Layer layer;
+    };
+    std::optional<Grid> grid_;
+    std::vector<Piece> floor_;
+    std::map<Patch, engine::PicturePtr> patches_;
+    int composed_ = 0;
+    std::optional<float> growth_; // seconds since it began, the delay counted below 0
+};
+
+}

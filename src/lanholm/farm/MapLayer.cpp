@@ -1,0 +1,42 @@
+#include "lanholm/farm/MapLayer.h"
+
+namespace Lanholm {
+
+void MapLayer::sortChildren() {
+    auto& children = childrenToSort();
+    const auto behind = [](const Entry& a, const Entry& b) {
+        return a.z != b.z ? a.z < b.z : a.depth > b.depth;
+    };
+    order_.clear();
+    for (const engine::NodePtr& child : children) {
+        const auto* object = dynamic_cast<const MapObject*>(child.get());
+        order_.push_back({child->z(), object ? object->depth() : child->position().y, child});
+    }
+    if (!std::is_sorted(order_.begin(), order_.end(), behind)) {
+        std::stable_sort(order_.begin(), order_.end(), behind);
+        std::transform(order_.begin(), order_.end(), children.begin(),
+                       [](Entry& e) { return std::move(e.node); });
+    }
+    order_.clear();
+}
+
+void MapLayer::draw(engine::Canvas& canvas) {
+    for (const engine::NodePtr& child : children()) {
+        const auto* field = dynamic_cast<const FarmField*>(child.get());
+        if (!field || !field->visible()) continue;
+        const engine::Canvas::Scope place(canvas, field->toParent(), std::clamp(field->opacity(), 0, 255));
+        field->drawSoil(canvas);
+    }
+    if (!cells) return;
+    const auto& [f, free] = *cells;
+    for (int y = 0; y < f.sizeY; ++y) {
+        for (int x = 0; x < f.sizeX; ++x) {
+            const bool allowed = free[static_cast<size_t>(y * f.sizeX + x)];
+            const engine::PicturePtr cell = engine::pictures().get(allowed ? "farm/cell_ok" : "farm/cell_no");
+            const engine::Point corner = mapPoint(static_cast<float>(f.x + x), static_cast<float>(f.y + y));
+            canvas.draw(*cell, corner - engine::Point{cell->size().width / 2, cell->size().height});
+        }
+    }
+}
+
+}

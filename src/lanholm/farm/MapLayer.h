@@ -1,0 +1,32 @@
+#pragma once
+#include "lanholm/farm/FarmField.h"
+
+namespace Lanholm {
+
+// Where everything stands that has a place on the map, drawn from the back to the front.
+class MapLayer : public engine::Node {
+public:
+    MapLayer()
+        : Node(Placing::ORIGIN) {}
+
+    // The cells under what the player is placing, coloured by whether it may stand there.
+    struct Cells {
+        common::Footprint footprint;
+        std::vector<bool> free; // row by row
+    };
+    std::optional<Cells> cells;
+
+protected:
+    void sortChildren() override;
+    void draw(engine::Canvas& canvas) override; // what lies flat, under all that stands
+
+private:
+    struct Entry {
+        int z;
+        float depth;
+        engine::NodePtr node;
+    };
+    std::vector<Entry> order_;
+};
+
+}

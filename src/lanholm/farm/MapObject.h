@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/farm/FarmGeometry.h"
+#include "lanholm/farm/Looks.h"
+
+namespace Lanholm {
+
+// What the farm view knows of a thing on its map, beside what the game sees of it.
+class MapObject : public FarmObject {
+public:
+    virtual std::string tapText() const = 0;            // empty for the ghost, which reports no taps
+    virtual bool covers(engine::Point onMap) const = 0; // is a finger there on it?
+    // Its height on the ground: what stands lower on the screen is in front.
+    virtual float depth() const { return position().y; }
+    bool inReach() const { return touchable && visible(); }
+
+    bool touchable = true;
+    using FarmObject::onTouchBegin;
+    using FarmObject::onTouchEnd;
+    using FarmObject::onTouchMove;
+};
+
+// A picture that stands on its tiles, drawn with the top corner of them at the origin.
+struct Still {
+    engine::PicturePtr picture;
+    engine::Point at; // its lower-left corner
+
+    static Still of(const std::string& key, const Looks& looks) {
+        const engine::PicturePtr picture = engine::pictures().get(key);
+        const engine::Point ground = looks.ground(key);
+        return {picture, {-ground.x, ground.y - picture->size().height}};
+    }
+    float height() const { return picture ? at.y + picture->size().height : 0; } // above the top corner
+    void draw(engine::Canvas& canvas) const {
+        if (picture) canvas.draw(*picture, at);
+    }
+};
+
+// A field or decoration: covers whole tiles.
+class TiledObject : public MapObject {
+public:
+    TiledObject(const common::Footprint& place, common::Layer onLayer)
+        : layer(onLayer)
+        , footprint_(place) {
+        setPosition(topCorner(place));
+    }
+
+    const common::Footprint& footprint() const { return footprint_; }
+    TilePosition tile() const { return {footprint_.x, footprint_.y}; }
+    virtual void moveTo(TilePosition tile) {
+        footprint_.x = tile.x;
+        footprint_.y = tile.y;
+        setPosition(topCorner(footprint_));
+    }
+
+    float depth() const override { return position().y + middle(footprint_).y - topCorner(footprint_).y; }
+    // On its tiles, or on what rises from them.
+    bool covers(engine::Point onMap) const override {
+        const float step = TILE.height / 2;
+        for (float up = 0; up <= std::max(height(), 0.0f); up += step) {
+            if (contains(footprint_, tileAt({onMap.x, onMap.y - up}))) return true;
+        }
+        return false;
+    }
+
+    const common::Layer layer;
+
+protected:
+    virtual float height() const { return 0; } // how far its figure rises above the top corner
+    common::Footprint footprint_;
+};
+
+}

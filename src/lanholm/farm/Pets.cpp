@@ -1,0 +1,126 @@
+#include "engine/Engine.h"
+#include "lanholm/farm/FarmInside.h"
+
+namespace Lanholm {
+
+void FarmFacade::addPet(const PetKey& key, const common::Id& petTypeId) {
+    removePet(key);
+    const auto pet = engine::make<FarmPet>(key, petTypeId);
+    // Somewhere free, so that a new sheep does not stand in a house.
+    const auto size = static_cast<float>(getCitySize());
+    const common::Placement taken = in_->taken();
+    std::uniform_real_distribution<float> place(0, size);
+    auto& chance = engine::Engine::get().random();
+    for (int attempt = 0; attempt < 20; ++attempt) {
+        const float x = place(chance), y = place(chance);
+        pet->setPosition(mapPoint(x, y));
+        if (taken.isFree({static_cast<int>(x), static_cast<int>(y)}, common::Layer::STANDING)) break;
+    }
+    pet->setBalloonsVisible(in_->balloonsVisible);
+    in_->pets[key] = in_->standing->add(pet);
+}
+
+void FarmFacade::removePet(const PetKey& key) {
+    const auto pet = in_->pets.find(key);
+    if (pet == in_->pets.end()) return;
+    const auto kept = pet->second;
+    in_->pets.erase(pet);
+    kept->leaveRide();
+    in_->forget(*kept);
+}
+
+void FarmFacade::removeAllPet() {
+    while (!in_->pets.empty()) removePet(PetKey(in_->pets.begin()->first));
+}
+
+FarmObjectPtr FarmFacade::getPet(const PetKey& key) const {
+    const auto pet = in_->pets.find(key);
+    return pet == in_->pets.end() ? nullptr : pet->second;
+}
+
+std::optional<engine::Point> FarmFacade::getPetPosition(const PetKey& key) const {
+    const FarmPet* pet = in_->pet(key);
+    return pet ? std::optional(pet->position()) : std::nullopt;
+}
+
+void FarmFacade::setPetPosition(const PetKey& key, engine::Point at) {
+    if (FarmPet* pet = in_->pet(key)) pet->setPosition(at);
+}
+
+void FarmFacade::setPetGrowState(const PetKey& key, PetGrowState state) {
+    if (FarmPet* pet = in_->pet(key)) pet->setGrowState(state);
+}
+
+void FarmFacade::setBoxGrowState(const PetKey& key, PetGrowState state, const common::Id& petTypeId) {
+    if (FarmPet* pet = in_->pet(key)) pet->setBoxGrowState(state, petTypeId);
+}
+
+std::optional<PetGrowState> FarmFacade::getPetGrowState(const PetKey& key) const {
+    const FarmPet* pet = in_->pet(key);
+    return pet ? std::optional(pet->growState()) : std::nullopt;
+}
+
+void FarmFacade::setPetAction(const PetKey& key, PetAction action) {
+    if (FarmPet* pet = in_->pet(key)) pet->setAction(action);
+}
+
+std::optional<PetAction> FarmFacade::getPetAction(const PetKey& key) const {
+    const FarmPet* pet = in_->pet(key);
+    return pet ? std::optional(pet->action()) : std::nullopt;
+}
+
+void FarmFacade::setPetFace(const PetKey& key, PetFace face) {
+    if (FarmPet* pet = in_->pet(key)) pet->setFace(face);
+}
+
+void FarmFacade::setPetEffectAnimationType(const PetKey& key, PetEffect effect) {
+    if (FarmPet* pet = in_->pet(key)) pet->setEffect(effect);
+}
+
+void FarmFacade::setPetStateEffectAnimation(const PetKey& key, PetStateEffect effect, bool on) {
+    if (FarmPet* pet = in_->pet(key)) pet->setStateEffect(effect, on);
+}
+
+void FarmFacade::setPetVisible(bool on) {
+    for (const auto& [key, pet] : in_->pets) pet->setVisible(on);
+}
+
+void FarmFacade::setPetVisible(const PetKey& key, bool on) {
+    if (FarmPet* pet = in_->pet(key)) pet->setVisible(on);
+}
+
+void FarmFacade::petMoveToTarget(const PetKey& key, const engine::NodePtr& target) {
+    FarmPet* pet = in_->pet(key);
+    if (pet && target) pet->walkTo(target);
+}
+
+void FarmFacade::leavePetFromRidableDeco(const PetKey& key) {
+    if (FarmPet* pet = in_->pet(key)) pet->leaveRide();
+}
+
+void FarmFacade::setAllPetNormalAIUpdateEnable(bool on) { in_->petsStroll = on; }
+
+// --- Wishes
+
+void FarmFacade::setPetEffectIconType(const PetKey& key, PetIcon icon) {
+    if (FarmPet* pet = in_->pet(key)) pet->setIcon(icon);
+}
+
+void FarmFacade::setPetWishFruit(const PetKey& key, const common::Id& itemTypeId) {
+    if (FarmPet* pet = in_->pet(key)) pet->setWishFruit(itemTypeId);
+}
+
+void FarmFacade::setPetEffectIconVisible(const PetKey& key, bool on) {
+    if (FarmPet* pet = in_->pet(key)) pet->setIconVisible(on);
+}
+
+void FarmFacade::setWishBalloonVisible(bool on) {
+    in_->balloonsVisible = on;
+    for (const auto& [key, pet] : in_->pets) pet->setBalloonsVisible(on);
+}
+
+void FarmFacade::setWishBalloonCallback(std::function<void(const PetKey&)> f) {
+    in_->onBalloon = std::move(f);
+}
+
+}

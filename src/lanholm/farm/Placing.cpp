@@ -1,0 +1,57 @@
+#include "lanholm/farm/FarmInside.h"
+
+namespace Lanholm {
+
+common::Placement FarmFacade::Inside::taken() const {
+    common::Placement placement(ground->tiles());
+    const auto inPlay = picked.lock();
+    const auto put = [&](const common::Id& id, const TiledObject& object) {
+        if (id != GHOST && &object != inPlay.get()) placement.put(object.footprint(), object.layer);
+    };
+    for (const auto& [id, field] : fields) put(id, *field);
+    for (const auto& [id, deco] : decos) put(id, *deco);
+    return placement;
+}
+
+void FarmFacade::Inside::showCells() {
+    standing->cells.reset();
+    const auto object = picked.lock();
+    if (!object || !cellsVisible) return;
+    MapLayer::Cells cells{object->footprint(), {}};
+    const common::Placement placement = taken();
+    const auto& f = cells.footprint;
+    for (int y = f.y; y < f.y + f.sizeY; ++y) {
+        for (int x = f.x; x < f.x + f.sizeX; ++x)
+            cells.free.push_back(placement.isFree({x, y}, object->layer));
+    }
+    standing->cells = std::move(cells);
+}
+
+void FarmFacade::pickUpObject(const engine::NodePtr& object) {
+    releasePickUpObject();
+    in_->picked = std::dynamic_pointer_cast<TiledObject>(object);
+    if (in_->finger && in_->finger->object.lock() == object) in_->finger->pickedUp = true;
+}
+
+void FarmFacade::setPickUpObjectDragable(bool on) { in_->dragable = on; }
+
+void FarmFacade::releasePickUpObject() {
+    in_->picked.reset();
+    in_->dragable = false;
+    if (in_->finger) in_->finger->drags = false;
+}
+
+bool FarmFacade::isPickUpObjectPlaceable() const {
+    const auto object = in_->picked.lock();
+    return !object || in_->taken().isFree(object->footprint(), object->layer);
+}
+
+void FarmFacade::setPickUpObjectGridVisible(bool on) { in_->cellsVisible = on; }
+
+TilePosition FarmFacade::getEmptyArea(TilePosition near, int sizeX, int sizeY, FarmPlaceType kind) const {
+    const auto layer = kind == FARM_PLACE_TYPE_TILE ? common::Layer::FLOOR : common::Layer::STANDING;
+    const common::Tile tile = in_->taken().getEmptyArea({near.x, near.y, sizeX, sizeY}, layer);
+    return {tile.x, tile.y};
+}
+
+}

@@ -1,0 +1,36 @@
+#include "engine/Action.h"
+#include "engine/Label.h"
+#include "lanholm/farm/FarmInside.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace Lanholm {
+
+namespace {
+
+constexpr engine::Point OVER_THE_OBJECT{0, 70};
+
+}
+
+engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, float seconds,
+                                             std::string_view text, std::function<void()> onFinish) {
+    const auto bar = engine::make<Node>(Placing::ORIGIN);
+    bar->setPosition(OVER_THE_OBJECT);
+    const auto gauge = bar->add(PimObject::create("progress/green_progress.pim"));
+    gauge->setAnchorPoint(0.5f, 0.5f);
+    gauge->gotoRatio(0);
+    gauge->run(action::follow([filled = gauge.get()](float share) { filled->gotoRatio(share); }, seconds));
+    if (!text.empty()) {
+        const auto label =
+            bar->add(engine::make<engine::Label>(std::string(text), engine::Letters{13, "game", 3}));
+        label->setPosition({0, 18});
+    }
+    if (object) object->add(bar, 100);
+    if (onFinish) in_->waits.push_back({seconds, std::move(onFinish)});
+    return bar;
+}
+
+void FarmFacade::removeProgressUI(const engine::NodePtr& bar) {
+    if (bar) bar->removeFromParent();
+}
+
+}
