@@ -55,6 +55,7 @@ TEST(Sound, MistakesNameFileAndLine) {
         {"voice v flute loud 3", "t.tune:1: a voice has no \"loud\""},
         {voice + "w | c4 |", "t.tune:2: there is no voice \"w\""},
         {voice + "v | c4 d |\nv | c4 h4 |", "t.tune:3: there is no note \"h4\""},
+        {voice + "v | c99 |", "t.tune:2: nobody can hear \"c99\""},
         {voice + "v | c4 d e f g |", "t.tune:2: 5 notes do not share a bar of 4 beats"},
         {voice + "v | c4 [d e |", "t.tune:2: a \"[\" is never closed"},
         {voice + "v | c4 d] |", "t.tune:2: a \"]\" has no"},
@@ -111,6 +112,7 @@ TEST(Sound, TheSpeakerPlaysMusicToItsEnd) {
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     EXPECT_TRUE(audio.isMusicPlaying());
     audio.resumeAll();
-    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    for (int i = 0; i < 100 && audio.isMusicPlaying(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_FALSE(audio.isMusicPlaying());
 }

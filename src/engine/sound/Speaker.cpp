@@ -88,7 +88,8 @@ void Speaker::work() {
 }
 
 std::shared_ptr<Speaker::Sound> Speaker::findReady(const std::string& name) {
-    auto found = std::ranges::find(ready_, name, [](const auto& sound) { return sound->name; });
+    auto found =
+        std::ranges::find(ready_, name, [](const auto& sound) -> const std::string& { return sound->name; });
     if (found == ready_.end()) return nullptr;
     ready_.splice(ready_.begin(), ready_, found);
     return ready_.front();

@@ -345,8 +345,9 @@ private:
         std::vector<float> pitches;
         while (true) {
             size_t end = std::min(word.find('>'), word.size());
-            pitches.push_back(
-                float(readPitch(word.substr(0, end), place) + 12 * tune_.voices[voice_].octave));
+            int pitch = readPitch(word.substr(0, end), place) + 12 * tune_.voices[voice_].octave;
+            if (pitch < 12 || pitch > 120) fail("nobody can hear \"" + std::string(word) + "\" here");
+            pitches.push_back(float(pitch));
             if (end == word.size()) return pitches;
             word.remove_prefix(end + 1);
         }
