@@ -151,7 +151,7 @@ std::string inOtherColors(std::string drawing, std::string_view swaps) {
             const size_t color = std::min(drawing.find('#', at), drawing.size());
             swapped.append(drawing, at, color - at);
             const std::string_view name = std::string_view(drawing).substr(color, 7);
-            const size_t swap = name.empty() ? round.npos : round.find(std::string(name) + '>');
+            const size_t swap = name.empty() ? round.npos : round.rfind(std::string(name) + '>');
             swapped += swap == round.npos ? name : round.substr(swap + 8, 7);
             at = color + name.size();
         }

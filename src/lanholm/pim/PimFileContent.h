@@ -20,7 +20,7 @@ namespace Lanholm {
 //     rate 24                                   # frames a second (24 when left out)
 //     frames 48
 //     use figure/sheep.pim                      # parts (and motions) of another file first
-//     color #fffaf0 #ffd9c0                     # this file's pictures have the second colour for the first
+//     color #fffaf0 #ffd9c0                     # pictures below this line have the second colour for the first
 //     part body  figure/sheep/body  at 0 20  pivot 40 30
 //     part head  figure/sheep/head  on body  at -30 12  pivot 24 40
 //     part cape  figure/cape  on body  under body
