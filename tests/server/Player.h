@@ -10,7 +10,7 @@ inline const std::filesystem::path CONTENT = SOURCE_DIR "/assets/data";
 
 /// An empty folder that is gone after the test.
 struct TestFolder {
-    std::filesystem::path path = std::filesystem::temp_directory_path() / ("farm" + std::to_string(getpid()));
+    std::filesystem::path path = "/dev/shm/farm" + std::to_string(getpid());
     TestFolder() { std::filesystem::remove_all(path); }
     ~TestFolder() { std::filesystem::remove_all(path); }
 };

@@ -1,0 +1,162 @@
+#include "Player.h"
+#include "common/Log.h"
+#include "server/Call.h"
+#include <csignal>
+#include <httplib.h>
+#include <random>
+#include <sys/wait.h>
+
+namespace {
+
+int countOf(const json& login, int itemTypeId) {
+    for (const json& item : login["updatedItems"])
+        if (item["itemTypeId"] == itemTypeId) return item["num"];
+    return 0;
+}
+
+/// Feeds a sheep until it is killed, and reports the food that is left after each "ok".
+[[noreturn]] void feedForEver(const TestFolder& folder, common::Clock& clock, const Player& account,
+                              int report) {
+    server::Server server({folder.path, CONTENT, &clock});
+    Player player(server);
+    player.userId = account.userId;
+    player.secretKey = account.secretKey;
+    player.login();
+    for (;;) {
+        const json meal = player.care("feedItem.php", {{"itemTypeId", "101"}});
+        const int left = meal["updatedItems"][0]["num"];
+        if (write(report, &left, sizeof left) != sizeof left) _exit(1);
+    }
+}
+
+TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
+    TestFolder folder;
+    common::Clock clock(1'800'000'000);
+    auto server = std::make_unique<server::Server>(server::Server::Options{folder.path, CONTENT, &clock});
+    const int woolTimeAdd = server::Content(CONTENT).data.cropTypeList.find(101)->woolTimeAdd;
+    Player account(*server);
+    account.begin();
+    for (int i = 0; i < 20; ++i) {
+        clock.advance(1000);
+        account.care("jjujjuPet.php");
+    }
+    server->command("give " + account.userId + " 101 3000");
+    const int food = countOf(account.login(), 101);
+    server.reset();
+
+    std::mt19937 chance(7);
+    int left = food;
+    for (int round = 0; round < 20; ++round) {
+        int report[2];
+        ASSERT_EQ(pipe(report), 0);
+        const pid_t child = fork();
+        if (child == 0) feedForEver(folder, clock, account, report[1]);
+        close(report[1]);
+        // It dies somewhere within its first hundred meals.
+        const int meals = std::uniform_int_distribution(0, 100)(chance);
+        for (int i = 0; i < meals && read(report[0], &left, sizeof left) == sizeof left; ++i) {
+        }
+        usleep(std::uniform_int_distribution(0, 3000)(chance));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(report[0], &left, sizeof left) == sizeof left) {
+        }
+        close(report[0]);
+
+        server::Server reopened({folder.path, CONTENT, &clock});
+        Player player(reopened);
+        player.userId = account.userId;
+        player.secretKey = account.secretKey;
+        const json farm = player.login();
+        const int kept = countOf(farm, 101);
+        EXPECT_LE(kept, left);     // all that was answered is there,
+        EXPECT_GE(kept, left - 1); // and at most one request that was not,
+        int inSlots = 0;           // each of them whole.
+        for (const json& slot : farm["updatedInventories"])
+            if (slot["itemTypeId"] == 101) inSlots += slot["num"].get<int>();
+        EXPECT_EQ(inSlots, kept);
+        EXPECT_EQ(farm["ownerPets"][0]["woolGrowingTime"], (food - kept) * woolTimeAdd);
+    }
+    EXPECT_LT(left, food - 100);
+}
+
+TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
+    TestFolder folder;
+    server::Server server({folder.path, CONTENT});
+    std::vector<std::string> log;
+    common::setLogSink([&](std::string_view line) { log.emplace_back(line); });
+    Player player(server);
+    player.begin();
+
+    const char* const names[] = {"userId",      "farmId",     "petId",   "fieldId",  "actorUserId",
+                                 "healUserId",  "itemTypeId", "petName", "friendId", "externalId",
+                                 "guestList",   "state",      "err",     "name",     "pushOn",
+                                 "fieldUserId", "secretKey",  "loginKey"};
+    const std::string values[] = {
+        "",  "0", "1",     "-1",       "101",   "99999999999999999999", "1e9",
+        "x", "'", "あ\n%", "1,2,,\"]", "empty", std::string(3000, '['), std::string("\0\xff", 2)};
+    std::mt19937 chance(11);
+    const auto pick = [&](const auto& list) { return list[chance() % std::size(list)]; };
+    for (const server::Feature* feature : server::features()) {
+        for (const server::Endpoint& endpoint : feature->endpoints) {
+            for (int i = 0; i < 150; ++i) {
+                Player::Members members;
+                for (int m = chance() % 8; m > 0; --m) members.emplace_back(pick(names), pick(values));
+                // Half of them are so nearly right that they get past the door.
+                if (i % 2)
+                    members.insert(members.end(),
+                                   {{"userId", player.userId}, {"actorUserId", player.userId}});
+                const json answer = player.ask(std::string(endpoint.name), members);
+                EXPECT_TRUE(answer["state"] == "ok" || !answer.value("error", "").empty()) << answer;
+            }
+        }
+    }
+    std::string request = "p=" + server.keys().requestCipher().encrypt("userId=1");
+    for (int i = 0; i < 3000; ++i) {
+        std::string damaged = request;
+        damaged[chance() % damaged.size()] = static_cast<char>(chance());
+        const auto response = server.answer({"/bathPet.php", i % 2 ? damaged : "", damaged});
+        EXPECT_TRUE(response.status == 400 || response.status == 200);
+    }
+    common::setLogSink({});
+    for (const std::string& line : log) {
+        EXPECT_EQ(line.find(" failed: "), std::string::npos) << line;
+        EXPECT_EQ(line.find(player.secretKey), std::string::npos) << line;
+        EXPECT_EQ(line.find(player.loginKey), std::string::npos) << line;
+    }
+    EXPECT_EQ(player.login()["state"], "ok");
+}
+
+TEST(Trouble, ComesOverTheRoadWhenAsked) {
+    TestFolder folder;
+    server::Server server({folder.path, CONTENT});
+    server.start();
+    httplib::Client game(server.url().substr(0, server.url().size() - 1));
+    const std::string query = "p=" + common::urlEncode(server.keys().requestCipher().encrypt(""));
+    const auto ask = [&] { return game.Get("/generateGuestID.php?" + query); };
+
+    EXPECT_EQ(json::parse(ask()->body)["state"], "ok");
+    EXPECT_EQ(
+        json::parse(game.Post("//generateGuestID.php", query, "application/octet-stream")->body)["state"],
+        "ok");
+    EXPECT_EQ(game.Get("/generateGuestID.php?p=nonsense")->status, 400);
+    EXPECT_EQ(game.Get("/metadata/metadata_ja.md5?2026012026")->body.size(), 32u);
+
+    const std::pair<const char*, int> faults[] = {{"maintenance", 503}, {"newVersion", 605}, {"none", 200}};
+    for (const auto& [fault, status] : faults) {
+        EXPECT_TRUE(server.command(std::string("fault ") + fault));
+        EXPECT_EQ(ask()->status, status);
+    }
+    server.command("fault damaged");
+    EXPECT_TRUE(json::parse(ask()->body, nullptr, false).is_discarded());
+    server.command("fault cutOff");
+    EXPECT_FALSE(ask());
+    server.command("fault delay 0.2");
+    const auto before = std::chrono::steady_clock::now();
+    EXPECT_TRUE(ask());
+    EXPECT_GE(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(200));
+    server.stop();
+    EXPECT_FALSE(ask());
+}
+
+}
