@@ -25,15 +25,11 @@ void Sprite::setPicture(PicturePtr picture, const Rect& part) {
 }
 
 void Sprite::draw(Canvas& canvas) {
+    if (picture_->nineSlice() && part_.size == picture_->size())
+        return canvas.drawNineSlice(*picture_, box(), color());
     canvas.draw(*picture_, part_, box(), color(),
                 additive_ ? Canvas::Blend::ADDITIVE : Canvas::Blend::NORMAL);
 }
-
-NineSlice::NineSlice(std::string_view key, Size size)
-    : Node(Placing::ANCHOR, size)
-    , picture_(pictures().get(key)) {}
-
-void NineSlice::draw(Canvas& canvas) { canvas.drawNineSlice(*picture_, box(), color()); }
 
 ColorLayer::ColorLayer(Color color, Size size)
     : Node(Placing::CORNER, size) {

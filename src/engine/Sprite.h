@@ -5,7 +5,7 @@
 namespace engine {
 
 // A picture on the screen, or a part of one. It is as large as what it shows; a size set afterwards stretches
-// it.
+// it. A nine-slice keeps its corners as they are while its middle stretches: boards, buttons, ribbons.
 class Sprite : public Node {
 public:
     explicit Sprite(std::string_view key);
@@ -23,20 +23,6 @@ private:
     PicturePtr picture_;
     Rect part_;
     bool additive_ = false;
-};
-
-// A picture whose corners keep their size while its middle stretches: boards, buttons, ribbons.
-class NineSlice : public Node {
-public:
-    NineSlice(std::string_view key, Size size);
-    const PicturePtr& picture() const { return picture_; }
-    void setPicture(PicturePtr picture) { picture_ = std::move(picture); }
-
-protected:
-    void draw(Canvas&) override;
-
-private:
-    PicturePtr picture_;
 };
 
 // A plain coloured box, lower-left corner at its position.

@@ -7,10 +7,16 @@
 #include <string>
 #include <string_view>
 
+namespace Lanholm {
+class PimObject;
+class UIFlowButton;
+class UIFlowScrollLabel;
+}
+
 namespace game {
 
 class Game;
-class UiEvents;
+enum class UiEventKind;
 
 // A screen, popup, bar or list slot on the screen, made from its LayoutClass. Its owner adds the root to a
 // scene layer, switches it between its states and fills its components by id. What happens to it is told as
@@ -47,17 +53,31 @@ public:
     void playButtonCreateAnimation(std::function<void()> done = nullptr);
 
 private:
-    friend class LayoutBuilder;
-    struct Component;
+    using Components = std::map<std::string, engine::NodePtr, std::less<>>;
+
+    void build(const std::shared_ptr<const Prop>& prop, Components& last);
+    void finishState(const Components& last, const Components& kept);
+    engine::NodePtr create(const Prop& prop);
+    engine::NodePtr createButton(const Prop& prop);
+    engine::NodePtr createList(const Prop& prop);
+    bool reuse(engine::Node& node, const Prop& prop);
+    void label(Lanholm::UIFlowButton& button, const Prop& prop);
+    static void setUp(Lanholm::UIFlowScrollLabel& label, const Prop& prop);
+    static void setUp(Lanholm::PimObject& pim, const Prop& prop);
+    void place(const engine::NodePtr& node, const Prop& prop);
+    void enter(engine::Node& node, const Prop& prop, const engine::Point* last);
+
+    void send(UiEventKind kind, std::string_view id, engine::NodePtr component,
+              engine::NodePtr slot = nullptr, int index = 0);
+    std::function<void()> sender(UiEventKind kind, const std::string& id);
 
     Game& game_;
     std::string name_, language_, currentState_, lastState_;
     std::shared_ptr<const LayoutClass> layout_;
     engine::NodePtr root_;
-    std::map<std::string, engine::NodePtr, std::less<>> components_;
+    Components components_;
     std::map<std::string, std::shared_ptr<const Prop>, std::less<>> props_;
-    // Widgets outlive a callback into their layout: they ask this first.
-    std::shared_ptr<Layout*> self_;
+    std::shared_ptr<Layout*> self_; // widgets and animations outlive it: they ask this first
 };
 
 // Scales a node to the visible screen: whole and undistorted, or filling it.
