@@ -5,7 +5,8 @@ namespace game {
 
 // What the run is set to: language, platform, and what the server said at login.
 struct Config : Module {
-    explicit Config(Game& game) : Module(game) {}
+    explicit Config(Game& game)
+        : Module(game) {}
 
     std::string currentLanguage = "ja"; // of every text: layouts, messages, game data, scenes
     std::string platform = "win32";     // "android", "ios" or "win32"

@@ -282,7 +282,7 @@ bool Layout::reuse(engine::Node& node, const Prop& prop) {
     }
     case Component::BUTTON: {
         auto& button = static_cast<UIFlowButton&>(node);
-        if (prop.image.empty() != button.picture().empty()) return false;
+        if (prop.image.empty() == (button.getPicture() != nullptr)) return false;
         if (!prop.image.empty()) button.setPicture(prop.image);
         label(button, prop);
         return true;

@@ -1,0 +1,62 @@
+#include "game/messageBox/MessageBox.h"
+
+#include "game/lib/CustomAction.h"
+#include "game/lib/layout/Layout.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/messageBox/MessageBoxHandler.h"
+#include "game/scene/GameSceneMediator.h"
+
+namespace game {
+
+MessageBox::MessageBox(Game& game)
+    : Module(game)
+    , menu_(std::make_unique<Layout>(game, "MessageBoxUI")) {
+    use<GameSceneMediator>().messageLayer->add(menu_->root());
+    hide();
+}
+
+MessageBox::~MessageBox() = default;
+
+void MessageBox::show(Asking asking) {
+    game().start<MessageBoxHandler>();
+    menu_->setState("type" + asking.kind);
+    menu_->setText("FW_MessageBox_txt", asking.text);
+    if (asking.kind != "13") menu_->setText("FW_MessageBox_txt2", asking.text);
+    menu_->setText("FW_MessageBox_title", asking.title.empty()
+                                              ? use<LocalizeManager>().getString("MESSAGEBOX_DEFAULT_TITLE")
+                                              : asking.title);
+    if (asking.kind == "8") {
+        menu_->setText("FW_MessageBox_confirm", asking.caption);
+        menu_->setText("FW_MessageBox_alert_txt", asking.warning);
+    }
+    checked_ = true;
+    menu_->setVisible("FW_checkbox_x_img", checked_);
+    closesItself_ = asking.closesItself;
+    onAnswer_ = std::move(asking.onAnswer);
+    menu_->root()->setVisible(true);
+    menu_->playButtonCreateAnimation();
+    if (const auto board = menu_->getComponent("FW_MessageBox_BG"))
+        CustomAction::runWindowOpenAction(game(), *board);
+}
+
+void MessageBox::ask(std::string question, std::function<void()> onYes) {
+    show({.text = std::move(question), .kind = "2", .onAnswer = [onYes = std::move(onYes)](Answer answer) {
+              if (answer == Answer::YES) onYes();
+          }});
+}
+
+void MessageBox::hide() { menu_->root()->setVisible(false); }
+
+bool MessageBox::isVisible() const { return menu_->root()->visible(); }
+
+void MessageBox::answer(Answer answer) {
+    if (closesItself_) hide();
+    if (const auto told = onAnswer_) told(answer); // it may show the next box
+}
+
+void MessageBox::toggleCheck() {
+    checked_ = !menu_->isVisible("FW_checkbox_x_img");
+    menu_->setVisible("FW_checkbox_x_img", checked_);
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The buttons of the message box.
+class MessageBoxHandler : public Module {
+public:
+    explicit MessageBoxHandler(Game& game);
+
+    void onYes();
+    void onNo();
+    void onCancel();
+    void onCheck();
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The one scene on which the whole game is drawn, and its layers from the farm up to the busy indicator.
+// Whoever shows something adds it to the layer that serves its purpose.
+class GameSceneMediator : public Module {
+public:
+    explicit GameSceneMediator(Game& game);
+    ~GameSceneMediator() override;
+
+    // Once a run, when the first farm is there.
+    static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
+    bool initialised() const { return initialised_; }
+
+    const engine::NodePtr scene = newLayer("scene");
+    const engine::NodePtr farmLayer = newLayer("farmLayer");
+    const engine::NodePtr menuLayer = newLayer("menuLayer");
+    const engine::NodePtr itemLayer = newLayer("itemLayer"); // things that fly to the counters
+    const engine::NodePtr petListLayer = newLayer("petListLayer");
+    const engine::NodePtr windowLayer = newLayer("windowLayer");
+    const engine::NodePtr popupLayer = newLayer("popupLayer"); // the open popup of the queue
+    const engine::NodePtr friendFarmLoadingScenenLayer = newLayer("friendFarmLoadingScenenLayer");
+    const engine::NodePtr messageLayer = newLayer("messageLayer");
+    const engine::NodePtr busyIndicatorLayer = newLayer("busyIndicatorLayer");
+
+private:
+    static engine::NodePtr newLayer(std::string id);
+    bool initialised_ = false;
+};
+
+}
