@@ -1,19 +1,40 @@
 #pragma once
-#include "lanholm/Worker.h"
-#include "lanholm/network/AsyncURL.h"
+#include "common/Cipher.h"
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
 namespace Lanholm {
 
-// What outlives the runs of the game: the network, the device, files and accounts. It makes a run, ends it
-// and makes the next.
+class AESCrypt;
+class AdBrixMediator;
+class AnalyTracker;
+class AsyncURL;
+class BrowserSwitcher;
+class DeviceData;
+class FarmCrypto;
+class FarmDownloader;
+class FarmFacade;
+class InappManager;
+class Installation;
+class LhTwitter;
+class LocalPushService;
+class SecretFiles;
+class Worker;
+struct Kakao;
+
+struct AppOptions {
+    common::CipherKeys keys; // shared with the server
+    std::string platform = "android", marketName = "google";
+    bool headless = false; // starts no browser and shows no reminders, but logs them
+};
+
+// What outlives the runs of the game: the farm view, the network, the device, files and accounts. It makes a
+// run, ends it and makes the next.
 class App {
 public:
-    App();
+    explicit App(const AppOptions& options = {});
     ~App();
     App(const App&) = delete;
 
@@ -24,16 +45,36 @@ public:
     // frame the first counts.
     void restartGame(const std::string& entry);
 
-    AsyncURL& network() { return network_; }
+    // The window was hidden or is back. `how` tells the game by what way the player came.
+    void enterBackground();
+    void enterForeground(const std::string& how = "");
+    // Set by a run; called after it was told that the player is back.
+    std::function<void()> checkPatchVersionWhenEnterForeground;
+
+    FarmFacade& farm();
+
+    Installation& installation(); // addresses, versions, saved user id
+    AsyncURL& network();
+    FarmDownloader& downloader();
+    Worker& worker();
+    FarmCrypto& farmCrypto(); // for requests
+    AESCrypt& aesCrypt();     // for texts within them
+    SecretFiles& secretFiles();
+
+    DeviceData& device();
+    LocalPushService& localPush();
+    BrowserSwitcher& browser();
+    InappManager& inapp();
+    LhTwitter& twitter();
+    Kakao& kakao();
+    AnalyTracker& tracker();
+    AdBrixMediator& adBrix();
 
 private:
-    void startAnew();
+    void endRun();
 
-    Worker worker_;
-    AsyncURL network_{worker_};
-
-    std::optional<std::string> nextEntry_;
-    std::shared_ptr<void> run_;
+    struct Inside;
+    std::unique_ptr<Inside> in_;
 };
 
 }

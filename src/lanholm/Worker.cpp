@@ -18,27 +18,35 @@ Worker::~Worker() {
     thread_.join();
 }
 
-void Worker::run(std::function<void()> work) {
+void Worker::tell(std::function<void()> f) const {
+    engine::Engine::get().post([f = std::move(f), wanted = underWay_.wanted] {
+        if (!wanted.expired()) f();
+    });
+}
+
+void Worker::add(std::function<void()> f) {
     {
         const std::lock_guard lock(mutex_);
-        waiting_.push_back({std::move(work), engine::Engine::get().busy()});
+        waiting_.push_back({std::move(f), engine::Engine::get().busy(), wanted_});
     }
     changed_.notify_one();
 }
 
 void Worker::loop() {
     while (true) {
-        std::unique_lock lock(mutex_);
-        changed_.wait(lock, [this] { return ended_ || !waiting_.empty(); });
-        if (ended_) return;
-        const Work next = std::move(waiting_.front());
-        waiting_.pop_front();
-        lock.unlock();
+        {
+            std::unique_lock lock(mutex_);
+            changed_.wait(lock, [this] { return ended_ || !waiting_.empty(); });
+            if (ended_) return;
+            underWay_ = std::move(waiting_.front());
+            waiting_.pop_front();
+        }
         try {
-            next.f();
+            underWay_.f();
         } catch (const std::exception& e) {
             common::log(std::string("error in the background: ") + e.what());
         }
+        underWay_ = {};
     }
 }
 

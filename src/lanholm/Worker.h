@@ -8,27 +8,39 @@
 
 namespace Lanholm {
 
-// A thread for what would make the frame loop wait: one piece of work after the other, in order. Results go
-// back through Engine::post.
+// A thread for what would make the frame loop wait: one piece of work after the other, in order.
 class Worker {
 public:
     Worker();
     ~Worker(); // ends what is under way and drops the rest
     Worker(const Worker&) = delete;
 
-    void run(std::function<void()> work);
+    // Does the work; `done` gets its result in a later frame.
+    template <class Work, class Done> void run(Work work, Done done) {
+        add([this, work = std::move(work), done = std::move(done)] {
+            tell([done, result = work()] { done(result); });
+        });
+    }
+    // For the work itself, to tell how far it is: f runs in a later frame.
+    void tell(std::function<void()> f) const;
+    // Nothing more is told of the work given so far.
+    void forgetResults() { wanted_ = std::make_shared<bool>(true); }
 
 private:
-    struct Work {
+    struct Task {
         std::function<void()> f;
         std::shared_ptr<void> busy; // so that a headless clock waits for it
+        std::weak_ptr<bool> wanted;
     };
+    void add(std::function<void()> f);
     void loop();
 
+    std::shared_ptr<bool> wanted_ = std::make_shared<bool>(true);
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::deque<Work> waiting_;
+    std::deque<Task> waiting_;
     bool ended_ = false;
+    Task underWay_; // of the thread alone
     std::thread thread_;
 };
 

@@ -127,21 +127,14 @@ TEST_F(Network, AnAnswerAfterARestartReachesNobody) {
     EXPECT_EQ(heard, std::vector<std::string>{"game:updater"});
 }
 
-TEST_F(Network, FaultsAndAPulledPlug) {
-    int asked = 0;
-    app.network().answerBy("game:", [&](const HttpRequest&) {
-        ++asked;
-        return HttpAnswer{"done", 200};
-    });
-    app.network().addFault({"sell", {.status = 503}});
-    app.network().addFault({"buy", {.error = 28}, true});
-    EXPECT_EQ(ask("game:buy").error, 28);
-    EXPECT_EQ(asked, 1) << "the server has sold it, and only its answer was lost";
-    EXPECT_EQ(ask("game:sell").status, 503);
-    EXPECT_EQ(asked, 1);
-    EXPECT_EQ(ask("game:sell").body, "done");
-
+TEST_F(Network, APulledPlugEndsWhatIsUnderWay) {
+    app.network().answerBy("game:", [&](const HttpRequest&) { return HttpAnswer{"done", 200}; });
+    std::vector<int> errors;
+    app.network().HTTPQueryAsync("game:", [&](const HttpAnswer& answer) { errors.push_back(answer.error); });
     app.network().setOnline(false);
-    EXPECT_EQ(ask("game:sell").status, 0);
-    EXPECT_EQ(asked, 2);
+    until([&] { return !errors.empty(); });
+    EXPECT_NE(ask("game:").error, 0);
+    app.network().setOnline(true);
+    EXPECT_EQ(ask("game:").body, "done");
+    EXPECT_EQ(errors.size(), 1u);
 }

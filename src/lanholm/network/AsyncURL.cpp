@@ -10,6 +10,14 @@ namespace {
 constexpr std::size_t LONGEST_QUERY = 4096; // servers refuse request lines over 8 KB
 constexpr int NO_CONNECTION = 7;            // as libcurl counts errors
 
+HttpAnswer answerOf(const AsyncURL::Server& server, const HttpRequest& request) {
+    try {
+        return server(request);
+    } catch (const std::exception& e) {
+        return {.status = 500, .message = e.what()};
+    }
+}
+
 HttpAnswer offline() { return {.error = NO_CONNECTION, .message = "the network is off"}; }
 
 }
@@ -47,27 +55,14 @@ int AsyncURL::download(std::string url, std::size_t sizeLimit, Progress progress
 
 int AsyncURL::send(HttpRequest request, const TransferLimits& limits, Progress progress, Handler handler) {
     const int id = ++lastId_;
-    Waiting& waiting = waiting_[id];
-    waiting = {std::move(handler), std::move(progress), engine::Engine::get().busy(), {}};
+    waiting_[id] = {std::move(handler), std::move(progress), engine::Engine::get().busy()};
     if (!online_) {
         postAnswer(id, offline());
         return id;
     }
-    if (const std::optional<Fault> fault = takeFault(request.url)) {
-        if (!fault->reachesServer) {
-            postAnswer(id, fault->answer);
-            return id;
-        }
-        waiting.instead = fault->answer;
-    }
     if (const Server* server = serverFor(request.url))
-        worker_.run([this, id, server = *server, request = std::move(request)] {
-            try {
-                postAnswer(id, server(request));
-            } catch (const std::exception& e) {
-                postAnswer(id, {.status = 500, .message = e.what()});
-            }
-        });
+        worker_.run([server = *server, request = std::move(request)] { return answerOf(server, request); },
+                    [this, id](const HttpAnswer& answer) { finish(id, answer); });
     else
         curl_.start(id, std::move(request), limits);
     return id;
@@ -101,15 +96,6 @@ const AsyncURL::Server* AsyncURL::serverFor(const std::string& url) const {
     return nullptr;
 }
 
-std::optional<AsyncURL::Fault> AsyncURL::takeFault(const std::string& url) {
-    const auto found = std::find_if(faults_.begin(), faults_.end(),
-                                    [&](const Fault& f) { return url.find(f.address) != url.npos; });
-    if (found == faults_.end()) return std::nullopt;
-    const Fault fault = std::move(*found);
-    faults_.erase(found);
-    return fault;
-}
-
 void AsyncURL::postAnswer(int id, HttpAnswer answer) {
     engine::Engine::get().post([this, id, answer = std::move(answer), alive = std::weak_ptr(alive_)] {
         if (!alive.expired()) finish(id, answer);
@@ -121,7 +107,7 @@ void AsyncURL::finish(int id, const HttpAnswer& answer) {
     if (found == waiting_.end()) return;
     const Waiting ended = std::move(found->second);
     waiting_.erase(found);
-    if (ended.handler) ended.handler(ended.instead ? *ended.instead : answer);
+    if (ended.handler) ended.handler(answer);
 }
 
 }

@@ -3,9 +3,7 @@
 #include "lanholm/network/Http.h"
 
 #include <functional>
-#include <list>
 #include <memory>
-#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -40,31 +38,21 @@ public:
 
     // Off: every request fails, those under way too.
     void setOnline(bool on);
-    // What goes wrong with the next request whose address holds this text.
-    struct Fault {
-        std::string address;
-        HttpAnswer answer;          // comes in place of the server's
-        bool reachesServer = false; // the server does what it was asked to all the same
-    };
-    void addFault(Fault fault) { faults_.push_back(std::move(fault)); }
 
 private:
     struct Waiting {
         Handler handler;
         Progress progress;
         std::shared_ptr<void> busy; // so that a headless clock waits for the answer
-        std::optional<HttpAnswer> instead;
     };
     int send(HttpRequest request, const TransferLimits& limits, Progress progress, Handler handler);
     const Server* serverFor(const std::string& url) const;
-    std::optional<Fault> takeFault(const std::string& url);
     void postAnswer(int id, HttpAnswer answer); // from any thread
     void finish(int id, const HttpAnswer& answer);
 
     Worker& worker_;
     std::unordered_map<int, Waiting> waiting_;
     std::vector<std::pair<std::string, Server>> servers_;
-    std::list<Fault> faults_;
     int lastId_ = 0;
     bool online_ = true;
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);

@@ -1,0 +1,75 @@
+#include "lanholm/Installation.h"
+
+#include "common/Log.h"
+#include "engine/Files.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Lanholm {
+
+namespace {
+
+constexpr const char* FILE_NAME = "installation.json";
+
+nlohmann::json parse(const std::optional<std::string>& text) {
+    return nlohmann::json::parse(text.value_or(""), nullptr, false);
+}
+
+void take(const nlohmann::json& object, const char* name, std::string& value) {
+    if (!object.is_object()) return;
+    if (const auto found = object.find(name); found != object.end() && found->is_string())
+        value = found->get<std::string>();
+}
+
+std::string asFolder(std::string address) {
+    if (!address.empty() && address.back() != '/') address += '/';
+    return address;
+}
+
+}
+
+Installation::Installation(const engine::Files& files)
+    : files_(files) {
+    const nlohmann::json saved = parse(files_.read(FILE_NAME));
+    take(saved, "urlInfo", urlInfo_);
+    take(saved, "version", version_);
+    take(saved, "userId", userId_);
+    readAddresses();
+}
+
+void Installation::setGameURLInfo(const std::string& file) {
+    if (file == urlInfo_) return;
+    urlInfo_ = file;
+    readAddresses();
+    save();
+}
+
+void Installation::setCurrentVersion(const std::string& version) {
+    if (version == version_) return;
+    version_ = version;
+    save();
+}
+
+void Installation::setSavedUserId(const common::Id& userId) {
+    if (userId.text() == userId_) return;
+    userId_ = userId.text();
+    save();
+}
+
+void Installation::readAddresses() {
+    const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
+    if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
+    api_.clear();
+    patch_.clear();
+    take(addresses, "api", api_);
+    take(addresses, "patch", patch_);
+    api_ = asFolder(api_);
+    patch_ = asFolder(patch_);
+}
+
+void Installation::save() const {
+    files_.write(FILE_NAME,
+                 nlohmann::json{{"urlInfo", urlInfo_}, {"version", version_}, {"userId", userId_}}.dump(2));
+}
+
+}

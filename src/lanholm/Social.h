@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Engine.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace Lanholm {
+
+// The player's Twitter account. There is none yet that could log in.
+class LhTwitter {
+public:
+    bool isLogin() const { return !uid_.empty(); }
+    void logout() { uid_.clear(); }
+
+private:
+    std::string uid_;
+};
+
+// The messenger that players can come from; nobody does on a desktop.
+struct Kakao {
+    bool logined = false;
+    std::optional<std::string> hashedUserId;
+    std::string openState, platformId, nickName, thumbnailUrl;
+
+    void logout(std::function<void()> done) { engine::Engine::get().post(std::move(done)); }
+    void unregist(std::function<void()> done) { engine::Engine::get().post(std::move(done)); }
+};
+
+}

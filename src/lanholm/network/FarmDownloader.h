@@ -1,0 +1,40 @@
+#pragma once
+#include <cstddef>
+#include <functional>
+#include <string>
+
+namespace engine {
+class Files;
+}
+
+namespace Lanholm {
+
+class AsyncURL;
+class Worker;
+
+// Brings files from the servers into the writable folder, each whole or not at all.
+class FarmDownloader {
+public:
+    using Progress = std::function<void(std::size_t total, std::size_t done)>;
+    using End = std::function<void(bool success)>;
+
+    FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files);
+
+    void download(const std::string& url, const std::string& file, End onEnd);
+    // done(where it lies), or an empty text when there is no such PNG or JPEG.
+    void getSpriteWithURL(const std::string& url, const std::string& file,
+                          std::function<void(const std::string& path)> done);
+
+    // A zip file's content into a folder; one pack at a time.
+    void downloadAndUnzip(const std::string& url, const std::string& folder, Progress onDownload,
+                          Progress onUnzip, End onEnd);
+    void cancelDownload(); // of the pack; nothing is called any more
+
+private:
+    AsyncURL& network_;
+    Worker& worker_;
+    const engine::Files& files_;
+    int pack_ = 0, transfer_ = 0;
+};
+
+}
