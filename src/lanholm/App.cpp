@@ -32,13 +32,16 @@ Launch launcher(bool headless) {
 
 struct App::Inside {
     explicit Inside(const AppOptions& options)
-        : farmCrypto(options.keys)
+        : clock(options.clock ? *options.clock : ownClock)
+        , farmCrypto(options.keys)
         , aesCrypt(options.keys)
         , device(files, options.platform, options.marketName)
         , localPush(launcher(options.headless))
         , browser(launcher(options.headless))
         , inapp(options.marketName) {}
 
+    common::Clock ownClock;
+    common::Clock& clock;
     engine::Files& files = Engine::get().files();
     Installation installation{files};
     Worker worker;
@@ -109,6 +112,7 @@ void App::enterForeground(const std::string& how) {
     if (checkPatchVersionWhenEnterForeground) checkPatchVersionWhenEnterForeground();
 }
 
+common::Clock& App::clock() { return in_->clock; }
 FarmFacade& App::farm() { return *in_->farm; }
 Installation& App::installation() { return in_->installation; }
 AsyncURL& App::network() { return in_->network; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Cipher.h"
+#include "common/Clock.h"
 
 #include <functional>
 #include <memory>
@@ -27,7 +28,8 @@ struct Kakao;
 struct AppOptions {
     common::CipherKeys keys; // shared with the server
     std::string platform = "android", marketName = "google";
-    bool headless = false; // starts no browser and shows no reminders, but logs them
+    common::Clock* clock = nullptr; // the device's own when missing
+    bool headless = false;          // starts no browser and shows no reminders, but logs them
 };
 
 // What outlives the runs of the game: the farm view, the network, the device, files and accounts. It makes a
@@ -52,6 +54,7 @@ public:
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
     FarmFacade& farm();
+    common::Clock& clock(); // the time of everything that grows
 
     Installation& installation(); // addresses, versions, saved user id
     AsyncURL& network();

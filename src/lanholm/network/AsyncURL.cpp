@@ -49,7 +49,7 @@ void AsyncURL::HTTPQueryAsync(std::string url, Handler handler, const std::strin
 }
 
 int AsyncURL::download(std::string url, std::size_t sizeLimit, Progress progress, Handler handler) {
-    const TransferLimits limits{.bytes = sizeLimit, .seconds = 0, .stalledSeconds = 20};
+    const TransferLimits limits{.bytes = sizeLimit, .seconds = 0};
     return send({std::move(url), {}, {}}, limits, std::move(progress), std::move(handler));
 }
 

@@ -60,12 +60,14 @@ private:
     }
 
     void setAddress() {
+        const char* protocols = protocolsFor(request_.url);
         set(CURLOPT_URL, request_.url.c_str());
-        set(CURLOPT_PROTOCOLS_STR, protocolsFor(request_.url));
+        set(CURLOPT_PROTOCOLS_STR, protocols);
         set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOPROXY, "localhost,127.0.0.1");
+        set(CURLOPT_PRIVATE, reinterpret_cast<char*>(this));
         set(CURLOPT_ERRORBUFFER, error_);
         set(CURLOPT_NOSIGNAL, 1L);
     }
@@ -91,14 +93,12 @@ private:
         set(CURLOPT_XFERINFODATA, this);
     }
 
-    static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* self) {
-        return static_cast<Transfer*>(self)->take({bytes, count}) ? count : 0;
-    }
     // A server that names no size, or packs its answer, is only found out here.
-    bool take(std::string_view bytes) {
-        if (answer_.body.size() + bytes.size() > limits_.bytes) return false;
-        answer_.body += bytes;
-        return true;
+    static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* self) {
+        auto& [body, status, error, message] = static_cast<Transfer*>(self)->answer_;
+        if (body.size() + count > static_cast<Transfer*>(self)->limits_.bytes) return 0;
+        body.append(bytes, count);
+        return count;
     }
     static int onProgress(void* self, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t) {
         static_cast<Transfer*>(self)->report(std::size_t(total), std::size_t(done));
@@ -167,7 +167,7 @@ void CurlThread::loop() {
         int running = 0;
         curl_multi_perform(multi_, &running);
         reportEnded();
-        curl_multi_poll(multi_, nullptr, 0, 60'000, nullptr);
+        curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
     }
 }
 

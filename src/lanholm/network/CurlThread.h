@@ -14,8 +14,8 @@ namespace Lanholm {
 // What a transfer may take. Beyond it, it fails.
 struct TransferLimits {
     std::size_t bytes = 16 << 20;
-    int seconds = 30;       // in all
-    int stalledSeconds = 0; // without a byte; 0 stands for any time in both
+    int seconds = 30;        // in all; 0: as long as it goes on
+    int stalledSeconds = 20; // without a byte
 };
 
 // The thread on which requests travel over the network, any number at once. Connections are kept for the next

@@ -10,34 +10,11 @@ namespace Lanholm {
 namespace {
 
 constexpr std::size_t LARGEST_PICTURE = 4 << 20, LARGEST_FILE = 64 << 20, LARGEST_PACK = 64 << 20;
-constexpr std::size_t MOST_PIXELS = 4096 * 4096;
 
 bool arrived(const HttpAnswer& answer) { return answer.error == 0 && answer.status == 200; }
 
-std::size_t number(std::string_view bytes) {
-    std::size_t value = 0;
-    for (const char byte : bytes) value = value << 8 | static_cast<unsigned char>(byte);
-    return value;
-}
-
-// How many pixels a PNG or JPEG file unpacks to; 0 for anything else.
-std::size_t pixelsOf(std::string_view file) {
-    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() > 24)
-        return number(file.substr(16, 4)) * number(file.substr(20, 4));
-    if (!file.starts_with("\xff\xd8")) return 0;
-    // Segments, each with its kind and length; one of the kinds c0 to cf tells the size.
-    for (std::size_t at = 2; at + 9 < file.size(); at += 2 + number(file.substr(at + 2, 2))) {
-        const std::size_t kind = number(file.substr(at, 2));
-        if (kind < 0xff00) return 0;
-        if (kind >= 0xffc0 && kind <= 0xffcf && kind != 0xffc4 && kind != 0xffc8 && kind != 0xffcc)
-            return number(file.substr(at + 5, 2)) * number(file.substr(at + 7, 2));
-    }
-    return 0;
-}
-
-bool isPicture(std::string_view file) {
-    const std::size_t pixels = pixelsOf(file);
-    return pixels > 0 && pixels <= MOST_PIXELS;
+bool isPicture(const std::string& content) {
+    return content.starts_with("\x89PNG\r\n\x1a\n") || content.starts_with("\xff\xd8\xff");
 }
 
 }
@@ -48,21 +25,19 @@ FarmDownloader::FarmDownloader(AsyncURL& network, Worker& worker, const engine::
     , files_(files) {}
 
 void FarmDownloader::download(const std::string& url, const std::string& file, End onEnd) {
-    fetch(
-        url, file, LARGEST_FILE, [](std::string_view) { return true; }, std::move(onEnd));
+    network_.download(url, LARGEST_FILE, nullptr, [this, file, onEnd](const HttpAnswer& answer) {
+        if (!arrived(answer)) return onEnd(false);
+        worker_.run([this, file, content = answer.body] { return files_.write(file, content); }, onEnd);
+    });
 }
 
 void FarmDownloader::getSpriteWithURL(const std::string& url, const std::string& file,
                                       std::function<void(const std::string& path)> done) {
-    fetch(url, file, LARGEST_PICTURE, isPicture,
-          [this, file, done](bool success) { done(success ? files_.writablePath(file)->string() : ""); });
-}
-
-void FarmDownloader::fetch(const std::string& url, const std::string& file, std::size_t sizeLimit,
-                           bool (*isGood)(std::string_view content), End onEnd) {
-    network_.download(url, sizeLimit, nullptr, [=, this](const HttpAnswer& answer) {
-        if (!arrived(answer) || !isGood(answer.body)) return onEnd(false);
-        worker_.run([this, file, content = answer.body] { return files_.write(file, content); }, onEnd);
+    network_.download(url, LARGEST_PICTURE, nullptr, [this, file, done](const HttpAnswer& answer) {
+        if (arrived(answer) && isPicture(answer.body) && files_.write(file, answer.body))
+            done(files_.writablePath(file)->string());
+        else
+            done("");
     });
 }
 

@@ -2,7 +2,6 @@
 #include <cstddef>
 #include <functional>
 #include <string>
-#include <string_view>
 
 namespace engine {
 class Files;
@@ -32,9 +31,6 @@ public:
     void cancelDownload(); // of the pack; nothing is called any more
 
 private:
-    void fetch(const std::string& url, const std::string& file, std::size_t sizeLimit,
-               bool (*isGood)(std::string_view content), End onEnd);
-
     AsyncURL& network_;
     Worker& worker_;
     const engine::Files& files_;

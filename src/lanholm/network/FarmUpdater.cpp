@@ -46,10 +46,10 @@ void removeAllBut(const PatchList& list) {
     const fs::path folder = *files().writablePath(FOLDER);
     std::error_code error;
     std::vector<fs::path> old;
-    for (fs::recursive_directory_iterator i(folder, error), end; i != end; i.increment(error)) {
-        const std::string name = i->path().lexically_relative(folder).string();
-        if (!i->is_directory(error) && !listed.contains(name) && !name.starts_with(SCENE_PACKS))
-            old.push_back(i->path());
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, error)) {
+        const std::string name = entry.path().lexically_relative(folder).string();
+        if (!entry.is_directory(error) && !listed.contains(name) && !name.starts_with(SCENE_PACKS))
+            old.push_back(entry.path());
     }
     for (const fs::path& path : old) fs::remove(path, error);
 }
