@@ -56,4 +56,14 @@ void Game::stopSchedule(int id) {
     engine::Engine::get().stopSchedule(id);
 }
 
+void Game::after(float seconds, std::function<void()> f) {
+    const auto id = std::make_shared<int>();
+    *id = schedule(
+        [this, id, f = std::move(f)](float) {
+            stopSchedule(*id);
+            f();
+        },
+        seconds);
+}
+
 }

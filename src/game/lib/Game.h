@@ -52,6 +52,8 @@ public:
     // f(seconds since its last call) every so often until the run ends; 0 = every frame.
     int schedule(std::function<void(float)> f, float seconds);
     void stopSchedule(int id);
+    // f once, so many seconds from now, unless the run has ended.
+    void after(float seconds, std::function<void()> f);
 
 private:
     template <class T> static constexpr char KEY = 0;

@@ -3,6 +3,10 @@
 
 namespace game {
 
+class Answer;
+class BaseLanholmApiCmd;
+struct Progress;
+
 // A part of the game that lives as long as a run: a proxy that holds data, a mediator that shows, a handler
 // that answers taps. What it observes ends with it.
 class Module {
@@ -23,6 +27,12 @@ protected:
     void send(const Notice<Values...>& notice, const std::type_identity_t<Values>&... values) const {
         game_.send(notice, values...);
     }
+
+    // Sends a command to the game server. `done` hears of every answer, but not of a failure on the way. With
+    // a Progress the player sees it at work, and the game's own timers wait for it.
+    using Done = std::function<void(const Answer&)>;
+    void send(const BaseLanholmApiCmd& command, Done done = {}) const;
+    void send(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;
 
 private:
     Game& game_;

@@ -1,0 +1,87 @@
+#include "game/lib/CommandLauncher.h"
+
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/ServerRoad.h"
+#include "game/localize/LocalizeManager.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+namespace {
+
+constexpr float BAR_SCALE = 0.8f;
+
+}
+
+struct CommandLauncher::Work {
+    Progress progress;
+    Done done;
+    bool appliesAnswer;
+    std::optional<Answer> answer = {};
+    bool timeIsOver = false;
+    engine::NodePtr bar = {};
+};
+
+void CommandLauncher::run(const BaseLanholmApiCmd& command, Done done) {
+    use<ServerRoad>().callServerURL(
+        command, [this, applies = command.appliesAnswer, done = std::move(done)](const Answer& answer) {
+            if (applies && answer.ok()) use<DispatchResponseCmd>().run(answer);
+            if (done) done(answer);
+        });
+}
+
+void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, Done done) {
+    if (isLocked(progress.lock)) return;
+    const auto work =
+        std::make_shared<Work>(Work{std::move(progress), std::move(done), command.appliesAnswer});
+    working_.push_back(work);
+    showProgress(work, command.progressText);
+    use<ServerRoad>().callServerURL(command, [this, work](const Answer& answer) {
+        work->answer = answer;
+        tryToEnd(work);
+    });
+}
+
+void CommandLauncher::showProgress(const std::shared_ptr<Work>& work, const char* text) {
+    const float seconds = work->progress.seconds;
+    const auto timeIsOver = [this, work] {
+        work->timeIsOver = true;
+        tryToEnd(work);
+    };
+    if (seconds <= 0) {
+        work->timeIsOver = true;
+    } else if (const engine::NodePtr object = work->progress.node.lock()) {
+        const std::string words = text ? use<LocalizeManager>().getString(text) : "";
+        work->bar =
+            game().app().farm().attachProgressUI(object, seconds, words, game().whileRunning(timeIsOver));
+        work->bar->setScale(BAR_SCALE);
+    } else {
+        game().after(seconds, timeIsOver);
+    }
+}
+
+void CommandLauncher::tryToEnd(const std::shared_ptr<Work>& work) {
+    if (!work->answer || !work->timeIsOver) return;
+    std::erase(working_, work);
+    removeBar(*work);
+    if (work->appliesAnswer && work->answer->ok())
+        use<DispatchResponseCmd>().run(*work->answer, work->progress.node);
+    if (work->done) work->done(*work->answer);
+}
+
+bool CommandLauncher::isLocked(const std::string& lock) const {
+    return !lock.empty() && std::any_of(working_.begin(), working_.end(),
+                                        [&](const auto& work) { return work->progress.lock == lock; });
+}
+
+void CommandLauncher::giveUp() {
+    for (const auto& work : std::exchange(working_, {})) removeBar(*work);
+}
+
+void CommandLauncher::removeBar(Work& work) {
+    if (work.bar) game().app().farm().removeProgressUI(work.bar);
+    work.bar.reset();
+}
+
+}

@@ -1,0 +1,32 @@
+#include "game/lib/GameTimer.h"
+
+#include "common/Clock.h"
+#include "game/lib/CommandLauncher.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+int64_t GameTimer::now() const { return game().app().clock().seconds(); }
+
+void GameTimer::begin() {
+    if (std::exchange(lastBeat_, now()) == 0) game().schedule([this](float) { beat(); }, 1);
+}
+
+std::shared_ptr<void> GameTimer::hold() {
+    auto token = held_.lock();
+    if (!token) held_ = token = std::make_shared<char>();
+    return token;
+}
+
+void GameTimer::beat() {
+    if (!held_.expired() || use<CommandLauncher>().workingCount() > 0) return;
+    const int64_t time = now();
+    const int passed = static_cast<int>(time - lastBeat_);
+    if (passed == 0) return;
+    lastBeat_ = time;
+    if (passed < 0) return; // the device's clock was set back
+    send(PROXY_TIMER, passed);
+    send(GLOBAL_TIMER, passed);
+}
+
+}

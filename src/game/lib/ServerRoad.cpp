@@ -1,0 +1,81 @@
+#include "game/lib/ServerRoad.h"
+
+#include "common/Log.h"
+#include "common/Url.h"
+#include "game/lib/Config.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "lanholm/App.h"
+#include "lanholm/Ciphers.h"
+#include "lanholm/DeviceData.h"
+#include "lanholm/Installation.h"
+#include "lanholm/network/AsyncURL.h"
+
+namespace game {
+
+namespace {
+
+enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
+
+}
+
+void ServerRoad::setPlayer(const common::Id& userId, std::string_view loginKey) {
+    userId_ = userId;
+    loginKey_ = game().app().aesCrypt().encrypt(loginKey);
+}
+
+std::string ServerRoad::queryOf(const BaseLanholmApiCmd& command) const {
+    std::string query;
+    for (const auto& [name, text] : command.parameters_)
+        query += std::string(name) + '=' + common::urlEncode(text.value_or(userId_.text())) + '&';
+    if (!loginKey_.empty()) query += "loginKey=" + game().app().aesCrypt().decrypt(loginKey_);
+    return query;
+}
+
+void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+    Lanholm::App& app = game().app();
+    const std::string hidden = app.farmCrypto().encode(queryOf(command));
+    const Lanholm::AsyncURL::Headers headers{
+        {"Accept-Language", use<Config>().currentLanguage},
+        {"CLIENT_ENGINE_VER", app.installation().getCurrentBuildVersion()},
+        {"CLIENT_PLATFORM", app.device().getMeta("platform")},
+        {"CLIENT_MARKET_NAME", app.device().getMeta("marketName")},
+    };
+    app.network().HTTPQueryAsync(
+        app.installation().getApiBaseURL() + command.endpoint_,
+        game().whileRunning([this, tellsErrors = command.tellsErrors, done = std::move(done)](
+                                const Lanholm::HttpAnswer& http) { arrived(http, tellsErrors, done); }),
+        "p=" + common::urlEncode(hidden), headers);
+}
+
+void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const {
+    if (http.error == 0 && http.status == OK) {
+        const Answer answer = decodeJson(http.body);
+        // What the server refused may show that the game holds old records.
+        if (const Answer current = answer["reloadInfo"]; !current.empty())
+            use<DispatchResponseCmd>().run(current);
+        if (tellsErrors) apiErrorHandler(answer);
+        return done(answer);
+    }
+    common::log("no answer: status " + std::to_string(http.status) + ", " + http.message);
+    if (http.status == MAINTENANCE) return send(SERVICE_UNAVAILABLE, http.body);
+    if (http.status == TOO_OLD) return send(VERSION_NOT_SUPPORT, http.body);
+    send(NETWORK_ERROR, http.status);
+}
+
+Answer ServerRoad::decodeJson(const std::string& text) const {
+    if (const auto answer = Answer::decode(text)) return *answer;
+    common::log("an answer of " + std::to_string(text.size()) + " bytes is no JSON");
+    send(JSON_DECODE_ERROR);
+    return {};
+}
+
+void ServerRoad::apiErrorHandler(const Answer& answer) const {
+    if (answer.state() != "error") return;
+    const std::string error = answer.error();
+    if (error == "invalid loginKey") return send(MULTI_LOGIN_ERROR);
+    if (error == "block user") return send(BLOCK_USER_ERROR);
+    if (error == "request restart") return send(REQUEST_RESTART_GAME);
+    send(REFUSED, error);
+}
+
+}
