@@ -26,7 +26,7 @@ Egg::Egg(Game& game)
 
 // A run needs no app here: nothing in these tests reaches for it.
 Game& runWithoutApp() {
-    static Game game(*reinterpret_cast<App*>(0x1000));
+    static Game game(*reinterpret_cast<Lanholm::App*>(0x1000));
     return game;
 }
 

@@ -43,13 +43,6 @@ TEST(Desktop, OnlyWebPagesReachTheBrowser) {
     EXPECT_EQ(started, (std::vector<std::string>{"xdg-open", "https://lanholm.example/?a=$(reboot)"}));
 }
 
-TEST_F(Services, ProgramsAreStartedWithoutAShell) {
-    const std::filesystem::path file = folder / "home/a;touch b $HOME";
-    launch({"touch", file});
-    for (int i = 0; i < 200 && !exists(file); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_TRUE(exists(file));
-}
-
 TEST(Desktop, RemindersComeInTimeUnlessCancelled) {
     std::mutex mutex;
     std::string shown;

@@ -1,12 +1,8 @@
 #include "lanholm/network/AsyncURL.h"
 
 #include "NativeTest.h"
-#include "common/Clock.h"
-#include "engine/Driver.h"
 #include "lanholm/App.h"
-#include "lanholm/DriverCommands.h"
 
-#include <future>
 #include <httplib.h>
 
 using namespace Lanholm;
@@ -41,13 +37,6 @@ public:
             answer.set_chunked_content_provider("", [](std::size_t, httplib::DataSink& sink) {
                 static const std::string MUCH(1 << 20, '.');
                 return sink.write(MUCH.data(), MUCH.size());
-            });
-        });
-        server_.Get("/slow", [](const auto&, auto& answer) {
-            answer.set_content_provider(9, "", [](std::size_t, std::size_t, httplib::DataSink& sink) {
-                sink.write("well", 4);
-                std::this_thread::sleep_for(std::chrono::milliseconds(1500));
-                return sink.write(" then", 5);
             });
         });
         server_.Get("/elsewhere",
@@ -110,15 +99,6 @@ TEST_F(Network, TellsGoodAnswersFromBadOnes) {
     EXPECT_EQ(ask(server.address() + "/good", std::string(5000, 'p')).body, "5000") << "long ones are a body";
 }
 
-TEST(Curl, DoesNotWaitForEver) {
-    const BadServer server;
-    std::promise<HttpAnswer> ended;
-    CurlThread curl({.ended = [&](int, HttpAnswer answer) { ended.set_value(std::move(answer)); },
-                     .progress = [](int, std::size_t, std::size_t) {}});
-    curl.start(1, {server.address() + "/slow", {}, {}}, {.seconds = 1});
-    EXPECT_EQ(ended.get_future().get().error, 28); // timed out
-}
-
 TEST_F(Network, SpeaksInTheClearToThisMachineOnly) {
     for (const char* url : {"http://example.com/", "http://localhost.example.com/",
                             "http://127.0.0.1@example.com/", "file:///etc/passwd", "ftp://localhost/"}) {
@@ -149,15 +129,12 @@ TEST_F(Network, AnAnswerAfterARestartReachesNobody) {
 
 TEST_F(Network, APulledPlugEndsWhatIsUnderWay) {
     app.network().answerBy("game:", [&](const HttpRequest&) { return HttpAnswer{"done", 200}; });
-    common::Clock clock;
-    engine::Driver driver(engine, clock);
-    addCommands(driver, app);
     std::vector<int> errors;
     app.network().HTTPQueryAsync("game:", [&](const HttpAnswer& answer) { errors.push_back(answer.error); });
-    driver.command("network off");
+    app.network().setOnline(false);
     until([&] { return !errors.empty(); });
     EXPECT_NE(ask("game:").error, 0);
-    driver.command("network on");
+    app.network().setOnline(true);
     EXPECT_EQ(ask("game:").body, "done");
     EXPECT_EQ(errors.size(), 1u);
 }

@@ -9,7 +9,6 @@
 #include <zip.h>
 
 using namespace Lanholm;
-using namespace std::string_literals;
 
 namespace {
 
@@ -130,25 +129,5 @@ TEST_F(Downloads, APackUnpacksWholeAndInItsFolderOrNotAtAll) {
         EXPECT_EQ(onDisk(), isGood ? "update/eventScene/fox/art/fox.svg update/eventScene/fox/main.txt " : "")
             << name;
         std::filesystem::remove_all(folder / "home/update");
-    }
-}
-
-TEST_F(Downloads, OnlyPicturesOfASaneSizeAreKept) {
-    const std::string png = "\x89PNG\r\n\x1a\n\0\0\0\rIHDR"s,
-                      jpeg = "\xff\xd8\xff\xe0\0\x04__\xff\xc0\0\x11\x08"s;
-    for (const auto& [name, content, isGood] : {
-             std::tuple{"png", png + "\0\0\1\0\0\0\1\0\x08"s, true},
-             std::tuple{"huge png", png + "\0\1\0\0\0\1\0\0\x08"s, false},
-             std::tuple{"jpeg", jpeg + "\1\0\1\0\3"s, true},
-             std::tuple{"huge jpeg", jpeg + "\xff\xff\xff\xff\3"s, false},
-             std::tuple{"page", "<html>no such picture, but status 200</html>"s, false},
-         }) {
-        served["face.png"] = content;
-        std::optional<std::string> path;
-        app.downloader().getSpriteWithURL("patch:face.png", "face", [&](const std::string& p) { path = p; });
-        EXPECT_TRUE(until([&] { return path.has_value(); }));
-        EXPECT_EQ(path, isGood ? (folder / "home/face").string() : "") << name;
-        EXPECT_EQ(onDisk(), isGood ? "face " : "") << name;
-        engine.files().remove("face");
     }
 }

@@ -1,0 +1,13 @@
+#pragma once
+#include "common/StaticData.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// What the game consists of, for this run: use<EnvironmentData>().cropTypeList.find(id).
+class EnvironmentData : public Module, public common::StaticData {
+public:
+    using Module::Module;
+};
+
+}

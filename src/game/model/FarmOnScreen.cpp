@@ -1,0 +1,71 @@
+#include "game/model/FarmOnScreen.h"
+
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/model/OwnerInfoProxy.h"
+
+namespace game {
+
+using common::FarmRecord;
+
+namespace {
+
+constexpr auto CHANGES = DispatchResponseCmd::CHANGES;
+constexpr auto LOGIN = DispatchResponseCmd::LOGIN;
+constexpr auto VISIT = DispatchResponseCmd::VISIT;
+
+// An answer lists farms, but is about the first.
+template <class F> auto theFarm(F f) {
+    return [f = std::move(f)](const Answer& part) {
+        if (const auto farms = part.as<std::vector<FarmRecord>>(); !farms.empty()) f(farms.front());
+    };
+}
+
+}
+
+OwnerFarmInfoProxy::OwnerFarmInfoProxy(Game& game)
+    : Module(game) {
+    farm_.farmId = 1;
+    for (const auto about : {LOGIN, CHANGES})
+        use<DispatchResponseCmd>().on(about, "updatedFarms",
+                                      theFarm([this](const FarmRecord& farm) { farm_ = farm; }));
+}
+
+CurrentFarmInfoProxy::CurrentFarmInfoProxy(Game& game)
+    : Module(game) {
+    auto& answers = use<DispatchResponseCmd>();
+    for (const auto about : {LOGIN, VISIT})
+        answers.on(about, "updatedFarms", theFarm([this](const FarmRecord& farm) { update(farm, true); }));
+    answers.on(CHANGES, "updatedFarms", theFarm([this](const FarmRecord& farm) { update(farm); }));
+}
+
+bool CurrentFarmInfoProxy::isMyFarm() const { return farm_.userId == use<OwnerInfoProxy>()->userId; }
+
+void CurrentFarmInfoProxy::update(const FarmRecord& farm, bool loadedAnew) {
+    const bool isNew = loadedAnew || farm.userId != farm_.userId || farm.farmId != farm_.farmId;
+    farm_ = farm;
+    send(UPDATE, isNew);
+}
+
+CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
+    : Module(game) {
+    auto& answers = use<DispatchResponseCmd>();
+    for (const auto about : {LOGIN, VISIT}) {
+        answers.on(about, "user", [this](const Answer& part) {
+            common::UserRecord user = user_;
+            takeUser(user, part, this->game());
+            update(user, false);
+        });
+        answers.on(about, "weeklyFriendScore",
+                   [this](const Answer& week) { week["score"].takeInto(friendScore_); });
+    }
+    for (const auto about : {VISIT, CHANGES})
+        answers.on(about, "updatedPresentAp",
+                   [this](const Answer& present) { presentCount_ = present.get<int>("num"); });
+}
+
+void CurrentUserInfoProxy::update(const common::UserRecord& user, bool isNpc) {
+    user_ = user;
+    isNpc_ = isNpc;
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "common/records/User.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The player's own farm, whichever is on screen.
+class OwnerFarmInfoProxy : public Module {
+public:
+    explicit OwnerFarmInfoProxy(Game& game);
+
+    const common::FarmRecord* operator->() const { return &farm_; }
+
+private:
+    common::FarmRecord farm_;
+};
+
+// The farm on screen: the player's, a friend's or a neighbour's of the story.
+class CurrentFarmInfoProxy : public Module {
+public:
+    // Whether it is another farm than before, or all of it was loaded anew; otherwise it has grown.
+    static constexpr Notice<bool> UPDATE{"CurrentFarmInfoProxyUpdate"};
+
+    explicit CurrentFarmInfoProxy(Game& game);
+
+    const common::FarmRecord* operator->() const { return &farm_; }
+    bool isMyFarm() const;
+
+    void update(const common::FarmRecord& farm, bool loadedAnew = false);
+
+private:
+    common::FarmRecord farm_;
+};
+
+// Whose farm is on screen.
+class CurrentUserInfoProxy : public Module {
+public:
+    explicit CurrentUserInfoProxy(Game& game);
+
+    const common::UserRecord* operator->() const { return &user_; }
+    bool isNpc() const { return isNpc_; } // a neighbour of the story: the server knows nothing of that farm
+
+    void update(const common::UserRecord& user, bool isNpc);
+
+    int getFriendScore() const { return friendScore_; }
+    int getPresentCount() const {
+        return presentCount_;
+    } // presents that the player can still send them today
+
+private:
+    common::UserRecord user_;
+    bool isNpc_ = false;
+    int friendScore_ = 0, presentCount_ = 0;
+};
+
+}

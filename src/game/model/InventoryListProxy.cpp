@@ -1,0 +1,72 @@
+#include "game/model/InventoryListProxy.h"
+
+#include "game/model/EnvironmentData.h"
+#include "game/model/OwnerInfoProxy.h"
+
+#include <numeric>
+
+namespace game {
+
+using common::Id;
+using common::InventoryRecord;
+
+namespace {
+
+int sum(const std::vector<InventoryRecord>& slots) {
+    return std::accumulate(slots.begin(), slots.end(), 0,
+                           [](int num, const InventoryRecord& slot) { return num + slot.num; });
+}
+
+}
+
+InventoryListProxy::InventoryListProxy(Game& game)
+    : ListProxy(game) {
+    updateFrom(DispatchResponseCmd::LOGIN, "updatedInventories");
+    removeListFrom("removedInventories");
+    updateListFrom("updatedInventories");
+}
+
+std::vector<InventoryRecord> InventoryListProxy::getInventoryList(std::string_view invenType) const {
+    std::vector<InventoryRecord> slots;
+    std::copy_if(getList().begin(), getList().end(), std::back_inserter(slots),
+                 [&](const InventoryRecord& slot) { return slot.invenType == invenType; });
+    return slots;
+}
+
+int InventoryListProxy::getInventorySlotNum(std::string_view invenType) const {
+    const auto& owner = use<OwnerInfoProxy>();
+    return invenType == "item" ? owner->itemInventorySlotNum : owner->decoInventorySlotNum;
+}
+
+int InventoryListProxy::capacityOf(std::string_view invenType, const Id& typeId) const {
+    const auto& data = use<EnvironmentData>();
+    if (invenType == "item") {
+        const common::EtcItemType* type = data.itemTypeList.find(typeId);
+        return type ? type->inventoryCapacity : 0;
+    }
+    const common::DecoType* type = data.decoTypeList.find(typeId);
+    return type ? type->inventoryCapacity : 0;
+}
+
+std::vector<InventoryRecord> InventoryListProxy::usableSlots(std::string_view invenType,
+                                                             const Id& typeId) const {
+    std::vector<InventoryRecord> slots = getInventoryList(invenType);
+    slots.resize(std::min<std::size_t>(slots.size(), getInventorySlotNum(invenType)));
+    std::erase_if(slots, [&](const InventoryRecord& slot) { return slot.itemTypeId != typeId; });
+    return slots;
+}
+
+bool InventoryListProxy::checkInventorySlot(std::string_view invenType, const Id& typeId, int num) const {
+    const int capacity = capacityOf(invenType, typeId);
+    if (capacity <= 0) return true;
+    const auto ofType = usableSlots(invenType, typeId);
+    const int free = getInventorySlotNum(invenType) - static_cast<int>(getInventoryList(invenType).size());
+    const int room = (std::max(free, 0) + static_cast<int>(ofType.size())) * capacity;
+    return sum(ofType) + num <= room;
+}
+
+int InventoryListProxy::getAvailableInventoryItemNum(std::string_view invenType, const Id& typeId) const {
+    return sum(usableSlots(invenType, typeId));
+}
+
+}

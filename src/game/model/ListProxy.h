@@ -1,0 +1,108 @@
+#pragma once
+#include "common/Record.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/GameTimer.h"
+
+#include <list>
+#include <map>
+
+namespace game {
+
+// Records of the game server, in the order in which they came. The list owns them: whoever must remember one
+// keeps its key and looks it up when needed, for it may be gone by then.
+//
+//     class OwnerStockPetListProxy
+//         : public ListProxy<OwnerStockPetListProxy, common::PetRecord, &common::PetRecord::petId> { .. };
+//
+// KEY is the member, or a function of the record, by which one is found. A list may keep more of a record
+// than the server sends: then `Sent` is the part that comes from there.
+template <class Self, class Record, auto KEY, class Sent = Record> class ListProxy : public Module {
+public:
+    using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KEY), const Record&>>;
+
+    static constexpr Notice<> UPDATE{"Update"};                           // all are new
+    static constexpr Notice<std::vector<Key>> UPDATE_LIST{"UpdateList"};  // these came or changed
+    static constexpr Notice<std::vector<Sent>> REMOVE_LIST{"RemoveList"}; // these are gone
+
+    using Module::Module;
+
+    // Good until the list changes.
+    const Record* find(const Key& key) const {
+        const auto found = index_.find(key);
+        return found == index_.end() ? nullptr : &*found->second;
+    }
+    const std::list<Record>& getList() const { return records_; }
+    std::size_t getListN() const { return records_.size(); }
+
+    void update(const std::vector<Sent>& all) {
+        index_.clear();
+        records_.clear();
+        updateList(all, false);
+        this->send(UPDATE);
+    }
+    void updateList(const std::vector<Sent>& changed, bool tells = true) {
+        letTimePass();
+        std::vector<Key> keys;
+        for (const Sent& sent : changed) {
+            keys.push_back(keyOf(sent));
+            static_cast<Sent&>(place(keys.back())) = sent;
+        }
+        if (tells) tell(keys);
+    }
+    void removeList(const std::vector<Sent>& gone) {
+        for (const Sent& sent : gone) {
+            const auto found = index_.find(keyOf(sent));
+            if (found == index_.end()) continue;
+            records_.erase(found->second);
+            index_.erase(found);
+        }
+        if (!gone.empty()) this->send(REMOVE_LIST, gone);
+    }
+
+protected:
+    // The members of answers that bring this list.
+    void updateFrom(DispatchResponseCmd::About about, std::string_view member) {
+        on(about, member, [this](const auto& all) { update(all); });
+    }
+    void updateListFrom(std::string_view member) {
+        on(DispatchResponseCmd::CHANGES, member, [this](const auto& changed) { updateList(changed); });
+    }
+    void removeListFrom(std::string_view member) {
+        on(DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); });
+    }
+    void on(DispatchResponseCmd::About about, std::string_view member,
+            std::function<void(const std::vector<Sent>&)> take) {
+        this->template use<DispatchResponseCmd>().on(
+            about, member,
+            [take = std::move(take)](const Answer& part) { take(part.as<std::vector<Sent>>()); });
+    }
+
+    std::list<Record>& records() { return records_; }
+
+    // Every record learns how long ago things happened.
+    void letTimePass() {
+        const int64_t now = this->template use<GameTimer>().now();
+        const int seconds = static_cast<int>(now - std::exchange(time_, now));
+        if constexpr (requires(Record & record) { passTime(record, seconds); })
+            for (Record& record : records_) passTime(record, std::max(seconds, 0));
+    }
+    void tell(const std::vector<Key>& changed) const {
+        if (!changed.empty()) this->send(UPDATE_LIST, changed);
+    }
+
+private:
+    static Key keyOf(const Sent& sent) { return std::invoke(KEY, sent); }
+    Record& place(const Key& key) {
+        const auto found = index_.find(key);
+        if (found != index_.end()) return *found->second;
+        records_.emplace_back();
+        index_.emplace(key, std::prev(records_.end()));
+        return records_.back();
+    }
+
+    std::list<Record> records_;
+    std::map<Key, typename std::list<Record>::iterator> index_;
+    int64_t time_ = 0; // up to which the records have counted
+};
+
+}

@@ -1,0 +1,37 @@
+#include "game/model/LoadGameDataCmd.h"
+
+#include "common/records/User.h"
+#include "game/lib/Config.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/ServerRoad.h"
+#include "lanholm/App.h"
+#include "lanholm/Ciphers.h"
+#include "lanholm/DeviceData.h"
+
+namespace game {
+
+LoadGameDataCmd::LoadGameDataCmd(Game& game, const Account& account)
+    : BaseLanholmApiCmd("getOwnerData.php",
+                        {{"userId", account.userId},
+                         {"secretKey", account.secretKey},
+                         {"name", game.app().aesCrypt().encrypt(account.name)},
+                         {"thumbnailURL", game.app().aesCrypt().encrypt(account.thumbnailURL)},
+                         {"lang", game.use<Config>().currentLanguage},
+                         {"platform", game.app().device().getMeta("platform")},
+                         {"marketName", game.app().device().getMeta("marketName")},
+                         {"model", game.app().device().getMeta("modelName")}}) {
+    appliesAnswer = false;
+    tellsErrors = false;
+}
+
+bool LoadGameDataCmd::takeIn(Game& game, const Answer& answer) {
+    const auto userId = answer["user"].get<common::Id>("userId");
+    const auto loginKey = answer.get<std::string>("loginKey");
+    if (userId == 0 || loginKey.empty()) return false;
+    game.use<ServerRoad>().setPlayer(userId, loginKey);
+    answer["serverTime"]["timestamp"].takeInto(game.use<Config>().serverTimeSec);
+    game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
+    return true;
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "common/records/User.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The player: use<OwnerInfoProxy>()->level.
+class OwnerInfoProxy : public Module {
+public:
+    static constexpr Notice<> UPDATE{"OwnerInfoProxy.UPDATE"};
+    static constexpr Notice<> UPDATE_SCORE_TIME{"OwnerInfoProxy.ScoreRemainTime"}; // every second
+
+    explicit OwnerInfoProxy(Game& game);
+
+    const common::UserRecord* operator->() const { return &user_; }
+
+    int getFriendScore() const { return friendScore_; }
+    int getFriendScoreRemainTime() const {
+        return friendScoreRemainTime_;
+    }                                                                  // seconds left in the ranking week
+    bool getAlreadyChargedUser() const { return alreadyChargedUser_; } // has bought candy before
+
+private:
+    void update(const Answer& user);
+    void updateTime(int seconds);
+
+    common::UserRecord user_;
+    int friendScore_ = 0, friendScoreRemainTime_ = 0;
+    bool alreadyChargedUser_ = true;
+};
+
+// Takes what came of a user into what is known of them. Name and picture travel hidden.
+void takeUser(common::UserRecord& known, const Answer& user, const Game& game);
+
+}
