@@ -82,7 +82,9 @@ void TouchDispatcher::cancel() { end(&Node::touchCancelled); }
 
 void TouchDispatcher::end(Event event) {
     if (!std::exchange(down_, false)) return;
-    tell(event);
+    const NodePtr owner = owner_.lock();
+    const bool hidden = owner && !owner->shown(); // meanwhile: nobody taps what he doesn't see
+    tell(hidden ? &Node::touchCancelled : event);
     owner_.reset();
     if (onScreenTouchEnded) Engine::get().guarded(onScreenTouchEnded);
 }

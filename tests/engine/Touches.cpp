@@ -97,6 +97,13 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     EXPECT_EQ(story, "c+") << "what left the stage hears no more";
 
     story.clear();
+    const auto window = put(engine.root(), 'w', {{0, 0}, {100, 100}});
+    touches.down({5, 5}, 0);
+    window->setVisible(false);
+    touches.up({5, 5});
+    EXPECT_EQ(story, "w+wx") << "what was hidden meanwhile is not tapped";
+
+    story.clear();
     put(engine.root(), 'm', {{0, 0}, {100, 100}});
     const auto above = put(engine.root(), 'a', {{0, 0}, {50, 50}});
     above->setHandleMoveEvent(false);
