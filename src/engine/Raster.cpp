@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 namespace engine {
 
 Raster::Raster(int width, int height)

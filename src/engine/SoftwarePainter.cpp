@@ -1,5 +1,8 @@
 #include "engine/SoftwarePainter.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine {
 
 namespace {

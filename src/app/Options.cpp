@@ -1,0 +1,75 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <cstdlib>
+
+namespace app {
+
+const char* const HELP = R"(Usage: ./play [OPTION]...
+
+  --size 1138x640   the window's size in pixels
+  --home DIR        keep all files that the game writes in this folder
+  --seed N          fix chance
+  --headless        no window and no sound; time passes as fast as the machine can
+  --script FILE     follow a script of one command a line
+  --help            this text
+)";
+
+namespace {
+
+std::filesystem::path usualHome() {
+    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::filesystem::path(data) / "lanholm";
+    if (const char* home = std::getenv("HOME")) return std::filesystem::path(home) / ".local/share/lanholm";
+    return "lanholm-home";
+}
+
+template <class Number> Number readNumber(std::string_view text, const char* option) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc{} || end != text.data() + text.size())
+        throw std::invalid_argument(std::string(option) + " can't be \"" + std::string(text) + "\"");
+    return number;
+}
+
+void readSize(std::string_view text, engine::EngineOptions& options) {
+    const size_t x = std::min(text.find('x'), text.size());
+    options.width = readNumber<int>(text.substr(0, x), "--size");
+    options.height = readNumber<int>(text.substr(std::min(x + 1, text.size())), "--size");
+    const auto fits = [](int length) { return length >= 100 && length <= 8192; };
+    if (!fits(options.width) || !fits(options.height)) throw std::invalid_argument("--size is out of reach");
+}
+
+}
+
+Options readOptions(std::span<char*> arguments) {
+    Options options;
+    options.engine.assets = "assets";
+    options.engine.home = usualHome();
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view option = arguments[i];
+        const auto value = [&] {
+            if (++i == arguments.size()) throw std::invalid_argument(std::string(option) + " needs a value");
+            return std::string_view(arguments[i]);
+        };
+        if (option == "--headless") {
+            options.engine.headless = true;
+        } else if (option == "--script") {
+            options.script = value();
+        } else if (option == "--size") {
+            readSize(value(), options.engine);
+        } else if (option == "--home") {
+            options.engine.home = value();
+        } else if (option == "--assets") {
+            options.engine.assets = value();
+        } else if (option == "--seed") {
+            options.engine.seed = readNumber<uint64_t>(value(), "--seed");
+        } else if (option == "--help") {
+            options.help = true;
+        } else {
+            throw std::invalid_argument("unknown option " + std::string(option));
+        }
+    }
+    return options;
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/Engine.h"
+
+#include <span>
+
+namespace app {
+
+// What the command line asks for.
+struct Options {
+    engine::EngineOptions engine;
+    std::filesystem::path script; // followed without a window; empty: play
+    bool help = false;
+};
+
+extern const char* const HELP;
+
+// Throws std::invalid_argument with a line for the user.
+Options readOptions(std::span<char*> arguments);
+
+}
