@@ -43,7 +43,7 @@ void readSize(std::string_view text, engine::EngineOptions& options) {
 
 Options readOptions(std::span<char*> arguments) {
     Options options;
-    options.engine.assets = "assets";
+    options.engine.assets = std::filesystem::absolute("assets");
     options.engine.home = usualHome();
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string_view option = arguments[i];
@@ -58,9 +58,9 @@ Options readOptions(std::span<char*> arguments) {
         } else if (option == "--size") {
             readSize(value(), options.engine);
         } else if (option == "--home") {
-            options.engine.home = value();
+            options.engine.home = std::filesystem::absolute(value());
         } else if (option == "--assets") {
-            options.engine.assets = value();
+            options.engine.assets = std::filesystem::absolute(value());
         } else if (option == "--seed") {
             options.engine.seed = readNumber<uint64_t>(value(), "--seed");
         } else if (option == "--help") {

@@ -1,7 +1,38 @@
 #include "app/Meadow.h"
 #include "app/Options.h"
+#include "common/Clock.h"
+#include "engine/Driver.h"
 
 #include <cstdio>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+int play(const app::Options& options) {
+    engine::Engine engine(options.engine);
+    app::showMeadow(engine.root());
+    if (!options.script.empty()) {
+        common::Clock clock(common::Clock().now());
+        return engine::Driver(engine, clock).follow(options.script);
+    }
+    engine.run();
+    return engine.quitStatus().value_or(0);
+}
+
+// For whoever has no display: the game plays by itself and leaves pictures behind.
+int showTour(app::Options options) {
+    const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
+    fs::create_directories(folder);
+    options.engine.headless = true;
+    options.script = options.engine.assets / "tour.txt";
+    fs::current_path(folder); // where a script's pictures go
+    const int status = play(options);
+    std::printf("Pictures of a short tour are in %s\n", folder.c_str());
+    return status;
+}
+
+}
 
 int main(int count, char** arguments) {
     app::Options options;
@@ -11,10 +42,14 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "%s\n\n%s", mistake.what(), app::HELP);
         return 2;
     }
-    if (options.help) return std::fputs(app::HELP, stdout), 0;
-
-    engine::Engine engine(options.engine);
-    app::showMeadow(engine.root());
-    engine.run();
-    return engine.quitStatus().value_or(0);
+    if (options.help) {
+        std::fputs(app::HELP, stdout);
+        return 0;
+    }
+    try {
+        return play(options);
+    } catch (const engine::NoDisplay& reason) {
+        std::printf("There is no display to open a window on (%s).\n", reason.what());
+        return showTour(options);
+    }
 }

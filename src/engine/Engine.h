@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <random>
+#include <stdexcept>
 #include <string>
 
 namespace engine {
@@ -25,6 +26,11 @@ struct EngineOptions {
     std::filesystem::path assets, home;
     std::optional<uint64_t> seed;
     std::string title = "Lanholm";
+};
+
+// There is nowhere to open a window.
+struct NoDisplay : std::runtime_error {
+    using std::runtime_error::runtime_error;
 };
 
 // The 2D engine: one window, one frame loop, and what all nodes share. There is one in a process, as there is

@@ -1,6 +1,7 @@
 #include "engine/Screen.h"
 
 #include "common/Log.h"
+#include "engine/Engine.h"
 #include "engine/HardwarePainter.h"
 #include "engine/SoftwarePainter.h"
 
@@ -35,7 +36,7 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the list of candidates for what is being composed
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+        throw NoDisplay(SDL_GetError());
     if (headless) {
         memory_ = std::make_unique<Raster>(width, height);
         return;
@@ -61,7 +62,7 @@ Screen::~Screen() {
 void Screen::openWindow(int width, int height, const std::string& title) {
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    if (!window_) throw NoDisplay(SDL_GetError());
 }
 
 PixelBox Screen::pixels() const {
