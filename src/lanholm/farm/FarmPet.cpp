@@ -117,8 +117,8 @@ void FarmPet::setAction(PetAction action) {
     case PET_ACTION_STATE_STOP: return play("FrontStandUp");
     case PET_ACTION_STATE_EAT: return play("Eat");
     case PET_ACTION_STATE_FUN: return play("Fun");
-    case PET_ACTION_STATE_PAIN: return play("Hungry");
-    case PET_ACTION_STATE_RUN: return play("Walk");
+    case PET_ACTION_STATE_PAIN: return play("Pain");
+    case PET_ACTION_STATE_RUN: return play("Run");
     case PET_ACTION_STATE_JUMPING_TO_FRUIT:
     case PET_ACTION_STATE_LEVEL_UP_JUMP: return play("LevelUpJump1");
     }

@@ -8,6 +8,7 @@ namespace Lanholm {
 namespace {
 
 constexpr engine::Point OVER_THE_OBJECT{0, 70};
+constexpr float BAR_SCALE = 0.6f;
 
 }
 
@@ -16,13 +17,14 @@ engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, floa
     const auto bar = engine::make<Node>(Placing::ORIGIN);
     bar->setPosition(OVER_THE_OBJECT);
     const auto gauge = bar->add(PimObject::create("progress/green_progress.pim"));
+    gauge->setScale(BAR_SCALE);
     gauge->setAnchorPoint(0.5f, 0.5f);
     gauge->gotoRatio(0);
     gauge->run(action::follow([filled = gauge.get()](float share) { filled->gotoRatio(share); }, seconds));
     if (!text.empty()) {
         const auto label =
             bar->add(engine::make<engine::Label>(std::string(text), engine::Letters{13, "game", 3}));
-        label->setPosition({0, 18});
+        label->setPosition({0, 15});
     }
     if (object) object->add(bar, 100);
     if (onFinish) in_->waits.push_back({seconds, std::move(onFinish)});
