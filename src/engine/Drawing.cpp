@@ -21,6 +21,10 @@ bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
 }
 
 const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) const {
+    if (time_.figure > 0) {
+        const float steps = std::ceil(3 * std::log2(std::max(scaleX, scaleY) / time_.figure) - 0.2f);
+        scaleX = scaleY = time_.figure * std::exp2(steps / 3);
+    }
     scaleX = std::min(scaleX, LARGEST / size().width);
     scaleY = std::min(scaleY, LARGEST / size().height);
     Made* nearest = nullptr;

@@ -10,6 +10,9 @@ struct RasterTime {
     double until = 0;    // the time of day up to which this frame may make some more, in seconds
     bool patient = true; // each picture is drawn exactly as it should be, however long that takes
     float usual = 1;     // pixels a point of what is neither zoomed nor shrunk
+    // Pixels a point of the moving figure that is being put together, or 0. Its parts stretch a little from
+    // frame to frame: one raster serves them all.
+    float figure = 0;
 
     bool left() const;
 };

@@ -99,10 +99,12 @@ private:
 
 class ComposedDrawing : public Drawing {
 public:
-    ComposedDrawing(RasterTime& time, std::string key, const Rect& bounds, std::function<void(Canvas&)> draw)
+    ComposedDrawing(RasterTime& time, std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
+                    bool figure)
         : Drawing(time)
         , time_(time)
-        , draw_(std::move(draw)) {
+        , draw_(std::move(draw))
+        , figure_(figure) {
         key_ = std::move(key);
         size_ = bounds.size;
         corner_ = bounds.origin;
@@ -117,14 +119,17 @@ protected:
             {0, 0, raster.width(), raster.height()});
         // What is drawn now stays so: its parts have to be exact.
         const bool patient = std::exchange(time_.patient, true);
+        const float figure = std::exchange(time_.figure, figure_ ? scaleX : 0);
         draw_(canvas);
         time_.patient = patient;
+        time_.figure = figure;
         return raster;
     }
 
 private:
     RasterTime& time_;
     std::function<void(Canvas&)> draw_;
+    bool figure_;
 };
 
 constexpr auto PLACEHOLDER =
@@ -223,9 +228,10 @@ PicturePtr PictureStore::fromFile(const std::string& path) {
     return std::make_shared<PhotoDrawing>(time_, path, *surface);
 }
 
-PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw) {
+PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
+                                 bool figure) {
     std::shared_ptr<const Drawing>& known = drawings_[key];
-    if (!known) known = std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw));
+    if (!known) known = std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw), figure);
     return known;
 }
 

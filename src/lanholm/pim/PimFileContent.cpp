@@ -141,8 +141,9 @@ private:
         content_.colors_ += content_.colors_.empty() ? "?" + swap : "," + swap;
     }
 
-    // FRAME: values ...  or  FRAME!: values ...
+    // FRAME: values ...  or  FRAME!: values ...  They replace what a used file said.
     static void keys(const Words& line, std::vector<Key>& keys, int values) {
+        keys.clear();
         for (size_t i = 2; i < line.size();) {
             std::string_view frame = line[i++];
             if (!frame.ends_with(':'))

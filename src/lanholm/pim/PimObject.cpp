@@ -107,12 +107,13 @@ struct PimObject::Pose {
         std::vector<bool> known(parts.size());
         std::vector<Placed> placed;
         for (size_t i = 0; i < parts.size(); ++i) {
-            const Transform& bone = this->bone(i, frame, bones, known);
-            if (engine::PicturePtr picture = pictureOf(parts[i], frame)) {
-                const float fade = between(parts[i].motion->fade, parts[i].time(frame), {1, 0}).x;
-                const int opacity = static_cast<int>(std::lround(std::clamp(fade, 0.0f, 1.0f) * 255));
-                placed.push_back({picture, bone * toPivot(*parts[i].shape, picture->size()), opacity});
-            }
+            const float fade = between(parts[i].motion->fade, parts[i].time(frame), {1, 0}).x;
+            const int opacity = static_cast<int>(std::lround(std::clamp(fade, 0.0f, 1.0f) * 255));
+            if (opacity == 0) continue;
+            if (const engine::PicturePtr picture = pictureOf(parts[i], frame))
+                placed.push_back({picture,
+                                  bone(i, frame, bones, known) * toPivot(*parts[i].shape, picture->size()),
+                                  opacity});
         }
         return placed;
     }
@@ -235,6 +236,7 @@ void PimObject::exited() { ticking_.reset(); }
 
 void PimObject::poseChanged() {
     pose_.reset();
+    box_.reset();
     drawn_.clear();
 }
 
@@ -288,7 +290,9 @@ const PimObject::Pose& PimObject::pose() const {
         pose->key += "|" + skin->path();
         wear(*skin);
     }
-    for (const auto& [part, look] : looks_) pose->key += "|" + part + "=" + look;
+    for (const auto& [part, look] : looks_) {
+        if (!look.empty()) pose->key += "|" + part + "=" + look;
+    }
     pose->files.push_back(content_);
     wear(*content_);
     for (Pose::Part& part : pose->parts)
@@ -297,58 +301,51 @@ const PimObject::Pose& PimObject::pose() const {
     return *pose_;
 }
 
-Rect PimObject::boxOf(const std::vector<Placed>& parts) {
-    Rect box;
-    for (const auto& part : parts) box = joined(box, part.transform.bounds({{0, 0}, part.picture->size()}));
-    return box;
+const Rect& PimObject::box() const {
+    if (box_) return *box_;
+    box_ = Rect{};
+    for (int frame = 0; frame < frames(); ++frame) {
+        for (const Placed& part : pose().at(static_cast<float>(frame)))
+            box_ = joined(*box_, part.transform.bounds({{0, 0}, part.picture->size()}));
+    }
+    return *box_;
 }
 
-Rect PimObject::box() const {
-    Rect box;
-    for (int frame = 0; frame < frames(); ++frame)
-        box = joined(box, boxOf(pose().at(static_cast<float>(frame))));
-    return box;
+PimObject::Boundary PimObject::getBoundary() const { return {{box().left(), -box().top()}, box().size}; }
+
+void PimObject::setAnchorPoint(float x, float y) { anchor_ = Point{x, y}; }
+
+void PimObject::drawParts(const std::vector<Placed>& parts, engine::Canvas& canvas, bool additive) {
+    for (const Placed& part : parts) {
+        const engine::Canvas::Scope place(canvas, part.transform, part.opacity);
+        canvas.draw(*part.picture, {0, 0}, {},
+                    additive ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
+    }
 }
 
-PimObject::Boundary PimObject::getBoundary() const {
-    const Rect box = this->box();
-    return {{box.left(), -box.top()}, box.size};
-}
-
-void PimObject::setAnchorPoint(float x, float y) {
-    anchor_ = Point{x, y};
-    poseChanged();
-}
-
-const PimObject::Frame& PimObject::frame() const {
+// All frames have the same box, so that what stands still in them doesn't tremble between pixels.
+const engine::Picture& PimObject::wholeFrame() const {
     const int number = getCurrentFrame();
     drawn_.resize(static_cast<size_t>(frames()));
-    Frame& frame = drawn_[static_cast<size_t>(number)];
-    if (frame.known) return frame;
-    frame.known = true;
-    const auto parts = pose().at(static_cast<float>(number));
-    const Rect bounds = boxOf(parts);
-    if (bounds.size.empty()) return frame;
-    if (anchor_) {
-        const Rect whole = box();
-        frame.at -= whole.origin + Point{whole.size.width * anchor_->x, whole.size.height * anchor_->y};
-    }
-    const auto put = [parts](engine::Canvas& on) {
-        for (const auto& part : parts) {
-            const engine::Canvas::Scope place(on, part.transform, part.opacity);
-            on.draw(*part.picture, {0, 0});
-        }
-    };
-    frame.picture = engine::pictures().compose(pose().key + "@" + std::to_string(number), bounds, put);
-    return frame;
+    auto& picture = drawn_[static_cast<size_t>(number)];
+    if (picture) return *picture;
+    picture = engine::pictures().compose(
+        pose().key + "@" + std::to_string(number), box(),
+        [parts = pose().at(static_cast<float>(number))](engine::Canvas& on) { drawParts(parts, on, false); },
+        true);
+    return *picture;
 }
 
+// Sheep stand on the farm in numbers, so their frames are put together once. Whatever is dimmed is dimmed as
+// a whole. All else is drawn part by part: large, and seldom seen twice.
 void PimObject::draw(engine::Canvas& canvas) {
-    if (!shown_) return;
-    const Frame& now = frame();
-    if (now.picture)
-        canvas.draw(*now.picture, now.at, {},
-                    additive_ ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
+    if (!shown_ || box().size.empty()) return;
+    Point shift;
+    if (anchor_) shift = box().origin + Point{box().size.width * anchor_->x, box().size.height * anchor_->y};
+    const engine::Canvas::Scope anchored(canvas, {1, 0, 0, 1, -shift.x, -shift.y});
+    if (skins_.empty() && canvas.opacity() == 255) return drawParts(pose().at(frame_), canvas, additive_);
+    canvas.draw(wholeFrame(), {0, 0}, {},
+                additive_ ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
 }
 
 // --- Behaviour

@@ -62,24 +62,20 @@ protected:
 private:
     struct Pose;   // the parts as they are drawn, put together from motion and skins
     struct Placed; // one of them in one frame
-    struct Frame {
-        engine::PicturePtr picture; // null when there is nothing to see
-        engine::Point at;
-        bool known = false;
-    };
     void advance(float seconds);
     void start(int from, int to, int times, std::function<void()> atEnd);
     const Pose& pose() const;
     void poseChanged();
-    const Frame& frame() const;
-    engine::Rect box() const;
-    static engine::Rect boxOf(const std::vector<Placed>& parts);
+    const engine::Rect& box() const;
+    const engine::Picture& wholeFrame() const;
+    static void drawParts(const std::vector<Placed>&, engine::Canvas&, bool additive);
 
     std::shared_ptr<const PimFileContent> content_;
     std::vector<std::shared_ptr<const PimFileContent>> skins_;
     std::map<std::string, std::string, std::less<>> looks_;
     mutable std::shared_ptr<const Pose> pose_;
-    mutable std::vector<Frame> drawn_; // made when first shown
+    mutable std::optional<engine::Rect> box_;
+    mutable std::vector<engine::PicturePtr> drawn_; // whole frames, made when first shown
     std::unique_ptr<NvlLogic> logic_;
     std::shared_ptr<void> ticking_;
 
