@@ -12,6 +12,10 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --seed N          fix chance
   --headless        no window and no sound; time passes as fast as the machine can
   --script FILE     follow a script of one command a line
+  --farm-demo       a farm to look at, without the game
+  --pim FILE        the frames of an animation (art/...); more often given: of several
+  --skin FILE       dressed in this skin
+  --shot FILE.png   save a picture of that and end
   --help            this text
 )";
 
@@ -55,6 +59,14 @@ Options readOptions(std::span<char*> arguments) {
             options.engine.headless = true;
         } else if (option == "--script") {
             options.script = value();
+        } else if (option == "--farm-demo") {
+            options.farmDemo = true;
+        } else if (option == "--pim") {
+            options.animations.emplace_back(value());
+        } else if (option == "--skin") {
+            options.skins.emplace_back(value());
+        } else if (option == "--shot") {
+            options.shot = std::filesystem::absolute(value());
         } else if (option == "--size") {
             readSize(value(), options.engine);
         } else if (option == "--home") {

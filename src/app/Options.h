@@ -9,6 +9,9 @@ namespace app {
 struct Options {
     engine::EngineOptions engine;
     std::filesystem::path script; // followed without a window; empty: play
+    bool farmDemo = false;
+    std::vector<std::string> animations, skins; // shown as a sheet of their frames
+    std::filesystem::path shot;                 // where a picture of the first frame goes
     bool help = false;
 };
 

@@ -1,5 +1,6 @@
-#include "app/Meadow.h"
+#include "app/FarmDemo.h"
 #include "app/Options.h"
+#include "app/PimSheet.h"
 #include "common/Clock.h"
 #include "engine/Driver.h"
 
@@ -11,7 +12,13 @@ namespace {
 
 int play(const app::Options& options) {
     engine::Engine engine(options.engine);
-    app::showMeadow(engine.root());
+    if (!options.animations.empty()) {
+        app::showPimSheet(engine.root(), options.animations, options.skins);
+        if (!options.shot.empty()) return engine.screenshot(options.shot) ? 0 : 1;
+        engine.run();
+        return 0;
+    }
+    const app::FarmDemo demo(engine.root());
     if (!options.script.empty()) {
         common::Clock clock(common::Clock().now());
         return engine::Driver(engine, clock).follow(options.script);
