@@ -1,10 +1,18 @@
 #include "server/Call.h"
+#include <sstream>
 
 namespace server {
 
 std::string Call::text(std::string_view name) const {
     const auto found = members_.find(name);
     return found == members_.end() ? "" : found->second;
+}
+
+std::vector<Id> Call::ids(std::string_view name) const {
+    std::vector<Id> ids;
+    std::istringstream list(text(name));
+    for (std::string entry; std::getline(list, entry, ',');) ids.emplace_back(entry);
+    return ids;
 }
 
 common::UserRecord Call::user(const Id& userId) const {

@@ -45,6 +45,7 @@ public:
     /// A member of the request; empty when it didn't come.
     std::string text(std::string_view name) const;
     Id id(std::string_view name) const { return text(name); }
+    std::vector<Id> ids(std::string_view name) const;
 
     /// A player's record; refuses when there is none.
     common::UserRecord user(const Id& userId) const;

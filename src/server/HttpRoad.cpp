@@ -31,7 +31,9 @@ HttpRoad::HttpRoad(int port, Answer answer)
     http_->Post(".*", handle);
     http_->set_payload_max_length(2 << 20);
     http_->set_tcp_nodelay(true);
-    http_->set_keep_alive_max_count(1000);
+    // A connection that is kept holds a thread, and an end of the server up; a new one costs next to nothing
+    // here.
+    http_->set_keep_alive_max_count(1);
 
     port_ = port == 0 ? http_->bind_to_any_port(HOST) : (http_->bind_to_port(HOST, port) ? port : -1);
     if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");

@@ -93,6 +93,8 @@ TEST_F(Pets, NeighboursAreThereToVisit) {
     EXPECT_EQ(farm["user"]["userId"], 1);
     EXPECT_GE(farm["updatedPets"].size(), 3u);
     EXPECT_FALSE(farm.contains("updatedItems"));
+    const json visit = player.get("npcFarmVisit.php", {{"userId", player.userId}, {"npcId", "-2"}});
+    EXPECT_EQ(visit["updatedActions"][0]["num"], 2);
     EXPECT_EQ(player.ask("getFriendData.php", {{"userId", player.userId}, {"friendId", "77"}})["error"],
               "no friend");
 

@@ -1,5 +1,5 @@
 // Visits to other players and to the farms of the story.
-#include "server/Call.h"
+#include "server/actions/Actions.h"
 #include "server/farms/Farm.h"
 #include <chrono>
 #include <ctime>
@@ -73,7 +73,13 @@ UserRecord findHost(Call& call) {
     return *user;
 }
 
+void addFarm(Call& call, const Id& owner) {
+    for (const Feature* feature : features())
+        if (feature->addToVisit) feature->addToVisit(call, owner);
+}
+
 void getFriendData(Call& call) {
+    call.user(call.player);
     const UserRecord host = call.sealed(findHost(call));
     const Id owner = host.userId;
     renew(call, owner);
@@ -87,15 +93,28 @@ void getFriendData(Call& call) {
     points.userId = call.player;
     points.targetFarmId = FARM_ID;
     call.answer.set("updatedfriendAp", points);
-    for (const char* list : {"updatedRequests", "updatedMonsters", "updatedActions"})
-        call.answer.set(list, std::vector<Id>());
-    for (const Feature* feature : features())
-        if (feature->addToVisit) feature->addToVisit(call, owner);
+    for (const char* list : {"updatedRequests", "updatedMonsters"}) call.answer.set(list, std::vector<Id>());
+    countAction(call, VISIT_ACTION);
+    addFarm(call, owner);
+}
+
+/// The farms of the story live in the game; the server counts the visit.
+void npcFarmVisit(Call& call) {
+    if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
+    call.user(call.player);
+    countAction(call, VISIT_ACTION);
+}
+
+/// What others have done on the farm that the player looks at. The game takes repeats in its stride, so it
+/// gets the farm as it is now. On the farms of the story nobody else does anything.
+void checkCurrentFarmFriendAction(Call& call) {
+    const Id owner = call.id("userId");
+    if (call.storage.find<UserRecord>(owner)) addFarm(call, owner);
 }
 
 void getGuestListInfo(Call& call) {
     std::vector<GuestRecord> guests;
-    for (const Id& id : fromText<std::vector<Id>>('"' + call.text("guestList") + '"')) {
+    for (const Id& id : call.ids("guestList")) {
         const auto guest = call.storage.find<UserRecord>(id);
         if (!guest || guests.size() == 100) continue;
         const UserRecord sealed = call.sealed(*guest);
@@ -110,6 +129,8 @@ void addToLogin(Call& call) {
 
 constexpr Endpoint ENDPOINTS[] = {
     {"getFriendData.php", getFriendData, "userId", false},
+    {"npcFarmVisit.php", npcFarmVisit, "userId", false},
+    {"checkCurrentFarmFriendAction.php", checkCurrentFarmFriendAction, "connectUserId"},
     {"getGuestListInfo.php", getGuestListInfo, ""},
 };
 

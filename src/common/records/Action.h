@@ -1,0 +1,17 @@
+#pragma once
+#include "common/Record.h"
+
+namespace common {
+
+/// How often a player has done something that quests and locks count.
+struct ActionRecord {
+    Id actionId;
+    int num = 0;
+
+    static constexpr Member MEMBERS[] = {
+        member<&ActionRecord::actionId>("actionId"),
+        member<&ActionRecord::num>("num"),
+    };
+};
+
+}

@@ -1,0 +1,18 @@
+#include "server/actions/Actions.h"
+
+namespace server {
+
+using common::ActionRecord;
+
+void countAction(Call& call, const Id& actionId) {
+    auto action = call.storage.find<ActionRecord>(call.player, actionId).value_or(ActionRecord{actionId});
+    ++action.num;
+    call.storage.save(call.player, action);
+    call.answer.add("updatedActions", action);
+}
+
+extern const Feature ACTIONS;
+const Feature ACTIONS{
+    {}, [](Call& call) { call.answer.set("updatedActions", call.storage.all<ActionRecord>(call.player)); }};
+
+}
