@@ -4,6 +4,7 @@
 
 #include <fcntl.h>
 #include <fstream>
+#include <set>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -72,6 +73,19 @@ std::optional<fs::path> Files::find(std::string_view name) const {
         if (path && isFile(*path)) return path;
     }
     return std::nullopt;
+}
+
+std::vector<std::string> Files::listShipped(std::string_view name) const {
+    std::set<std::string> names;
+    for (const fs::path& folder : {writable_ / "update", shipped_}) {
+        const std::optional<fs::path> path = inside(folder, name);
+        std::error_code error;
+        if (!path || !fs::is_directory(*path, error)) continue;
+        for (const auto& entry : fs::directory_iterator(*path, error)) {
+            if (isFile(entry)) names.insert(std::string(name) + "/" + entry.path().filename().string());
+        }
+    }
+    return {names.begin(), names.end()};
 }
 
 std::optional<std::string> Files::readShipped(std::string_view name) const {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -16,6 +17,7 @@ public:
     // Shipped: writable folder "update/" first, then the program's own assets.
     std::optional<std::filesystem::path> find(std::string_view name) const;
     std::optional<std::string> readShipped(std::string_view name) const;
+    std::vector<std::string> listShipped(std::string_view folder) const; // names of files, in their order
 
     const std::filesystem::path& writableFolder() const { return writable_; }
     std::optional<std::string> read(std::string_view name) const;

@@ -5,6 +5,8 @@
 
 namespace game {
 
+using common::Id;
+
 // What the server said: a state, and records under their names. A part of an answer is an answer too, and
 // what did not come is an empty one. Cheap to copy.
 class Answer {

@@ -28,7 +28,7 @@ public:
             , text_(std::move(text)) {}
         Parameter(const char* name, const char* text)
             : Parameter(name, std::string(text)) {}
-        Parameter(const char* name, const common::Id& id)
+        Parameter(const char* name, const Id& id)
             : Parameter(name, id.text()) {}
         template <std::integral Number>
         Parameter(const char* name, Number number)
@@ -47,9 +47,13 @@ public:
         std::optional<std::string> text_; // absent: the player's id
     };
 
-    BaseLanholmApiCmd(const char* endpoint, std::vector<Parameter> parameters)
+    // `more`: what a command adds to those of its family.
+    BaseLanholmApiCmd(const char* endpoint, std::vector<Parameter> parameters,
+                      const std::vector<Parameter>& more = {})
         : endpoint_(endpoint)
-        , parameters_(std::move(parameters)) {}
+        , parameters_(std::move(parameters)) {
+        parameters_.insert(parameters_.end(), more.begin(), more.end());
+    }
 
     const char* progressText = nullptr; // key of the text on the progress bar
     bool appliesAnswer = true;          // off: its records are not changes, as with a login

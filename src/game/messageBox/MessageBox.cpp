@@ -11,6 +11,7 @@ namespace game {
 MessageBox::MessageBox(Game& game)
     : Module(game)
     , menu_(std::make_unique<Layout>(game, "MessageBoxUI")) {
+    game.start<MessageBoxHandler>();
     use<GameSceneMediator>().messageLayer->add(menu_->root());
     hide();
 }
@@ -18,7 +19,6 @@ MessageBox::MessageBox(Game& game)
 MessageBox::~MessageBox() = default;
 
 void MessageBox::show(Asking asking) {
-    game().start<MessageBoxHandler>();
     menu_->setState("type" + asking.kind);
     menu_->setText("FW_MessageBox_txt", asking.text);
     if (asking.kind != "13") menu_->setText("FW_MessageBox_txt2", asking.text);

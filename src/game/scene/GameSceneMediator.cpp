@@ -1,6 +1,12 @@
 #include "game/scene/GameSceneMediator.h"
 
 #include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/popup/PopupWindowManager.h"
+#include "game/scene/InputModeProxy.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
@@ -12,12 +18,38 @@ engine::NodePtr GameSceneMediator::newLayer(std::string id) {
 
 GameSceneMediator::GameSceneMediator(Game& game)
     : Module(game) {
-    for (const auto& layer : {farmLayer, menuLayer, itemLayer, petListLayer, windowLayer, popupLayer,
-                              friendFarmLoadingScenenLayer, messageLayer, busyIndicatorLayer})
+    for (const auto& layer :
+         {farmLayer, skyEffectLayer, circleMenuLayer, menuLayer, itemLayer, petListLayer, windowLayer,
+          popupLayer, friendFarmLoadingScenenLayer, messageLayer, busyIndicatorLayer})
         scene->add(layer);
+    farmLayer->add(game.app().farm().shared_from_this());
     engine::Engine::get().root().add(scene);
+    engine::Engine::get().touches().onScreenTouchEnded = [this] { touched(); };
+    observe(InputModeProxy::UPDATE, [this] { showItemLayer(); });
+    observe(CurrentFarmInfoProxy::UPDATE, [this] {
+        if (!std::exchange(initialised_, true)) send(INIT);
+    });
 }
 
-GameSceneMediator::~GameSceneMediator() { scene->removeFromParent(); }
+GameSceneMediator::~GameSceneMediator() {
+    engine::Engine::get().touches().onScreenTouchEnded = nullptr;
+    game().app().farm().detach(); // it outlives the run
+    scene->removeFromParent();
+}
+
+void GameSceneMediator::showItemLayer() {
+    using Mode = InputModeProxy;
+    itemLayer->setVisible(
+        use<InputModeProxy>().is({Mode::DEFAULT, Mode::HARVEST_TARGET_SELECT, Mode::CLEAN_TARGET_SELECT,
+                                  Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT}));
+}
+
+// A touch brings a hidden HUD back, unless the popup that hid it is still open.
+void GameSceneMediator::touched() {
+    auto& mode = use<InputModeProxy>();
+    mode.touched();
+    if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen())
+        mode.update(InputModeProxy::DEFAULT);
+}
 
 }

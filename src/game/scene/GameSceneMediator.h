@@ -13,11 +13,12 @@ public:
 
     // Once a run, when the first farm is there.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
-    bool initialised() const { return initialised_; }
 
     const engine::NodePtr scene = newLayer("scene");
     const engine::NodePtr farmLayer = newLayer("farmLayer");
-    const engine::NodePtr menuLayer = newLayer("menuLayer");
+    const engine::NodePtr skyEffectLayer = newLayer("skyEffectLayer");
+    const engine::NodePtr circleMenuLayer = newLayer("circleMenuLayer");
+    const engine::NodePtr menuLayer = newLayer("menuLayer"); // the HUD, and windows that slide in beneath it
     const engine::NodePtr itemLayer = newLayer("itemLayer"); // things that fly to the counters
     const engine::NodePtr petListLayer = newLayer("petListLayer");
     const engine::NodePtr windowLayer = newLayer("windowLayer");
@@ -28,6 +29,9 @@ public:
 
 private:
     static engine::NodePtr newLayer(std::string id);
+    void showItemLayer();
+    void touched();
+
     bool initialised_ = false;
 };
 

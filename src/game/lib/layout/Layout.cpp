@@ -305,6 +305,15 @@ void Layout::place(const NodePtr& node, const Prop& prop) {
         node->stopAllActions();
         parent->add(node, prop.z);
     }
+    node->setScale(prop.scale.x, prop.scale.y);
+    node->setRotation(prop.rotation);
+    node->setZ(prop.z);
+    if (prop.coversScreen) {
+        const engine::Rect screen = engine::Engine::get().visible();
+        node->setAnchor({0, 0});
+        node->setPosition(parent->toLocal(screen.origin));
+        return node->setSize(screen.size);
+    }
     const engine::Size box = parent->size();
     Point origin{prop.origin.x * box.width, (1 - prop.origin.y) * box.height};
     if (prop.fromAnchor) {
@@ -321,9 +330,6 @@ void Layout::place(const NodePtr& node, const Prop& prop) {
         node->setAnchor({prop.anchor.x, 1 - prop.anchor.y});
     node->setPosition(at);
     node->setSize(prop.size);
-    node->setScale(prop.scale.x, prop.scale.y);
-    node->setRotation(prop.rotation);
-    node->setZ(prop.z);
 }
 
 void Layout::enter(engine::Node& node, const Prop& prop, const Point* last) {

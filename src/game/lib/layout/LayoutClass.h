@@ -51,6 +51,7 @@ struct Prop {
     engine::Point origin;
     engine::Point place;
     engine::Size size;
+    bool coversScreen = false;        // whatever its place and size would be
     engine::Point anchor{0.5f, 0.5f}; // from the upper-left corner
     engine::Point scale{1, 1};
     float rotation = 0;
@@ -77,7 +78,8 @@ struct Prop {
 };
 
 // One screen, popup, bar or list slot as its author laid it out: its states, and what stands in each. Pure
-// data, read from assets/layout/NAME.layout (LayoutReader.cpp tells the form).
+// data, read from assets/layout/NAME.layout, or from all layout files in the folder assets/layout/NAME: a big
+// screen has one for each group of its states (LayoutReader.cpp tells the form).
 struct LayoutClass {
     std::string name;
     engine::Size size{480, 320};
@@ -88,8 +90,10 @@ struct LayoutClass {
 
     // Read once and kept. Mistakes are logged with file and line; null when there is no such layout.
     static std::shared_ptr<const LayoutClass> get(std::string_view name);
-    static std::shared_ptr<const LayoutClass> parse(std::string_view text, const std::string& file,
-                                                    std::vector<std::string>& mistakes);
+    // The same without logging; the test that holds all layouts asks for their mistakes.
+    static std::shared_ptr<const LayoutClass> read(const std::string& name,
+                                                   std::vector<std::string>& mistakes);
+    void add(std::string_view text, const std::string& file, std::vector<std::string>& mistakes);
 };
 
 }

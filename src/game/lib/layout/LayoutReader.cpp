@@ -16,13 +16,14 @@
 // Places count from a corner, edge or the center of the parent, x to the right and y DOWN. The component
 // stands in the states that its `in` lines name, with what follows the colon changed there; without such a
 // line it stands in every state of the file but "rootState". `states NAME ...` names states that hold
-// nothing, or only what stands everywhere.
+// nothing, or only what stands everywhere. `fullscreen` lets a component cover the screen, however wide.
 #include "common/Log.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "game/lib/layout/LayoutClass.h"
 
 #include <charconv>
+#include <set>
 #include <stdexcept>
 
 namespace game {
@@ -169,6 +170,8 @@ private:
             p.image = next().text;
         else if (word == "size")
             p.size = size();
+        else if (word == "fullscreen")
+            p.coversScreen = true;
         else if (word == "pivot")
             p.anchor = point();
         else if (word == "scale")
@@ -268,7 +271,7 @@ public:
             return;
         }
         if (first == "states") {
-            for (size_t i = 1; i < words.size(); ++i) layout_.states[words[i].text];
+            for (size_t i = 1; i < words.size(); ++i) states_.insert(words[i].text);
             return;
         }
         const auto kind = KINDS.find(first);
@@ -284,15 +287,12 @@ public:
     }
 
     void finish() {
-        layout_.states["rootState"];
-        for (const Described& component : components_) {
-            for (const auto& [state, prop] : component.looks) layout_.states[state];
-        }
+        for (const std::string& state : states_) layout_.states[state];
         for (const Described& component : components_) {
             if (component.looks.empty()) {
                 const auto everywhere = std::make_shared<const Prop>(component.prop);
-                for (auto& [name, props] : layout_.states) {
-                    if (name != "rootState") props.push_back(everywhere);
+                for (const std::string& state : states_) {
+                    if (state != "rootState") layout_.states[state].push_back(everywhere);
                 }
             }
             for (const auto& [state, prop] : component.looks) layout_.states[state].push_back(prop);
@@ -323,9 +323,11 @@ private:
         auto look = std::make_shared<Prop>(component.prop);
         Saying(word, words.end()).about(*look);
         for (const std::string& state : states) component.looks.emplace_back(state, look);
+        states_.insert(states.begin(), states.end());
     }
 
     LayoutClass& layout_;
+    std::set<std::string> states_{"rootState"}; // that this file speaks of
     std::vector<Described> components_;
 };
 
@@ -362,10 +364,8 @@ const Prop* LayoutClass::find(std::string_view state, std::string_view id) const
     return nullptr;
 }
 
-std::shared_ptr<const LayoutClass> LayoutClass::parse(std::string_view text, const std::string& file,
-                                                      std::vector<std::string>& mistakes) {
-    auto layout = std::make_shared<LayoutClass>();
-    Reader reader(*layout);
+void LayoutClass::add(std::string_view text, const std::string& file, std::vector<std::string>& mistakes) {
+    Reader reader(*this);
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());
         const std::string_view line = text.substr(0, end);
@@ -378,7 +378,22 @@ std::shared_ptr<const LayoutClass> LayoutClass::parse(std::string_view text, con
         }
     }
     reader.finish();
-    checkWhole(*layout, file, mistakes);
+}
+
+std::shared_ptr<const LayoutClass> LayoutClass::read(const std::string& name,
+                                                     std::vector<std::string>& mistakes) {
+    const engine::Files& files = engine::Engine::get().files();
+    const std::string path = "layout/" + name;
+    std::vector<std::string> parts = files.listShipped(path);
+    if (parts.empty()) parts = {path + ".layout"};
+    auto layout = std::make_shared<LayoutClass>();
+    layout->name = name;
+    for (const std::string& part : parts) {
+        const auto text = files.readShipped(part);
+        if (!text) return mistakes.push_back("no layout \"" + name + "\""), nullptr;
+        layout->add(*text, part, mistakes);
+    }
+    checkWhole(*layout, path, mistakes);
     return layout;
 }
 
@@ -386,17 +401,9 @@ std::shared_ptr<const LayoutClass> LayoutClass::get(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const LayoutClass>, std::less<>>
         known; // files don't change while it runs
     if (const auto found = known.find(name); found != known.end()) return found->second;
-    const std::string file = "layout/" + std::string(name) + ".layout";
-    std::shared_ptr<const LayoutClass> layout;
-    if (const auto text = engine::Engine::get().files().readShipped(file)) {
-        std::vector<std::string> mistakes;
-        auto read = std::const_pointer_cast<LayoutClass>(parse(*text, file, mistakes));
-        read->name = name;
-        for (const std::string& mistake : mistakes) common::log(mistake);
-        layout = read;
-    } else {
-        common::log("no layout \"" + std::string(name) + "\"");
-    }
+    std::vector<std::string> mistakes;
+    const auto layout = read(std::string(name), mistakes);
+    for (const std::string& mistake : mistakes) common::log(mistake);
     return known[std::string(name)] = layout;
 }
 

@@ -1,0 +1,27 @@
+#include "game/Start.h"
+
+namespace game {
+
+// Each feature has a function of its own, which starts its modules:
+//
+//     void startPets(Game& game) {
+//         game.start<PetSelectHandler>();
+//         game.start<CurrentPetListMediator>();
+//     }
+//
+// It needs no header: it is named here, and here in its place among the others.
+void startLib(Game& game);
+void startModel(Game& game);
+void startScene(Game& game);
+void startSound(Game& game);
+void startMessageBox(Game& game);
+
+void startFeatures(Game& game) {
+    startLib(game);
+    startModel(game);
+    startScene(game);
+    startSound(game);
+    startMessageBox(game);
+}
+
+}

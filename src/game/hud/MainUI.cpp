@@ -1,0 +1,15 @@
+#include "game/hud/MainUI.h"
+
+#include "engine/Engine.h"
+#include "game/scene/GameSceneMediator.h"
+
+namespace game {
+
+MainUI::MainUI(Game& game)
+    : Module(game)
+    , Layout(game, "MainUI", engine::Engine::get().visible().size) {
+    root()->setPosition(engine::Engine::get().visible().origin);
+    use<GameSceneMediator>().menuLayer->add(root(), 2); // between the bars of the upper left and right
+}
+
+}

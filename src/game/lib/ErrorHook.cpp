@@ -1,0 +1,35 @@
+#include "game/lib/ErrorHook.h"
+
+#include "common/Log.h"
+#include "engine/Engine.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/messageBox/MessageBox.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+ErrorHook::ErrorHook(Game& game)
+    : Module(game) {
+    engine::Engine::get().onError = [this](const std::string& what) { caught(what); };
+}
+
+ErrorHook::~ErrorHook() { engine::Engine::get().onError = nullptr; }
+
+void ErrorHook::report(const std::string& text) {
+    if (reported_.insert(text).second) common::log(text);
+}
+
+void ErrorHook::caught(const std::string& what) {
+    report("error: " + what);
+    // In a later frame: the failure may have struck while the game was still being put together. If the box
+    // itself fails, the log has to do.
+    if (!std::exchange(told_, true))
+        engine::Engine::get().post(game().whileRunning([this] { tellPlayer(); }));
+}
+
+void ErrorHook::tellPlayer() {
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("SCRIPT_ERROR_MSG"),
+                            .onAnswer = [this](auto) { game().app().restartGame("updater"); }});
+}
+
+}

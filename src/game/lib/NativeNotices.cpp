@@ -1,0 +1,32 @@
+#include "game/lib/NativeNotices.h"
+
+namespace game {
+
+namespace {
+
+using N = NativeNotices;
+constexpr const Notice<N::Value>* ALL[] = {
+    &N::APPLICATION_ENTER_FOREGROUND, &N::APPLICATION_ENTER_BACKGROUND,
+    &N::APPLICATION_ZOOM_IN,          &N::APPLICATION_ZOOM_OUT,
+    &N::SELECT_FARM_OBJECT,           &N::DECO_ORGOL_PLAY,
+    &N::DECO_PIANO_PLAY_NORMAL,       &N::DECO_PIANO_PLAY_GOOD,
+    &N::DECO_PIANO_PLAY_BAD,          &N::DECO_GUITAR_PLAY,
+    &N::DECO_SPRINGSHIP_PLAY,         &N::DECO_SPRINGSHIP_OFF,
+};
+
+}
+
+// The app takes the callback away when the run ends.
+NativeNotices::NativeNotices(Game& game)
+    : Module(game) {
+    Lanholm::FarmScriptProxy::shared().setScriptNotificationCallback(
+        [this](const std::string& name, const Value& value) { arrived(name, value); });
+}
+
+void NativeNotices::arrived(const std::string& name, const Value& value) const {
+    for (const auto* notice : ALL) {
+        if (name == notice->text) return send(*notice, value);
+    }
+}
+
+}

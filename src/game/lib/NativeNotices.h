@@ -1,0 +1,34 @@
+#pragma once
+#include "game/lib/Module.h"
+#include "lanholm/FarmScriptProxy.h"
+
+namespace game {
+
+// Brings what the native layer tells by name to whoever observes it here.
+class NativeNotices : public Module {
+public:
+    using Value = Lanholm::FarmScriptProxy::Value;
+    explicit NativeNotices(Game& game);
+
+    // With a text that may tell by what way the player came back.
+    static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{"APPLICATION_ENTER_FOREGROUND"};
+    static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{"APPLICATION_ENTER_BACKGROUND"};
+    static constexpr Notice<Value> APPLICATION_ZOOM_IN{"APPLICATION_ZOOM_IN"};
+    static constexpr Notice<Value> APPLICATION_ZOOM_OUT{"APPLICATION_ZOOM_OUT"};
+    // A tap on the map, with the kind and the key of what was hit: "1_17".
+    static constexpr Notice<Value> SELECT_FARM_OBJECT{"_SELECT_FARM_OBJECT_NOTIFICATION_"};
+
+    // A sheep rides a decoration that makes music or noise, with the decoration's animation.
+    static constexpr Notice<Value> DECO_ORGOL_PLAY{"ride orgol"};
+    static constexpr Notice<Value> DECO_PIANO_PLAY_NORMAL{"userpiano normal"};
+    static constexpr Notice<Value> DECO_PIANO_PLAY_GOOD{"userpiano good"};
+    static constexpr Notice<Value> DECO_PIANO_PLAY_BAD{"userpiano bad"};
+    static constexpr Notice<Value> DECO_GUITAR_PLAY{"userguitar play"};
+    static constexpr Notice<Value> DECO_SPRINGSHIP_PLAY{"se_play_springship"};
+    static constexpr Notice<Value> DECO_SPRINGSHIP_OFF{"off_se_play_springship"};
+
+private:
+    void arrived(const std::string& name, const Value& value) const;
+};
+
+}

@@ -1,0 +1,13 @@
+#include "game/hud/MainUI.h"
+#include "game/popup/PopupWindowManager.h"
+#include "game/scene/GameSceneMediator.h"
+
+namespace game {
+
+void startScene(Game& game) {
+    game.start<GameSceneMediator>();
+    game.start<MainUI>();
+    game.start<PopupWindowManager>();
+}
+
+}
