@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/Driver.h"
 #include "engine/Engine.h"
+#include "game/Start.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/model/LoadGameDataCmd.h"
-#include "game/model/startModel.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
@@ -20,7 +20,7 @@ class Play {
 public:
     Play() {
         connect();
-        game::startModel(game);
+        game::startFeatures(game);
         game.use<game::LoadEnvironmentDataCmd>().run(nullptr);
         until([&] { return game.use<game::LoadEnvironmentDataCmd>().loadComplete(); });
         const game::Answer guest = ask({"generateGuestID.php", {}});

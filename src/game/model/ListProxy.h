@@ -60,18 +60,21 @@ public:
     }
 
 protected:
-    // The members of answers that bring this list.
+    // The members of answers that bring this list. Of changes it takes those that belong to it.
+    using Belongs = std::function<bool(const Sent&)>;
     void updateFrom(DispatchResponseCmd::About about, std::string_view member) {
         on(about, member, [this](const auto& all) { update(all); });
     }
-    void updateListFrom(std::string_view member) {
-        on(DispatchResponseCmd::CHANGES, member, [this](const auto& changed) { updateList(changed); });
+    void updateListFrom(std::string_view member, Belongs belongs = {}) {
+        on(DispatchResponseCmd::CHANGES, member,
+           [this, belongs](auto changed) { updateList(only(belongs, std::move(changed))); });
     }
-    void removeListFrom(std::string_view member) {
-        on(DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); });
+    void removeListFrom(std::string_view member, Belongs belongs = {}) {
+        on(DispatchResponseCmd::CHANGES, member,
+           [this, belongs](auto gone) { removeList(only(belongs, std::move(gone))); });
     }
     void on(DispatchResponseCmd::About about, std::string_view member,
-            std::function<void(const std::vector<Sent>&)> take) {
+            std::function<void(std::vector<Sent>)> take) {
         this->template use<DispatchResponseCmd>().on(
             about, member,
             [take = std::move(take)](const Answer& part) { take(part.as<std::vector<Sent>>()); });
@@ -79,12 +82,15 @@ protected:
 
     std::list<Record>& records() { return records_; }
 
+    // On a farm of the story time stands still.
+    virtual bool timePasses() const { return true; }
     // Every record learns how long ago things happened.
     void letTimePass() {
         const int64_t now = this->template use<GameTimer>().now();
         const int seconds = static_cast<int>(now - std::exchange(time_, now));
         if constexpr (requires(Record & record) { passTime(record, seconds); })
-            for (Record& record : records_) passTime(record, std::max(seconds, 0));
+            if (seconds > 0 && timePasses())
+                for (Record& record : records_) passTime(record, seconds);
     }
     void tell(const std::vector<Key>& changed) const {
         if (!changed.empty()) this->send(UPDATE_LIST, changed);
@@ -92,6 +98,10 @@ protected:
 
 private:
     static Key keyOf(const Sent& sent) { return std::invoke(KEY, sent); }
+    static std::vector<Sent> only(const Belongs& belongs, std::vector<Sent> records) {
+        if (belongs) std::erase_if(records, std::not_fn(belongs));
+        return records;
+    }
     Record& place(const Key& key) {
         const auto found = index_.find(key);
         if (found != index_.end()) return *found->second;

@@ -1,0 +1,68 @@
+#pragma once
+#include "common/records/Field.h"
+#include "common/records/Pet.h"
+#include "game/lib/BaseLanholmApiCmd.h"
+
+namespace game {
+
+using common::PetRecord;
+
+inline std::string lockKey(const PetRecord& pet) {
+    return "pet_" + pet.userId.text() + '_' + pet.farmId.text() + '_' + pet.petId.text();
+}
+
+// What can be done with a pet.
+struct PetCmd : BaseLanholmApiCmd {
+    PetCmd(const char* endpoint, const PetRecord& pet, const char* progress, const std::vector<Parameter>& more = {})
+        : BaseLanholmApiCmd(endpoint, {{"userId", pet.userId}, {"farmId", pet.farmId}, {"petId", pet.petId}},
+                            more) {
+        progressText = progress;
+    }
+};
+
+struct TouchPetCmd : PetCmd {
+    explicit TouchPetCmd(const PetRecord& pet)
+        : PetCmd("touchPet.php", pet, "PROGRESS_TXT2", {{"actorUserId", PLAYER}}) {}
+};
+struct BathPetCmd : PetCmd {
+    explicit BathPetCmd(const PetRecord& pet)
+        : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {}
+};
+struct JjujjuPetCmd : PetCmd { // milk for a lamb
+    explicit JjujjuPetCmd(const PetRecord& pet)
+        : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {}
+};
+struct ExtractPetOutputCmd : PetCmd { // its wool
+    explicit ExtractPetOutputCmd(const PetRecord& pet)
+        : PetCmd("harvestWool.php", pet, "PROGRESS_TXT5") {}
+};
+struct HealPetCmd : PetCmd {
+    explicit HealPetCmd(const PetRecord& pet)
+        : PetCmd("healPet.php", pet, "PROGRESS_TXT3",
+                 {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {}
+};
+struct FeedItemCmd : PetCmd {
+    FeedItemCmd(const PetRecord& pet, const Id& itemTypeId)
+        : PetCmd("feedItem.php", pet, nullptr, {{"itemTypeId", itemTypeId}}) {}
+};
+struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
+    FeedPetCmd(const PetRecord& pet, const common::FieldRecord& field, const std::string& playerName)
+        : PetCmd("feedPet.php", pet, nullptr,
+                 {{"name", playerName},
+                  {"fieldUserId", field.userId},
+                  {"fieldFarmId", field.farmId},
+                  {"fieldId", field.fieldId}}) {}
+};
+struct UpdatePetCmd : PetCmd { // asks how it stands with it now
+    explicit UpdatePetCmd(const PetRecord& pet)
+        : PetCmd("getPet.php", pet, nullptr) {}
+};
+struct UseMagicToEatCmd : BaseLanholmApiCmd { // ends the meal on this field
+    explicit UseMagicToEatCmd(const common::FieldRecord& field)
+        : BaseLanholmApiCmd("useMagicToEat.php",
+                            {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}}) {
+        progressText = "PROGRESS_TXT6";
+    }
+};
+
+}
