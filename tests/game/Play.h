@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "game/Start.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/model/LoadGameDataCmd.h"

@@ -19,9 +19,8 @@ namespace {
 bool isOnMap(const DecoRecord& deco) { return deco.x != -1 && deco.y != -1; }
 
 int count(const std::list<DecoRecord>& decos, const Id& decoTypeId) {
-    return static_cast<int>(std::count_if(decos.begin(), decos.end(), [&](const DecoRecord& deco) {
-        return deco.decoTypeId == decoTypeId;
-    }));
+    return static_cast<int>(std::count_if(
+        decos.begin(), decos.end(), [&](const DecoRecord& deco) { return deco.decoTypeId == decoTypeId; }));
 }
 
 }
@@ -34,8 +33,10 @@ CurrentDecoListProxy::CurrentDecoListProxy(Game& game)
     updateFrom(DispatchResponseCmd::LOGIN, "updatedDecos");
     updateFrom(DispatchResponseCmd::VISIT, "updatedDecos");
     // One without a place was taken off the map.
-    removeListFrom("updatedDecos", [isHere](const DecoRecord& deco) { return isHere(deco) && !isOnMap(deco); });
-    updateListFrom("updatedDecos", [isHere](const DecoRecord& deco) { return isHere(deco) && isOnMap(deco); });
+    removeListFrom("updatedDecos",
+                   [isHere](const DecoRecord& deco) { return isHere(deco) && !isOnMap(deco); });
+    updateListFrom("updatedDecos",
+                   [isHere](const DecoRecord& deco) { return isHere(deco) && isOnMap(deco); });
     removeListFrom("removedDecos", isHere);
     observe(GameTimer::PROXY_TIMER, [this] { beat(); });
 }
@@ -83,10 +84,14 @@ void CurrentDecoListProxy::beat() {
 
 OwnerDecoListProxy::OwnerDecoListProxy(Game& game)
     : ListProxy(game) {
-    const auto isMine = [this](const DecoRecord& deco) { return deco.userId == use<OwnerInfoProxy>()->userId; };
+    const auto isMine = [this](const DecoRecord& deco) {
+        return deco.userId == use<OwnerInfoProxy>()->userId;
+    };
     updateFrom(DispatchResponseCmd::LOGIN, "updatedDecos");
-    removeListFrom("updatedDecos", [isMine](const DecoRecord& deco) { return isMine(deco) && !isOnMap(deco); });
-    updateListFrom("updatedDecos", [isMine](const DecoRecord& deco) { return isMine(deco) && isOnMap(deco); });
+    removeListFrom("updatedDecos",
+                   [isMine](const DecoRecord& deco) { return isMine(deco) && !isOnMap(deco); });
+    updateListFrom("updatedDecos",
+                   [isMine](const DecoRecord& deco) { return isMine(deco) && isOnMap(deco); });
     removeListFrom("removedDecos", isMine);
 }
 

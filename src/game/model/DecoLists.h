@@ -1,4 +1,5 @@
 #pragma once
+#include "common/rules/Farms.h"
 #include "game/decorations/DecoCommands.h"
 #include "game/model/ListProxy.h"
 #include "game/model/Patience.h"

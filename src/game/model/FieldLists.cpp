@@ -1,6 +1,5 @@
 #include "game/model/FieldLists.h"
 
-#include "common/rules/Farms.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/localize/LocalizeManager.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/rules/Farms.h"
 #include "game/fields/FieldCommands.h"
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/ListProxy.h"

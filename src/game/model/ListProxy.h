@@ -45,17 +45,14 @@ public:
         std::vector<Key> keys;
         for (const Sent& sent : changed) {
             keys.push_back(keyOf(sent));
-            static_cast<Sent&>(place(keys.back())) = sent;
+            Record& record = place(keys.back());
+            static_cast<Sent&>(record) = sent;
+            taken(record);
         }
         if (tells) tell(keys);
     }
-    void removeList(const std::vector<Sent>& gone) {
-        for (const Sent& sent : gone) {
-            const auto found = index_.find(keyOf(sent));
-            if (found == index_.end()) continue;
-            records_.erase(found->second);
-            index_.erase(found);
-        }
+    void removeList(std::vector<Sent> gone) {
+        std::erase_if(gone, [this](const Sent& sent) { return !remove(keyOf(sent)); });
         if (!gone.empty()) this->send(REMOVE_LIST, gone);
     }
 
@@ -81,6 +78,8 @@ protected:
     }
 
     std::list<Record>& records() { return records_; }
+    // What came from the server is in the record.
+    virtual void taken(Record&) {}
 
     // On a farm of the story time stands still.
     virtual bool timePasses() const { return true; }
@@ -108,6 +107,13 @@ private:
         records_.emplace_back();
         index_.emplace(key, std::prev(records_.end()));
         return records_.back();
+    }
+    bool remove(const Key& key) {
+        const auto found = index_.find(key);
+        if (found == index_.end()) return false;
+        records_.erase(found->second);
+        index_.erase(found);
+        return true;
     }
 
     std::list<Record> records_;

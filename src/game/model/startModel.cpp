@@ -1,9 +1,13 @@
 #include "game/model/startModel.h"
 
+#include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/TouchRequest.h"
 
 namespace game {
 
@@ -14,6 +18,14 @@ void startModel(Game& game) {
     game.start<CurrentFarmInfoProxy>();
     game.start<ItemListProxy>();
     game.start<InventoryListProxy>();
+    game.start<CurrentFieldListProxy>();
+    game.start<OwnerFieldListProxy>();
+    game.start<CurrentDecoListProxy>();
+    game.start<OwnerDecoListProxy>();
+    game.start<OwnerPetListProxy>();
+    game.start<CurrentPetListProxy>();
+    game.start<OwnerStockPetListProxy>();
+    game.start<TouchRequest>();
 }
 
 }

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Proposes names for new pets, in the language of the run (assets/text/names_LANGUAGE.txt).
+class PetDefaultNameProxy : public Module {
+public:
+    explicit PetDefaultNameProxy(Game& game);
+
+    std::string getRandomName() const;
+
+private:
+    std::vector<std::string> names_;
+};
+
+}

@@ -1,0 +1,136 @@
+#include "game/model/PetRules.h"
+
+#include "common/rules/Pets.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/TouchRequest.h"
+
+namespace game {
+
+using common::PetState;
+using common::PetStealState;
+using common::PetType;
+using Wish = PetWishType;
+
+namespace {
+
+bool needsHealing(const PetRecord& pet) {
+    return pet.state == PetState::ILL || pet.state == PetState::SCOLDED;
+}
+
+}
+
+const PetType* PetRules::typeOf(const PetRecord& pet) const {
+    return use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+}
+
+bool PetRules::isMyPet(const PetRecord& pet) const { return pet.userId == use<OwnerInfoProxy>()->userId; }
+
+bool PetRules::isAtHome(const PetRecord& pet) const { return pet.currentUserId == pet.userId; }
+
+bool PetRules::isOwnerCity(const PetRecord& pet) const {
+    return pet.userId == use<CurrentFarmInfoProxy>()->userId;
+}
+
+bool PetRules::isBaby(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type && common::isBaby(pet, *type);
+}
+
+bool PetRules::isHungry(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type && common::isHungry(pet, *type);
+}
+
+bool PetRules::isDirty(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type && common::isDirty(pet, *type);
+}
+
+bool PetRules::isAngry(const PetRecord& pet) const { return use<TouchRequest>().isAsking(pet); }
+
+bool PetRules::isReadyToCut(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type && common::isReadyToCut(pet, *type, use<EnvironmentData>());
+}
+
+PetWishType PetRules::getWishCommand(const PetRecord& pet) const {
+    if (!typeOf(pet)) return Wish::NONE;
+    const bool eats = pet.state == PetState::EAT;
+    if (!isMyPet(pet)) return use<CurrentFarmInfoProxy>().isMyFarm() ? wishOfGuest(pet) : wishOfHost(pet);
+    if (eats) return Wish::MAGIC;
+    return isOwnerCity(pet) ? wishAtHome(pet) : Wish::RETURN;
+}
+
+// Another player's pet on the player's farm came to eat.
+PetWishType PetRules::wishOfGuest(const PetRecord& pet) const {
+    if (pet.state != PetState::EAT) return Wish::RETURN;
+    if (pet.stealState == PetStealState::ALLOWED) return Wish::NONE;
+    return pet.stealState == PetStealState::REPORTED ? Wish::ALERT : Wish::KICK;
+}
+
+// On a visited farm the player can feed lambs, wash sheep and report thieves.
+PetWishType PetRules::wishOfHost(const PetRecord& pet) const {
+    const PetType& type = *typeOf(pet);
+    if (pet.state == PetState::EAT && !isOwnerCity(pet)) {
+        const bool isKnown =
+            pet.stealState == PetStealState::REPORTED || pet.stealState == PetStealState::ALLOWED;
+        return isKnown ? Wish::NONE : Wish::ALERT;
+    }
+    if (isBaby(pet)) {
+        // The last drop, which makes a lamb a sheep, is its owner's to give.
+        const bool wants =
+            pet.state != PetState::ILL && isHungry(pet) && pet.growPoint + 1 < type.maxGrowPoint;
+        return wants ? Wish::JJUJJU : Wish::NONE;
+    }
+    return pet.state != PetState::EAT && isDirty(pet) && isOwnerCity(pet) ? Wish::BATH : Wish::NONE;
+}
+
+PetWishType PetRules::wishAtHome(const PetRecord& pet) const {
+    if (needsHealing(pet)) return Wish::HEAL;
+    if (pet.helpFriendUserId != -1) return Wish::HELP;
+    if (isBaby(pet)) return isHungry(pet) ? Wish::JJUJJU : Wish::NONE;
+    if (isAngry(pet)) return Wish::TOUCH;
+    if (isDirty(pet)) return Wish::BATH;
+    if (isReadyToCut(pet)) return Wish::HARVEST;
+    return isHungry(pet) ? Wish::FEED : Wish::NONE;
+}
+
+Lanholm::PetIcon PetRules::getWishIconType(PetWishType wish) {
+    switch (wish) {
+    case Wish::HEAL: return Lanholm::PET_EFFECT_ICON_HEAL;
+    case Wish::JJUJJU: return Lanholm::PET_EFFECT_ICON_JJUJJU;
+    case Wish::TOUCH: return Lanholm::PET_EFFECT_ICON_TOUCH;
+    case Wish::BATH: return Lanholm::PET_EFFECT_ICON_BATH;
+    case Wish::HARVEST: return Lanholm::PET_EFFECT_ICON_HARVEST;
+    case Wish::RETURN: return Lanholm::PET_EFFECT_ICON_HOME;
+    case Wish::KICK: return Lanholm::PET_EFFECT_ICON_KICK;
+    case Wish::ALERT: return Lanholm::PET_EFFECT_ICON_ALERT;
+    case Wish::FEED: return Lanholm::PET_EFFECT_ICON_QUEST;
+    default: return Lanholm::PET_EFFECT_ICON_NONE;
+    }
+}
+
+Lanholm::PetGrowState PetRules::getPetGrowState(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    if (!type || !common::isBaby(pet, *type)) return Lanholm::PET_GROW_STATE_ADULT;
+    const double grown = pet.growPoint / double(type->maxGrowPoint);
+    if (grown <= 0.25) return Lanholm::PET_GROW_STATE_BABY1;
+    return grown <= 0.5 ? Lanholm::PET_GROW_STATE_BABY2 : Lanholm::PET_GROW_STATE_BABY3;
+}
+
+const char* PetRules::getPetGrowStateText(const PetRecord& pet) const {
+    const Lanholm::PetGrowState state = getPetGrowState(pet);
+    if (state == Lanholm::PET_GROW_STATE_ADULT) return "pet";
+    if (use<EnvironmentData>().mysteryBoxTypeList.find(pet.petTypeId)) return "box";
+    static constexpr const char* BABIES[] = {"pet_baby1", "pet_baby2", "pet_baby3"};
+    return BABIES[state];
+}
+
+int PetRules::getPetGrade(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type ? common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness) : 0;
+}
+
+}

@@ -1,0 +1,65 @@
+#include "game/model/TouchRequest.h"
+
+#include "engine/Engine.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/PetLists.h"
+#include "game/pets/PetCommands.h"
+
+namespace game {
+
+namespace {
+
+constexpr int PATIENCE = 30;
+
+int chance(int from, int to) {
+    return std::uniform_int_distribution(from, to)(engine::Engine::get().random());
+}
+
+}
+
+TouchRequest::TouchRequest(Game& game)
+    : Module(game) {
+    wait();
+    observe(GameTimer::GLOBAL_TIMER, [this] { beat(); });
+}
+
+void TouchRequest::wait() {
+    touchDelay_ = 0;
+    nextCheckDelay_ = chance(15, 59);
+}
+
+bool TouchRequest::wantsTouch(const PetRecord& pet) const {
+    const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    return type && !isBaby(pet, *type) && pet.state != common::PetState::ILL &&
+           pet.passTouch > type->touchInterval;
+}
+
+bool TouchRequest::isAsking(const PetRecord& pet) const {
+    return target_ == makePetId(pet) && wantsTouch(pet);
+}
+
+void TouchRequest::beat() {
+    const PetRecord* target = target_ ? use<OwnerPetListProxy>().find(*target_) : nullptr;
+    if (target_ && (!target || !isAsking(*target))) { // it was touched
+        target_.reset();
+        wait();
+    }
+    if (++touchDelay_ <= nextCheckDelay_ || (target_ && touchDelay_ <= PATIENCE)) return;
+    const auto last = std::exchange(target_, std::nullopt);
+    if (touchDelay_ > PATIENCE) wait();
+    pick(last);
+}
+
+void TouchRequest::pick(const std::optional<Lanholm::PetKey>& butNot) {
+    for (const PetRecord& pet : use<OwnerPetListProxy>().getList()) {
+        const bool isAtHome = pet.currentUserId == pet.userId;
+        if (!isAtHome || !wantsTouch(pet) || butNot == makePetId(pet)) continue;
+        if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance(0, 1) == 0) continue;
+        target_ = makePetId(pet);
+        return wait();
+    }
+}
+
+}
