@@ -1,0 +1,12 @@
+#pragma once
+#include "game/lib/BaseLanholmApiCmd.h"
+
+namespace game {
+
+// The player has gathered the experience for the next level. The answer tells "levelUp": whether they rose.
+struct LevelUpCmd : BaseLanholmApiCmd {
+    LevelUpCmd()
+        : BaseLanholmApiCmd("levelUp.php", {{"userId", PLAYER}}) {}
+};
+
+}
