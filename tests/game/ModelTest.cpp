@@ -1,6 +1,9 @@
 #include "Play.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
 
 using namespace game;
@@ -12,4 +15,26 @@ TEST(Model, ANewPlayerHasWhatTheServerGave) {
     EXPECT_TRUE(play.use<CurrentFarmInfoProxy>().isMyFarm());
     EXPECT_EQ(play.use<CurrentFarmInfoProxy>()->farmSize, 10);
     EXPECT_EQ(play.use<ItemListProxy>().getItemNum(common::ItemType::MONEY), 1000);
+}
+
+TEST(Model, TextsSayHowLongItTakesAndWhatIsMissing) {
+    Play play;
+    const std::pair<int, const char*> times[] = {{-5, "00分00秒"},
+                                                 {59, "00分59秒"},
+                                                 {3600, "01時間00分"},
+                                                 {90061, "01日01時間"},
+                                                 {123 * 86400, "123日00時間"}};
+    for (const auto& [seconds, text] : times)
+        EXPECT_EQ(play.use<LocalizeManager>().getTimeFormatBySec(seconds), text);
+
+    const auto& data = play.use<EnvironmentData>();
+    const std::string breeds = data.petTypeList.find(1)->name + ',' + data.petTypeList.find(2)->name;
+    const std::pair<const char*, std::string> locks[] = {
+        {R"({"minLevel": 1, "petHave": [], "itemHave": [[6, 1000]], "decoPlaced": [1]})", ""},
+        {R"({"minLevel": 5, "questDone": [2]})",
+         "レベル5から\n「" + data.questTypeList.find(2)->title + "」を終える"},
+        {R"({"petHave": [1, [1, 2], 2], "cashField": "いっぱい"})", "いっぱい\n「" + breeds + "」を飼う"},
+    };
+    for (const auto& [lock, text] : locks)
+        EXPECT_EQ(play.use<LockConditions>().lockText(common::fromText<common::LockBy>(lock)), text) << lock;
 }

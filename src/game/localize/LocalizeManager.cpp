@@ -71,4 +71,15 @@ std::string LocalizeManager::getErrorString(std::string_view error) const {
     return found == errors_.end() ? std::string(error) : found->second;
 }
 
+std::string LocalizeManager::getTimeFormatBySec(int seconds) const {
+    const int minutes = std::max(seconds, 0) / 60, hours = minutes / 60, days = hours / 24;
+    const auto text = [this](int large, const char* largeUnit, int small, const char* smallUnit) {
+        const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+        return twoDigits(large) + getString(largeUnit) + twoDigits(small) + getString(smallUnit);
+    };
+    if (days > 0) return text(days, "TXT_DAY", hours % 24, "TXT_HOUR");
+    if (hours > 0) return text(hours, "TXT_HOUR", minutes % 60, "TXT_MINUTE");
+    return text(minutes, "TXT_MINUTE", std::max(seconds, 0) % 60, "TXT_SECOND");
+}
+
 }

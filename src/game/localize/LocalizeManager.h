@@ -19,6 +19,8 @@ public:
     }
     // What the player reads for a server's words; unknown ones as they are.
     std::string getErrorString(std::string_view error) const;
+    // A time in its two largest units: "01時間05分".
+    std::string getTimeFormatBySec(int seconds) const;
 
 private:
     static std::string textOf(std::string_view text) { return std::string(text); }

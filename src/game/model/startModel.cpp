@@ -8,6 +8,7 @@
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/TouchRequest.h"
+#include "game/model/UserActionProxy.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ void startModel(Game& game) {
     game.start<CurrentPetListProxy>();
     game.start<OwnerStockPetListProxy>();
     game.start<TouchRequest>();
+    game.start<UserActionProxy>();
 }
 
 }
