@@ -15,6 +15,7 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --farm-demo       a farm to look at, without the game
   --pim FILE        the frames of an animation (art/...); more often given: of several
   --skin FILE       dressed in this skin
+  --layout NAME     a screen as its layout file has it; NAME/STATE for one of its states
   --shot FILE.png   save a picture of that and end
   --help            this text
 )";
@@ -65,6 +66,8 @@ Options readOptions(std::span<char*> arguments) {
             options.animations.emplace_back(value());
         } else if (option == "--skin") {
             options.skins.emplace_back(value());
+        } else if (option == "--layout") {
+            options.layout = value();
         } else if (option == "--shot") {
             options.shot = std::filesystem::absolute(value());
         } else if (option == "--size") {

@@ -11,6 +11,7 @@ struct Options {
     std::filesystem::path script; // followed without a window; empty: play
     bool farmDemo = false;
     std::vector<std::string> animations, skins; // shown as a sheet of their frames
+    std::string layout;                         // shown as its file has it, in one state or in all
     std::filesystem::path shot;                 // where a picture of the first frame goes
     bool help = false;
 };

@@ -1,5 +1,6 @@
 #include "app/PimSheet.h"
 
+#include "app/Grid.h"
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
@@ -26,18 +27,6 @@ std::shared_ptr<PimObject> dressed(const std::string& animation, const std::stri
 Rect boxOf(const PimObject& figure) {
     const auto [origin, size] = figure.getBoundary();
     return {{origin.x, -origin.y - size.height}, size};
-}
-
-// How large `count` boxes of a size can be shown in an area, and in how many columns.
-std::pair<float, int> largestScale(int count, Size cell, Size area) {
-    std::pair<float, int> best;
-    for (int columns = 1; columns <= count; ++columns) {
-        const int rows = (count + columns - 1) / columns;
-        const float scale = std::min(area.width / (cell.width * static_cast<float>(columns)),
-                                     area.height / (cell.height * static_cast<float>(rows)));
-        best = std::max(best, {std::min(scale, LARGEST), columns});
-    }
-    return best;
 }
 
 class Grass : public engine::Node {
@@ -67,13 +56,10 @@ void showPimSheet(engine::Node& root, const std::vector<std::string>& animations
         }
     }
     cell = {cell.width + 2, cell.height + 2};
-    const Rect area = engine::Engine::get().visible();
-    const auto [scale, columns] = largestScale(static_cast<int>(cells.size()), cell, area.size);
+    const Grid grid(cells.size(), cell, LARGEST);
+    const float scale = grid.scale();
     for (size_t i = 0; i < cells.size(); ++i) {
-        const auto column = static_cast<float>(i % static_cast<size_t>(columns));
-        const auto row = static_cast<float>(i / static_cast<size_t>(columns));
-        const Point middle{area.left() + (column + 0.5f) * cell.width * scale,
-                           area.top() - (row + 0.5f) * cell.height * scale};
+        const Point middle = grid.middleOf(i);
         root.add(cells[i])->setPosition(middle - boxOf(*cells[i]).center() * scale);
         cells[i]->setScale(scale);
         const auto number = engine::make<engine::Label>(std::to_string(cells[i]->getCurrentFrame()),

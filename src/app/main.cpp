@@ -1,4 +1,5 @@
 #include "app/FarmDemo.h"
+#include "app/LayoutSheet.h"
 #include "app/Options.h"
 #include "app/PimSheet.h"
 #include "common/Clock.h"
@@ -10,14 +11,21 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// For whoever draws animations and lays out screens.
+int showSheet(engine::Engine& engine, const app::Options& options) {
+    std::optional<app::LayoutSheet> layouts;
+    if (options.animations.empty())
+        layouts.emplace(options.layout);
+    else
+        app::showPimSheet(engine.root(), options.animations, options.skins);
+    if (!options.shot.empty()) return engine.screenshot(options.shot) ? 0 : 1;
+    engine.run();
+    return 0;
+}
+
 int play(const app::Options& options) {
     engine::Engine engine(options.engine);
-    if (!options.animations.empty()) {
-        app::showPimSheet(engine.root(), options.animations, options.skins);
-        if (!options.shot.empty()) return engine.screenshot(options.shot) ? 0 : 1;
-        engine.run();
-        return 0;
-    }
+    if (!options.animations.empty() || !options.layout.empty()) return showSheet(engine, options);
     const app::FarmDemo demo(engine.root());
     if (!options.script.empty()) {
         common::Clock clock(common::Clock().now());
@@ -58,5 +66,8 @@ int main(int count, char** arguments) {
     } catch (const engine::NoDisplay& reason) {
         std::printf("There is no display to open a window on (%s).\n", reason.what());
         return showTour(options);
+    } catch (const std::invalid_argument& mistake) {
+        std::fprintf(stderr, "%s\n", mistake.what());
+        return 2;
     }
 }

@@ -40,6 +40,7 @@ enum class Easing {
 // One component of a screen as it looks in some of the screen's states.
 struct Prop {
     std::string id, parent = "root";
+    std::string line; // where its file speaks of it: "layout/MessageBoxUI.layout:12"
     Component kind = Component::SPRITE;
     bool visible = true;
     int opacity = 255;

@@ -114,6 +114,10 @@ public:
     void about(Prop& prop) {
         while (next_ != end_) one(prop, next().text);
     }
+    engine::Size size() {
+        const float width = number();
+        return {width, number()};
+    }
 
 private:
     const Word& next() {
@@ -136,10 +140,6 @@ private:
     engine::Point point() {
         const float x = number();
         return {x, number()};
-    }
-    engine::Size size() {
-        const float width = number();
-        return {width, number()};
     }
     engine::Color color() {
         const std::string& word = next().text;
@@ -263,11 +263,13 @@ public:
     explicit Reader(LayoutClass& layout)
         : layout_(layout) {}
 
-    void line(const std::vector<Word>& words, bool indented) {
+    // `place` names the line in case of a mistake.
+    void line(const std::vector<Word>& words, bool indented, const std::string& place) {
         const std::string& first = words[0].text;
-        if (indented) return saying(words);
+        if (indented) return saying(words, place);
         if (first == "layout") {
-            layout_.size = {std::stof(at(words, 2)), std::stof(at(words, 3))};
+            at(words, 1);
+            layout_.size = Saying(words.begin() + 2, words.end()).size();
             return;
         }
         if (first == "states") {
@@ -277,6 +279,7 @@ public:
         const auto kind = KINDS.find(first);
         if (kind == KINDS.end()) throw Mistake("\"" + first + "\" is no kind of component");
         Described component;
+        component.prop.line = place;
         component.prop.kind = kind->second;
         component.prop.id = at(words, 1);
         if (words.size() > 2) {
@@ -310,10 +313,14 @@ private:
         return words[place].text;
     }
 
-    void saying(const std::vector<Word>& words) {
+    void saying(const std::vector<Word>& words, const std::string& place) {
         if (components_.empty()) throw Mistake("nothing stands above this line");
         Described& component = components_.back();
-        if (words[0].text != "in") return Saying(words.begin(), words.end()).about(component.prop);
+        if (words[0].text != "in") {
+            if (!component.looks.empty())
+                throw Mistake("what holds everywhere stands above the \"in\" lines");
+            return Saying(words.begin(), words.end()).about(component.prop);
+        }
         std::vector<std::string> states;
         auto word = words.begin() + 1;
         for (bool more = true; more && word != words.end(); ++word) {
@@ -321,6 +328,7 @@ private:
             if (states.back().ends_with(':')) states.back().pop_back(), more = false;
         }
         auto look = std::make_shared<Prop>(component.prop);
+        look->line = place;
         Saying(word, words.end()).about(*look);
         for (const std::string& state : states) component.looks.emplace_back(state, look);
         states_.insert(states.begin(), states.end());
@@ -332,12 +340,12 @@ private:
 };
 
 // What the reader can't see line by line.
-void checkWhole(const LayoutClass& layout, const std::string& file, std::vector<std::string>& mistakes) {
+void checkWhole(const LayoutClass& layout, std::vector<std::string>& mistakes) {
     std::map<std::string_view, Component> kinds;
     for (const auto& [state, props] : layout.states) {
         std::map<std::string_view, int> seen{{"root", 1}};
         for (const auto& prop : props) {
-            const std::string where = file + ": \"" + prop->id + "\" in \"" + state + "\" ";
+            const std::string where = prop->line + ": \"" + prop->id + "\" in \"" + state + "\" ";
             if (!seen.contains(prop->parent))
                 mistakes.push_back(where + "has no parent \"" + prop->parent + "\" before it");
             if (seen[prop->id]++) mistakes.push_back(where + "stands twice");
@@ -370,11 +378,12 @@ void LayoutClass::add(std::string_view text, const std::string& file, std::vecto
         const size_t end = std::min(text.find('\n'), text.size());
         const std::string_view line = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
+        const std::string place = file + ":" + std::to_string(number);
         try {
             if (const auto words = wordsOf(line); !words.empty())
-                reader.line(words, std::isspace(static_cast<unsigned char>(line[0])));
-        } catch (const std::exception& mistake) {
-            mistakes.push_back(file + ":" + std::to_string(number) + ": " + mistake.what());
+                reader.line(words, std::isspace(static_cast<unsigned char>(line[0])), place);
+        } catch (const Mistake& mistake) {
+            mistakes.push_back(place + ": " + mistake.what());
         }
     }
     reader.finish();
@@ -393,7 +402,7 @@ std::shared_ptr<const LayoutClass> LayoutClass::read(const std::string& name,
         if (!text) return mistakes.push_back("no layout \"" + name + "\""), nullptr;
         layout->add(*text, part, mistakes);
     }
-    checkWhole(*layout, path, mistakes);
+    checkWhole(*layout, mistakes);
     return layout;
 }
 

@@ -1,0 +1,29 @@
+#include "game/lib/BombEffect.h"
+
+#include "engine/Action.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+void BombEffect::playWithCallback(engine::Node& base, std::function<void()> done, int times) const {
+    for (int i = 1; i <= objCount; ++i) {
+        const auto copy = base.add(Lanholm::PimObject::create(fileName), zOrder);
+        copy->setPosition(position);
+        copy->setScale(scale);
+        copy->setRotation(360.0f / static_cast<float>(objCount) * static_cast<float>(i));
+        copy->playWithCallback(
+            [pim = copy.get(), done = i == objCount ? done : nullptr] {
+                pim->removeFromParent();
+                if (done) done();
+            },
+            times);
+    }
+}
+
+void BombEffect::playLoop(engine::Node& base, float interval) const {
+    playWithCallback(base);
+    const auto again = [burst = *this, &base] { burst.playWithCallback(base); };
+    base.run(action::repeatAction(action::sequence({action::delay(interval), action::callback(again)})));
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string>
+
+namespace engine {
+class Particles;
+}
+
+namespace game {
+
+// Dust, petals and sparks, set up by a text file each: assets/effect/pinkDust.txt.
+namespace ParticleManager {
+
+// "effect/pinkDust". Null when there is no such file or it has a mistake, which is logged with its line.
+std::shared_ptr<engine::Particles> createParticleFromTableFile(const std::string& name);
+
+}
+
+}

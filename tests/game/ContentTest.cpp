@@ -1,0 +1,139 @@
+#include "common/Log.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "game/Start.h"
+#include "game/lib/Game.h"
+#include "game/lib/layout/Layout.h"
+#include "game/lib/layout/UiEvents.h"
+#include "lanholm/App.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <regex>
+#include <set>
+
+namespace fs = std::filesystem;
+using namespace game;
+
+namespace {
+
+// What people write by hand is held against what the game asks for. Nobody plays here.
+class Content : public ::testing::Test {
+protected:
+    Content() {
+        common::setLogSink([this](std::string_view line) { complaints += std::string(line) + "\n"; });
+    }
+    ~Content() override { common::setLogSink({}); }
+
+    std::string complaints;
+    const fs::path home = fs::path(testing::TempDir()) / ("lanholm_content_" + std::to_string(getpid()));
+    engine::Engine engine{{.headless = true, .assets = SOURCE_DIR "/assets", .home = home}};
+    Lanholm::App app{{.headless = true}};
+    Game game{app};
+};
+
+std::map<std::string, std::string> textsOf(const std::string& file) {
+    std::map<std::string, std::string> texts;
+    std::ifstream in(SOURCE_DIR "/assets/text/" + file);
+    for (std::string line; std::getline(in, line);) {
+        const size_t middle = line.find(" = ");
+        if (middle == line.npos || line[0] == '#') continue;
+        EXPECT_TRUE(texts.emplace(line.substr(0, middle), line.substr(middle + 3)).second)
+            << file << " has " << line.substr(0, middle) << " twice";
+    }
+    return texts;
+}
+
+std::set<std::string> placesIn(const std::string& text) {
+    static const std::regex PLACE(R"(\{\d\})");
+    std::set<std::string> places;
+    for (std::sregex_iterator i(text.begin(), text.end(), PLACE), end; i != end; ++i) places.insert(i->str());
+    return places;
+}
+
+}
+
+TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
+    int states = 0;
+    for (const auto& entry : fs::directory_iterator(SOURCE_DIR "/assets/layout")) {
+        const std::string name = entry.path().stem();
+        const auto layout = LayoutClass::get(name); // it logs mistakes, and drawing logs missing pictures
+        ASSERT_TRUE(layout) << name;
+        Layout shown(game, name);
+        engine.root().add(shown.root());
+        for (const auto& [state, components] : layout->states) {
+            shown.setState(state);
+            engine.draw();
+            for (const auto& prop : components)
+                EXPECT_TRUE(prop->texts.empty() || prop->texts.contains("") || prop->texts.contains("ja"))
+                    << name << "/" << prop->id << " has no Japanese text";
+            ++states;
+        }
+    }
+    EXPECT_EQ(complaints, "");
+    EXPECT_GT(states, 20);
+}
+
+TEST_F(Content, EveryBindingNamesWhatALayoutHas) {
+    startFeatures(game);
+    for (const auto& row : game.use<UiEvents>().bound()) {
+        const std::string place = row.layout + "/" + row.state + "/" + row.component;
+        const auto layout = LayoutClass::get(row.layout);
+        ASSERT_TRUE(layout) << place;
+        ASSERT_TRUE(layout->states.contains(row.state)) << place << ": no such state";
+        if (row.component == "root" || row.kind == UiEventKind::STATE_EXIT) continue;
+        const Prop* prop = layout->find(row.state, row.component);
+        ASSERT_TRUE(prop) << place << ": no such component";
+        const bool isList = prop->kind == Component::H_LIST || prop->kind == Component::V_LIST;
+        const bool isTapped = prop->kind == Component::BUTTON || prop->kind == Component::TOUCH_LAYER;
+        const bool ofTap = row.kind == UiEventKind::TOUCH_BEGIN || row.kind == UiEventKind::TOUCH_END;
+        EXPECT_TRUE(isTapped || !ofTap) << place << " can't be tapped";
+        EXPECT_TRUE(isList || row.kind < UiEventKind::FACTORY) << place << " is no list";
+    }
+}
+
+TEST(Texts, AreThereForWhateverTheCodeAsksFor) {
+    const auto ja = textsOf("ja.txt"), ko = textsOf("ko.txt");
+    for (const auto& [key, text] : ja) {
+        const auto korean = ko.find(key);
+        ASSERT_TRUE(korean != ko.end()) << key;
+        EXPECT_EQ(placesIn(text), placesIn(korean->second)) << key;
+    }
+    // getString("KEY"   or   getString("FAMILY_" + number
+    const std::regex ASKED(R"re(getString\(\s*"([^"]+)"\s*(\+?))re");
+    int asked = 0;
+    for (const auto& entry : fs::recursive_directory_iterator(SOURCE_DIR "/src")) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream in(entry.path());
+        const std::string code(std::istreambuf_iterator<char>(in), {});
+        for (std::sregex_iterator i(code.begin(), code.end(), ASKED), end; i != end; ++i, ++asked) {
+            const std::string key = (*i)[1];
+            const auto found = ja.lower_bound(key);
+            const bool isThere =
+                found != ja.end() && ((*i)[2].length() ? found->first.starts_with(key) : found->first == key);
+            EXPECT_TRUE(isThere) << entry.path() << " asks for the text " << key;
+        }
+    }
+    EXPECT_GT(asked, 0);
+}
+
+TEST(Layouts, MistakesNameFileAndLine) {
+    const std::pair<const char*, const char*> CASES[] = {
+        {"button ok\n    size 10\n", "x.layout:2: the line ends too early"},
+        {"\n\nbuton ok\n", "x.layout:3: \"buton\" is no kind of component"},
+        {"label a\n    texd \"x\"\n", "x.layout:2: \"texd\" says nothing about a component"},
+        {"label a\n    text \"x\n", "x.layout:2: a quote is not closed"},
+        {"label a\n    letters 12 brown\n", "x.layout:2: \"brown\" is no colour like #5a3d2b"},
+        {"label a\n    in one\n    size 1 1\n",
+         "x.layout:3: what holds everywhere stands above the \"in\" lines"},
+        {"    size 1 1\n", "x.layout:1: nothing stands above this line"},
+        {"layout x 480\n", "x.layout:1: the line ends too early"},
+        {"layout x wide 1\n", "x.layout:1: \"wide\" is no number"},
+    };
+    for (const auto& [text, expected] : CASES) {
+        std::vector<std::string> mistakes;
+        LayoutClass().add(text, "x.layout", mistakes);
+        EXPECT_EQ(mistakes, std::vector<std::string>{expected}) << text;
+    }
+}
