@@ -2,7 +2,7 @@
 #include "app/LayoutSheet.h"
 #include "app/Options.h"
 #include "app/PimSheet.h"
-#include "common/Clock.h"
+#include "app/Session.h"
 #include "engine/Driver.h"
 
 #include <cstdio>
@@ -23,16 +23,26 @@ int showSheet(engine::Engine& engine, const app::Options& options) {
     return 0;
 }
 
+// By the script, or by whoever sits before the window.
+int run(engine::Engine& engine, engine::Driver& driver, const app::Options& options) {
+    if (!options.script.empty()) return driver.follow(options.script);
+    engine.run();
+    return engine.quitStatus().value_or(0);
+}
+
 int play(const app::Options& options) {
     engine::Engine engine(options.engine);
     if (!options.animations.empty() || !options.layout.empty()) return showSheet(engine, options);
-    const app::FarmDemo demo(engine.root());
-    if (!options.script.empty()) {
+    if (options.farmDemo) {
+        const app::FarmDemo demo(engine.root());
         common::Clock clock(common::Clock().now());
-        return engine::Driver(engine, clock).follow(options.script);
+        engine::Driver driver(engine, clock);
+        return run(engine, driver, options);
     }
-    engine.run();
-    return engine.quitStatus().value_or(0);
+    app::Session session(options);
+    engine::Driver driver(engine, session.clock());
+    session.addCommands(driver);
+    return run(engine, driver, options);
 }
 
 // For whoever has no display: the game plays by itself and leaves pictures behind.

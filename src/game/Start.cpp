@@ -1,5 +1,8 @@
 #include "game/Start.h"
 
+#include "game/lib/Game.h"
+#include "game/start/MainEntry.h"
+
 namespace game {
 
 // Each feature has a function of its own, which starts its modules:
@@ -22,6 +25,13 @@ void startFeatures(Game& game) {
     startScene(game);
     startSound(game);
     startMessageBox(game);
+}
+
+std::shared_ptr<Game> startRun(Lanholm::App& app, const std::string&) {
+    auto game = std::make_shared<Game>(app);
+    startFeatures(*game);
+    game->use<MainEntry>().run();
+    return game;
 }
 
 }

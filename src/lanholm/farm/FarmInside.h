@@ -62,6 +62,7 @@ struct FarmFacade::Inside {
     };
     std::optional<Finger> finger;
     std::shared_ptr<MapObject> objectAt(engine::Point onMap) const;
+    std::shared_ptr<FarmPet> balloonAt(engine::Point onMap) const;
     void drag(TiledObject& object, TilePosition under);
 
     // --- Progress bars

@@ -23,12 +23,23 @@ std::shared_ptr<MapObject> FarmFacade::Inside::objectAt(Point onMap) const {
 
 bool FarmFacade::takesTouch(Point) const { return in_->touchable; }
 
+std::shared_ptr<FarmPet> FarmFacade::Inside::balloonAt(Point onMap) const {
+    const auto found = std::find_if(pets.begin(), pets.end(), [&](const auto& entry) {
+        return entry.second->inReach() && entry.second->balloonCovers(onMap);
+    });
+    return found == pets.end() ? nullptr : found->second;
+}
+
+std::string FarmFacade::getTapTextAt(Point world) const {
+    const Point onMap = in_->camera.onMap(world);
+    const auto object = in_->objectAt(onMap);
+    return object && !in_->balloonAt(onMap) ? object->tapText() : "";
+}
+
 void FarmFacade::touchBegan(const engine::Touch& touch) {
     Inside::Finger finger;
     const Point onMap = in_->camera.onMap(touch.now);
-    for (const auto& [key, pet] : in_->pets) {
-        if (pet->inReach() && pet->balloonCovers(onMap)) finger.balloon = pet;
-    }
+    finger.balloon = in_->balloonAt(onMap);
     const auto object = in_->objectAt(onMap);
     if (finger.balloon.expired()) finger.object = object;
     in_->finger = finger;
