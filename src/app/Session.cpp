@@ -10,6 +10,7 @@
 #include "server/Server.h"
 
 #include <sstream>
+#include <thread>
 
 namespace app {
 
@@ -18,6 +19,8 @@ using engine::Engine;
 using engine::Point;
 
 namespace {
+
+constexpr int CUT_OFF = 18; // as libcurl counts errors
 
 // Without a window nobody waits for the clock: it goes on with the frames.
 common::Clock clockFor(const Options& options) {
@@ -30,6 +33,8 @@ Lanholm::HttpAnswer answerOf(server::Server& server, const std::string& address,
     const auto response = server.answer({.path = request.url.substr(address.size(), query - address.size()),
                                          .query = request.url.substr(std::min(query + 1, request.url.size())),
                                          .body = request.body});
+    std::this_thread::sleep_for(std::chrono::duration<double>(response.delay));
+    if (response.cutOff) return {.error = CUT_OFF, .message = "the answer broke off"};
     return {.body = response.body, .status = response.status};
 }
 
@@ -56,8 +61,8 @@ Point placeOf(Lanholm::FarmFacade& farm, const std::string& object, bool any) {
 
 Session::Session(const Options& options)
     : clock_(clockFor(options))
-    , server_(std::make_unique<server::Server>(server::Server::Options{
-          options.engine.home / "server", options.engine.assets / "data", &clock_}))
+    , server_(std::make_unique<server::Server>(
+          server::Server::Options{options.engine.home / "server", options.engine.assets / "data", &clock_}))
     , app_({.keys = server_->keys(), .clock = &clock_, .headless = options.engine.headless}) {
     connect();
     app_.makeRun = [this](const std::string& entry) { return game::startRun(app_, entry); };

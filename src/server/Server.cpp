@@ -12,7 +12,7 @@ using namespace common;
 
 namespace {
 
-constexpr int MAINTENANCE = 503, NEW_VERSION = 605;
+constexpr int NOT_FOUND = 404, MAINTENANCE = 503, NEW_VERSION = 605;
 constexpr std::size_t LONGEST_REQUEST = 1 << 20;
 
 CipherKeys keysIn(const std::filesystem::path& folder) {
@@ -96,7 +96,7 @@ Response Server::answer(const Request& request) {
     Response response;
     try {
         response = answerPlain(name, request);
-        if (response.status == 404) response = answerPlayer(name, request);
+        if (response.status == NOT_FOUND && faults_.status == 0) response = answerPlayer(name, request);
     } catch (const std::exception& error) {
         log("server: " + printable(name) + " failed: " + error.what());
         response = {500, ""};
@@ -109,8 +109,10 @@ Response Server::answer(const Request& request) {
 
 /// What is asked in the clear, before anybody plays.
 Response Server::answerPlain(const std::string& name, const Request&) {
-    if (faults_.maintenance) return {MAINTENANCE, R"({"state":"ok","url":""})"};
-    if (faults_.newVersion) return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
+    if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
+    if (faults_.status == NEW_VERSION)
+        return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
+    if (faults_.status != 0) return {faults_.status, ""};
     if (name == "isTester.php") return {200, R"({"state":"ok","isTester":0})"};
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
     // The game brings all its files along, so there is nothing newer to fetch.
@@ -118,7 +120,7 @@ Response Server::answerPlain(const std::string& name, const Request&) {
     if (name == "packed.xml") return {200, "<packed/>"};
     if (name == "metadata/metadata_ja.md5") return {200, world_->content.digest};
     if (name == "metadata/metadata_ja.gz") return {200, world_->content.packed};
-    return {404, ""};
+    return {NOT_FOUND, ""};
 }
 
 Response Server::answerPlayer(const std::string& name, const Request& request) {
@@ -179,18 +181,21 @@ bool Server::command(const std::string& line) {
         clock_.advance(seconds);
         return true;
     }
+    if (what == "status") return setStatus(std::atoi(which.c_str()));
     if (what == "fault") return setFault(which, words);
     if (what == "account") return setAccount(which, words);
     return what == "give" && give(which, words);
 }
 
+bool Server::setStatus(int status) {
+    if (status < 200 || status >= 700) return false;
+    setFaults({.status = status == 200 ? 0 : status});
+    return true;
+}
+
 bool Server::setFault(const std::string& kind, std::istream& words) {
     Faults faults;
-    if (kind == "maintenance")
-        faults.maintenance = true;
-    else if (kind == "newVersion")
-        faults.newVersion = true;
-    else if (kind == "cutOff")
+    if (kind == "cutOff")
         faults.cutOff = true;
     else if (kind == "damaged")
         faults.damaged = true;

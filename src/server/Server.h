@@ -29,11 +29,10 @@ struct Response {
 
 /// Trouble on demand, for tests.
 struct Faults {
-    bool maintenance = false; ///< nobody may play
-    bool newVersion = false;  ///< the game is too old
-    bool cutOff = false;      ///< answers break off; what was asked is done
-    bool damaged = false;     ///< answers are no JSON
-    double delay = 0;         ///< seconds
+    int status = 0;       ///< of all answers: 503 while nobody may play, 605 when the game is too old
+    bool cutOff = false;  ///< answers break off; what was asked is done
+    bool damaged = false; ///< answers are no JSON
+    double delay = 0;     ///< seconds
 };
 
 /// The game's server: it keeps every farm in a folder and answers the game's requests, by a call within the
@@ -62,8 +61,8 @@ public:
     common::Clock& clock() { return clock_; }
     void setFaults(const Faults& faults);
 
-    /// "clock +3600", "fault maintenance", "fault delay 2", "fault none", "account 1001 block 3600". False
-    /// for what it doesn't know.
+    /// "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600". False for what
+    /// it doesn't know.
     bool command(const std::string& line);
 
 private:
@@ -71,6 +70,7 @@ private:
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
     void settleNeighbours();
+    bool setStatus(int status);
     bool setFault(const std::string& kind, std::istream& words);
     bool setAccount(const common::Id& userId, std::istream& words);
     bool give(const common::Id& userId, std::istream& words);

@@ -10,7 +10,8 @@ constexpr const char* USAGE = R"(farmserver check CONTENT             looks for 
 farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA
 While it runs, it takes commands by line:
   clock +SECONDS
-  fault maintenance | newVersion | cutOff | damaged | delay SECONDS | none
+  status 200 | 404 | 503 (maintenance) | 605 (the game is too old)
+  fault cutOff | damaged | delay SECONDS | none
   account PLAYER ok | tutorial | block SECONDS | unregister SECONDS
   give PLAYER ITEM PIECES
 )";

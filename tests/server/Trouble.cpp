@@ -142,9 +142,8 @@ TEST(Trouble, ComesOverTheRoadWhenAsked) {
     EXPECT_EQ(game.Get("/generateGuestID.php?p=nonsense")->status, 400);
     EXPECT_EQ(game.Get("/metadata/metadata_ja.md5?2026012026")->body.size(), 32u);
 
-    const std::pair<const char*, int> faults[] = {{"maintenance", 503}, {"newVersion", 605}, {"none", 200}};
-    for (const auto& [fault, status] : faults) {
-        EXPECT_TRUE(server.command(std::string("fault ") + fault));
+    for (const int status : {404, 503, 605, 200}) {
+        EXPECT_TRUE(server.command("status " + std::to_string(status)));
         EXPECT_EQ(ask()->status, status);
     }
     server.command("fault damaged");
