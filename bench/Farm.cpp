@@ -40,7 +40,7 @@ std::shared_ptr<FarmFacade> fullFarm() {
 
 // One frame in a window of 960 x 640 without a graphics card, at a zoom in hundredths.
 void FarmFrame(benchmark::State& state) {
-    engine::Engine engine({.headless = true, .assets = SOURCE_DIR "/assets", .seed = 1});
+    engine::Engine engine({.headless = true, .assets = "assets", .seed = 1});
     const auto farm = engine.root().add(fullFarm());
     const float zoom = static_cast<float>(state.range(0)) / 100;
     farm->getGameZoomLayer()->setScale(zoom);

@@ -6,7 +6,7 @@
 using namespace engine;
 
 TEST(Particles, AreBornInTimeAndDie) {
-    Engine engine{{.headless = true, .assets = SOURCE_DIR "/assets"}};
+    Engine engine{{.headless = true, .assets = "assets"}};
     ParticleSettings settings = *ParticleSettings::preset("snow");
     EXPECT_FALSE(settings.additive);
     EXPECT_TRUE(ParticleSettings::preset("fire")->additive);

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-const std::filesystem::path ASSETS = SOURCE_DIR "/assets";
+const std::filesystem::path ASSETS = "assets";
 
 std::optional<std::string> readAsset(std::string_view name) {
     std::ifstream file(ASSETS / name);

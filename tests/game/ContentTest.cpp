@@ -28,14 +28,14 @@ protected:
 
     std::string complaints;
     const fs::path home = fs::path(testing::TempDir()) / ("lanholm_content_" + std::to_string(getpid()));
-    engine::Engine engine{{.headless = true, .assets = SOURCE_DIR "/assets", .home = home}};
+    engine::Engine engine{{.headless = true, .assets = "assets", .home = home}};
     Lanholm::App app{{.headless = true}};
     Game game{app};
 };
 
 std::map<std::string, std::string> textsOf(const std::string& file) {
     std::map<std::string, std::string> texts;
-    std::ifstream in(SOURCE_DIR "/assets/text/" + file);
+    std::ifstream in("assets/text/" + file);
     for (std::string line; std::getline(in, line);) {
         const size_t middle = line.find(" = ");
         if (middle == line.npos || line[0] == '#') continue;
@@ -56,7 +56,7 @@ std::set<std::string> placesIn(const std::string& text) {
 
 TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
     int states = 0;
-    for (const auto& entry : fs::directory_iterator(SOURCE_DIR "/assets/layout")) {
+    for (const auto& entry : fs::directory_iterator("assets/layout")) {
         const std::string name = entry.path().stem();
         const auto layout = LayoutClass::get(name); // it logs mistakes, and drawing logs missing pictures
         ASSERT_TRUE(layout) << name;
@@ -103,7 +103,7 @@ TEST(Texts, AreThereForWhateverTheCodeAsksFor) {
     // getString("KEY"   or   getString("FAMILY_" + number
     const std::regex ASKED(R"re(getString\(\s*"([^"]+)"\s*(\+?))re");
     int asked = 0;
-    for (const auto& entry : fs::recursive_directory_iterator(SOURCE_DIR "/src")) {
+    for (const auto& entry : fs::recursive_directory_iterator("src")) {
         if (!entry.is_regular_file()) continue;
         std::ifstream in(entry.path());
         const std::string code(std::istreambuf_iterator<char>(in), {});

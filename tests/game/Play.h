@@ -63,9 +63,9 @@ public:
 
     const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
     common::Clock clock{1'800'000'000};
-    engine::Engine engine{{.headless = true, .assets = SOURCE_DIR "/assets", .home = folder / "home"}};
+    engine::Engine engine{{.headless = true, .assets = "assets", .home = folder / "home"}};
     engine::Driver driver{engine, clock};
-    server::Server server{{folder / "server", SOURCE_DIR "/assets/data", &clock}};
+    server::Server server{{folder / "server", "assets/data", &clock}};
     Lanholm::App app{{.keys = server.keys(), .clock = &clock, .headless = true}};
     game::Game game{app};
     Outside& outside = game.use<Outside>();

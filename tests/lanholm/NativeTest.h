@@ -19,5 +19,5 @@ protected:
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("lanholm_test_" + std::to_string(getpid()));
-    engine::Engine engine{{.headless = true, .assets = SOURCE_DIR "/assets", .home = folder / "home"}};
+    engine::Engine engine{{.headless = true, .assets = "assets", .home = folder / "home"}};
 };

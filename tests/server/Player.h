@@ -6,7 +6,7 @@
 
 using nlohmann::json;
 
-inline const std::filesystem::path CONTENT = SOURCE_DIR "/assets/data";
+inline const std::filesystem::path CONTENT = "assets/data";
 
 /// An empty folder that is gone after the test.
 struct TestFolder {
