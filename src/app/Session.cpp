@@ -57,6 +57,19 @@ Point placeOf(Lanholm::FarmFacade& farm, const std::string& object, bool any) {
     return places[places.size() / 2];
 }
 
+// As a new player, who accepts the terms, or as one who comes back.
+void comeToFarm(Driver& driver) {
+    const auto isThere = [&] { return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI"); };
+    for (int i = 0; i < 300 && !isThere(); ++i) {
+        if (driver.sees("LogoSplashUI/tevorinAgreement")) {
+            driver.tap("LogoSplashUI/Ag_Dummy_Btn1");
+            driver.tap("LogoSplashUI/Ag_gameStart_btn");
+        }
+        driver.wait(0.1);
+    }
+    if (!isThere()) throw Driver::Failure("it didn't come; there is\n" + driver.dump());
+}
+
 }
 
 Session::Session(const Options& options)
@@ -79,7 +92,7 @@ void Session::connect() {
 }
 
 void Session::addCommands(Driver& driver) {
-    driver.add("farm", [&driver](const std::string&) { driver.until("MainUI/default"); });
+    driver.add("farm", [&driver](const std::string&) { comeToFarm(driver); });
     driver.add("tap object", [this, &driver](const std::string& rest) {
         static const std::map<std::string, Lanholm::FarmObjectKind> KINDS = {
             {"pet", Lanholm::FARM_OBJECT_PET},

@@ -2,6 +2,8 @@
 
 #include "game/lib/Game.h"
 #include "game/start/MainEntry.h"
+#include "game/start/Splash.h"
+#include "game/start/Updater.h"
 
 namespace game {
 
@@ -18,6 +20,8 @@ void startModel(Game& game);
 void startScene(Game& game);
 void startSound(Game& game);
 void startMessageBox(Game& game);
+void startLoadingScreen(Game& game);
+void startTrouble(Game& game);
 
 void startFeatures(Game& game) {
     startLib(game);
@@ -25,12 +29,22 @@ void startFeatures(Game& game) {
     startScene(game);
     startSound(game);
     startMessageBox(game);
+    startLoadingScreen(game);
+    startTrouble(game);
 }
 
-std::shared_ptr<Game> startRun(Lanholm::App& app, const std::string&) {
+std::shared_ptr<Game> startRun(Lanholm::App& app, const std::string& entry) {
     auto game = std::make_shared<Game>(app);
-    startFeatures(*game);
-    game->use<MainEntry>().run();
+    if (entry == "main") {
+        startFeatures(*game);
+        game->use<MainEntry>().run();
+        return game;
+    }
+    startLib(*game);
+    if (entry == "bootstrap")
+        game->start<Splash>();
+    else
+        game->use<Updater>().run();
     return game;
 }
 

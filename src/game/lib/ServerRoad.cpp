@@ -12,12 +12,6 @@
 
 namespace game {
 
-namespace {
-
-enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
-
-}
-
 void ServerRoad::setPlayer(const common::Id& userId, std::string_view loginKey) {
     userId_ = userId;
     loginKey_ = game().app().aesCrypt().encrypt(loginKey);
@@ -31,20 +25,24 @@ std::string ServerRoad::queryOf(const BaseLanholmApiCmd& command) const {
     return query;
 }
 
-void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+std::vector<std::pair<std::string, std::string>> ServerRoad::clientHeaders() const {
     Lanholm::App& app = game().app();
-    const std::string hidden = app.farmCrypto().encode(queryOf(command));
-    const Lanholm::AsyncURL::Headers headers{
+    return {
         {"Accept-Language", use<Config>().currentLanguage},
         {"CLIENT_ENGINE_VER", app.installation().getCurrentBuildVersion()},
         {"CLIENT_PLATFORM", app.device().getMeta("platform")},
         {"CLIENT_MARKET_NAME", app.device().getMeta("marketName")},
     };
+}
+
+void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+    Lanholm::App& app = game().app();
+    const std::string hidden = app.farmCrypto().encode(queryOf(command));
     app.network().HTTPQueryAsync(
         app.installation().getApiBaseURL() + command.endpoint_,
         game().whileRunning([this, tellsErrors = command.tellsErrors, done = std::move(done)](
                                 const Lanholm::HttpAnswer& http) { arrived(http, tellsErrors, done); }),
-        "p=" + common::urlEncode(hidden), headers);
+        "p=" + common::urlEncode(hidden), clientHeaders());
 }
 
 void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const {

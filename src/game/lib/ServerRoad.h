@@ -14,6 +14,7 @@ class ServerRoad : public Module {
 public:
     using Module::Module;
     using Done = std::function<void(const Answer&)>;
+    enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
 
     // No answer came, or none that is one: the status.
     static constexpr Notice<int> NETWORK_ERROR{"NetworkError"};
@@ -34,6 +35,8 @@ public:
     // An answer that could not be read comes as an empty one.
     void callServerURL(const BaseLanholmApiCmd& command, Done done);
     void apiErrorHandler(const Answer& answer) const;
+    // What every request tells of the game that sends it.
+    std::vector<std::pair<std::string, std::string>> clientHeaders() const;
 
 private:
     std::string queryOf(const BaseLanholmApiCmd& command) const;

@@ -3,6 +3,7 @@
 #include "game/lib/GameTimer.h"
 #include "game/model/LoadGameDataCmd.h"
 #include "game/scene/InputModeProxy.h"
+#include "game/start/LoginDialogs.h"
 #include "game/start/LoginRecord.h"
 
 namespace game {
@@ -14,28 +15,32 @@ constexpr const char* FIRST_PET_NAME = "もも";
 }
 
 void LoadOwnerDataCmd::run() {
-    const auto account = use<LoginRecord>().load();
+    const auto& account = use<LoginRecord>().account();
     if (running() || !account) return;
-    const Load load = std::make_shared<std::shared_ptr<void>>(use<GameTimer>().hold());
-    load_ = load;
+    const auto load = load_.begin(use<GameTimer>().hold());
     hadLoadComplete_ = false;
     send(BEGIN);
-    send(LoadGameDataCmd(game(), {account->uid, account->key}),
-         [this, load](const Answer& answer) { loggedIn(load, answer); });
+    send(LoadGameDataCmd(game(), {account->uid, account->key}), [this, load](const Answer& answer) {
+        if (load_.isNow(load)) loggedIn(load, answer);
+    });
 }
 
-void LoadOwnerDataCmd::loggedIn(const Load& load, const Answer& answer) {
-    if (!LoadGameDataCmd::takeIn(game(), answer)) return;
-    if (answer.state() == "tutorial") return initializeUser(load);
-    if (answer.ok()) finish();
+void LoadOwnerDataCmd::loggedIn(const FarmLoad::Token& load, const Answer& answer) {
+    const std::string state = LoadGameDataCmd::takeIn(game(), answer) ? answer.state() : "";
+    if (state == "ok") return finish();
+    if (state == "tutorial") return initializeUser(load);
+    giveUp();
+    use<LoginDialogs>().show(answer);
 }
 
-void LoadOwnerDataCmd::initializeUser(const Load& load) {
+// The first sheep comes to a new farm.
+void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
     send(BaseLanholmApiCmd("initializeUser.php",
                            {{"userId", PLAYER}, {"petName", FIRST_PET_NAME}, {"reset", false}}),
-         [this, load](const Answer&) {
-             load_.reset();
-             run();
+         [this, load](const Answer& answer) {
+             if (!load_.isNow(load)) return;
+             giveUp();
+             if (answer.ok()) run();
          });
 }
 
@@ -43,7 +48,7 @@ void LoadOwnerDataCmd::finish() {
     hadLoadComplete_ = true;
     send(COMPLETE);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    load_.reset();
+    load_.end();
     ++runCount_;
 }
 

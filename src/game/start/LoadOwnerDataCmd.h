@@ -1,5 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
+#include "game/start/FarmLoad.h"
 
 namespace game {
 
@@ -8,24 +9,23 @@ namespace game {
 class LoadOwnerDataCmd : public Module {
 public:
     static constexpr Notice<> BEGIN{"LoadOwnerDataCmd/begin"};
-    static constexpr Notice<> COMPLETE{"LoadOwnerDataCmd/complete"}; // also before the tutorial
+    static constexpr Notice<> COMPLETE{"LoadOwnerDataCmd/complete"};
 
     using Module::Module;
 
-    // While a load runs, another is refused. When the road fails, the load is over.
+    // Refused while a load runs, and without an account.
     void run();
-    bool running() const { return !load_.expired(); }
-    bool hadLoadComplete() const { return hadLoadComplete_; } // the last one brought the farm
+    void giveUp() { load_.end(); }
+    bool running() const { return load_.running(); }
+    bool hadLoadComplete() const { return hadLoadComplete_; } // the last load brought the farm
     int runCount() const { return runCount_; }                // of loads that did
 
 private:
-    // Goes along with each request, so that it ends when no answer comes.
-    using Load = std::shared_ptr<void>;
-    void loggedIn(const Load& load, const Answer& answer);
-    void initializeUser(const Load& load);
+    void loggedIn(const FarmLoad::Token& load, const Answer& answer);
+    void initializeUser(const FarmLoad::Token& load);
     void finish();
 
-    std::weak_ptr<void> load_;
+    FarmLoad load_;
     bool hadLoadComplete_ = false;
     int runCount_ = 0;
 };

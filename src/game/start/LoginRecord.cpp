@@ -12,18 +12,22 @@ constexpr const char* FILE_NAME = "login.dat";
 
 }
 
-std::optional<LoginData> LoginRecord::load() const {
-    const auto text = game().app().secretFiles().read(FILE_NAME);
-    auto account = common::fromText<LoginData>(text.value_or(""));
-    if (account.uid == 0 || account.key.empty()) return std::nullopt;
-    return account;
+LoginRecord::LoginRecord(Game& game)
+    : Module(game) {
+    const auto text = game.app().secretFiles().read(FILE_NAME);
+    const auto account = common::fromText<LoginData>(text.value_or(""));
+    if (account.isUsable()) account_ = account;
 }
 
-void LoginRecord::save(const LoginData& account) const {
+void LoginRecord::save(const LoginData& account) {
+    account_ = account;
     game().app().secretFiles().write(FILE_NAME, common::toText(account));
     game().app().installation().setSavedUserId(account.uid);
 }
 
-void LoginRecord::forget() const { save({}); }
+void LoginRecord::forget() {
+    account_.reset();
+    game().app().secretFiles().write(FILE_NAME, common::toText(LoginData{}));
+}
 
 }

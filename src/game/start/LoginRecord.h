@@ -10,6 +10,8 @@ struct LoginData {
     std::string key;   // the account's secret
     bool guest = true; // not linked to a social network
 
+    bool isUsable() const { return uid != 0 && !key.empty(); }
+
     static constexpr common::Member MEMBERS[] = {
         common::member<&LoginData::uid>("uid"),
         common::member<&LoginData::key>("key"),
@@ -20,13 +22,14 @@ struct LoginData {
 // Keeps the account where only this device can read it.
 class LoginRecord : public Module {
 public:
-    using Module::Module;
+    explicit LoginRecord(Game& game);
 
-    // Nothing when there is none to log in with.
-    std::optional<LoginData> load() const;
-    void save(const LoginData& account) const;
-    // The next start makes a new guest.
-    void forget() const;
+    const std::optional<LoginData>& account() const { return account_; }
+    void save(const LoginData& account);
+    void forget();
+
+private:
+    std::optional<LoginData> account_;
 };
 
 }

@@ -2,31 +2,64 @@
 
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
+#include "game/lib/ServerRoad.h"
+#include "game/loadingScreen/LoadingScreenMediator.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/start/LoadOwnerDataCmd.h"
+#include "game/start/LoginDialogs.h"
 #include "game/start/LoginRecord.h"
+#include "game/start/TevorinAgreement.h"
+#include "lanholm/App.h"
+#include "lanholm/Installation.h"
+#include "lanholm/network/AsyncURL.h"
 
 namespace game {
 
 void MainEntry::run() {
-    use<GameTimer>().begin();
-    if (use<LoginRecord>().load())
-        start();
+    if (use<TevorinAgreement>().isAccepted())
+        begin();
     else
-        generateGuestID();
+        use<TevorinAgreement>().show([this] { begin(); });
+}
+
+void MainEntry::begin() {
+    isFirstStart_ = !use<LoginRecord>().account();
+    game().app().checkPatchVersionWhenEnterForeground = [this] { checkPatchVersion(); };
+    use<GameTimer>().begin();
+    use<LoadingScreenMediator>().open();
+    comeHome();
+}
+
+void MainEntry::comeHome() {
+    if (!use<LoginRecord>().account()) return generateGuestID();
+    if (!use<LoadEnvironmentDataCmd>().loadComplete())
+        return use<LoadEnvironmentDataCmd>().run([this] { comeHome(); });
+    use<LoadOwnerDataCmd>().run();
 }
 
 void MainEntry::generateGuestID() {
-    send(BaseLanholmApiCmd("generateGuestID.php", {}), [this](const Answer& answer) {
+    BaseLanholmApiCmd command("generateGuestID.php", {});
+    command.tellsErrors = false;
+    send(command, [this](const Answer& answer) {
         const LoginData account{answer.get<Id>("guestUserID"), answer.get<std::string>("key")};
-        if (account.uid == 0 || account.key.empty()) return;
+        if (!account.isUsable()) return use<LoginDialogs>().show(answer);
         use<LoginRecord>().save(account);
-        start();
+        comeHome();
     });
 }
 
-void MainEntry::start() {
-    use<LoadEnvironmentDataCmd>().run([this] { use<LoadOwnerDataCmd>().run(); });
+// Back from elsewhere, the player may have an old game in hand.
+void MainEntry::checkPatchVersion() {
+    const Lanholm::Installation& installation = game().app().installation();
+    game().app().network().HTTPQueryAsync(
+        installation.getApiBaseURL() + "checkUpdate.php",
+        game().whileRunning([this](const Lanholm::HttpAnswer& http) {
+            const auto answer = Answer::decode(http.body);
+            const bool upToDate =
+                http.status == ServerRoad::OK && answer && answer->ok() && answer->get<bool>("check");
+            if (!upToDate) game().app().restartGame("updater");
+        }),
+        "packedURL=" + installation.getPatchBaseURL() + "packed.xml&ver=" + installation.getCurrentVersion());
 }
 
 }

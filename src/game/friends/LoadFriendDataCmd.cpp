@@ -1,0 +1,35 @@
+#include "game/friends/LoadFriendDataCmd.h"
+
+#include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/GameTimer.h"
+#include "game/scene/InputModeProxy.h"
+
+namespace game {
+
+void LoadFriendDataCmd::run(const Id& userId) {
+    if (running()) return;
+    const auto load = load_.begin(use<GameTimer>().hold());
+    use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING, userId);
+    send(BEGIN);
+    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {"friendId", userId}});
+    command.appliesAnswer = false;
+    command.tellsErrors = false;
+    send(command, [this, load](const Answer& answer) {
+        if (!load_.isNow(load)) return;
+        load_.end();
+        arrived(answer);
+    });
+}
+
+void LoadFriendDataCmd::arrived(const Answer& answer) {
+    if (answer.ok()) {
+        use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
+        send(COMPLETE);
+    } else {
+        send(FAIL, answer);
+    }
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+}
+
+}

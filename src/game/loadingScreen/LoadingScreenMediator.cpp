@@ -1,0 +1,89 @@
+#include "game/loadingScreen/LoadingScreenMediator.h"
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "engine/Particles.h"
+#include "game/friends/LoadFriendDataCmd.h"
+#include "game/lib/ParticleManager.h"
+#include "game/loadingScreen/HintContentProxy.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/messageBox/MessageBox.h"
+#include "game/scene/GameSceneMediator.h"
+#include "game/scene/InputModeProxy.h"
+#include "game/start/LoadOwnerDataCmd.h"
+#include "game/start/MainEntry.h"
+#include "lanholm/App.h"
+#include "lanholm/Installation.h"
+
+namespace game {
+
+namespace {
+
+constexpr int STATUS_TEXTS = 4;
+
+}
+
+LoadingScreenMediator::LoadingScreenMediator(Game& game)
+    : Module(game) {
+    observe(LoadOwnerDataCmd::BEGIN, [this] { open(); });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { close(); });
+    observe(LoadFriendDataCmd::BEGIN, [this] { open(); });
+    observe(LoadFriendDataCmd::COMPLETE, [this] { close(); });
+    observe(LoadFriendDataCmd::FAIL, [this](const Answer& answer) {
+        const char* text = answer.error() == "no friend" ? "ERROR_CANNOT_VISIT_FRIENDS_FARM_NO_FRIEND"
+                                                         : "ERROR_CANNOT_VISIT_FRIENDS_FARM";
+        use<MessageBox>().show(
+            {.text = use<LocalizeManager>().getString(text), .onAnswer = [this](auto) { close(); }});
+    });
+}
+
+void LoadingScreenMediator::open() {
+    if (screen_) return;
+    screen_ = std::make_unique<Layout>(game(), "LoadingScreenUI");
+    use<GameSceneMediator>().friendFarmLoadingScenenLayer->add(screen_->root());
+    dress();
+}
+
+void LoadingScreenMediator::dress() {
+    using Mode = InputModeProxy;
+    if (use<Mode>().is({Mode::FRIEND_VISIT_LOADING, Mode::RETURN_HOME_LOADING})) {
+        screen_->setState("visitFriend");
+        return screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
+    }
+    if (use<MainEntry>().isFirstStart()) return screen_->setState("beforeOpenning");
+
+    screen_->setState("gameStarting");
+    screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());
+    std::uniform_int_distribution<int> any(1, STATUS_TEXTS);
+    screen_->setText("LoadingState_label",
+                     use<LocalizeManager>().getString("TXT_LOADING_USER_" +
+                                                      std::to_string(any(engine::Engine::get().random()))));
+    if (const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust")) {
+        const auto background = screen_->getComponent("Loading_BG");
+        background->setOpacityDown(true); // they go with it
+        background->add(petals)->setPosition({background->size().width / 2, background->size().height / 2});
+    }
+}
+
+// A visit takes its time; the player's own farm is there as soon as it can.
+void LoadingScreenMediator::close() {
+    if (!screen_ || std::exchange(closing_, true)) return;
+    const bool atOnce = screen_->currentState() == "gameStarting";
+    const float rest = atOnce ? 0 : 1.1f, fade = atOnce ? 0.5f : 1.5f;
+    screen_->root()->run(action::sequence({
+        action::delay(rest),
+        action::callback([this, fade] { fadeOut(fade); }),
+        action::delay(fade),
+        action::callback([this] {
+            closing_ = false;
+            screen_.reset();
+        }),
+    }));
+}
+
+void LoadingScreenMediator::fadeOut(float seconds) {
+    for (const auto& [id, component] : screen_->components())
+        if (component->opacity() > 0) component->run(action::fadeOut(seconds));
+}
+
+}

@@ -1,0 +1,7 @@
+#include "game/loadingScreen/LoadingScreenMediator.h"
+
+namespace game {
+
+void startLoadingScreen(Game& game) { game.start<LoadingScreenMediator>(); }
+
+}

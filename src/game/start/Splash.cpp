@@ -1,0 +1,27 @@
+#include "game/start/Splash.h"
+
+#include "engine/Engine.h"
+#include "game/lib/layout/UiEvents.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+Splash::Splash(Game& game)
+    : Module(game)
+    , screen_(game, "LogoSplashUI") {
+    static constexpr Binding<Splash> BINDINGS[] = {
+        {"LogoSplashUI", "kelmiroLogo", "flScale9Sprite1", UiEventKind::FINISH_TRANSITION,
+         &Splash::onLogoShown},
+        {"LogoSplashUI", "kelmiroLogoOut", "flScale9Sprite1", UiEventKind::FINISH_TRANSITION,
+         &Splash::onLogoGone},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    engine::Engine::get().root().add(screen_.root());
+    screen_.setState("kelmiroLogo");
+}
+
+void Splash::onLogoShown() { screen_.setState("kelmiroLogoOut"); }
+
+void Splash::onLogoGone() { game().app().restartGame("updater"); }
+
+}

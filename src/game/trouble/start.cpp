@@ -1,0 +1,7 @@
+#include "game/trouble/GlobalEventHandler.h"
+
+namespace game {
+
+void startTrouble(Game& game) { game.start<GlobalEventHandler>(); }
+
+}
