@@ -18,6 +18,7 @@ namespace game {
 void startLib(Game& game);
 void startModel(Game& game);
 void startScene(Game& game);
+void startHud(Game& game);
 void startSound(Game& game);
 void startMessageBox(Game& game);
 void startLoadingScreen(Game& game);
@@ -27,6 +28,7 @@ void startFeatures(Game& game) {
     startLib(game);
     startModel(game);
     startScene(game);
+    startHud(game);
     startSound(game);
     startMessageBox(game);
     startLoadingScreen(game);

@@ -13,6 +13,7 @@ public:
 
     // Once a run, when the first farm is there.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
+    bool hasFarm() const { return initialised_; } // from then on
 
     const engine::NodePtr scene = newLayer("scene");
     const engine::NodePtr farmLayer = newLayer("farmLayer");

@@ -1,4 +1,3 @@
-#include "game/hud/MainUI.h"
 #include "game/popup/PopupWindowManager.h"
 #include "game/scene/GameSceneMediator.h"
 
@@ -6,7 +5,6 @@ namespace game {
 
 void startScene(Game& game) {
     game.start<GameSceneMediator>();
-    game.start<MainUI>();
     game.start<PopupWindowManager>();
 }
 

@@ -19,6 +19,7 @@ public:
     UIFlowScrollList(ScrollDirection direction, engine::Size view);
 
     void setCellSize(engine::Size size);
+    engine::Size getCellSize() const { return cell_; }
     void setSize(engine::Size view) override; // the view
     void setViewSize(engine::Size view) { setSize(view); }
     void setSlotNumPerPage(int n); // so many fill the view; 0: they lie cell by cell

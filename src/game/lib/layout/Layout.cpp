@@ -398,6 +398,17 @@ void Layout::playButtonCreateAnimation(std::function<void()> done) {
     }
 }
 
+// --- Slots of lists
+
+Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name) {
+    if (!slot.extra.has_value()) {
+        auto layout = std::make_shared<Layout>(game, name);
+        slot.add(layout->root());
+        slot.extra = std::move(layout);
+    }
+    return *std::any_cast<const std::shared_ptr<Layout>&>(slot.extra);
+}
+
 // --- Fitting
 
 void UiFlow::fitToScreen(engine::Node& node) {

@@ -80,6 +80,9 @@ private:
     std::shared_ptr<Layout*> self_; // widgets and animations outlive it: they ask this first
 };
 
+// The layout that fills a slot of a list, made when the slot is first used.
+Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name);
+
 // Scales a node to the visible screen: whole and undistorted, or filling it.
 namespace UiFlow {
 void fitToScreen(engine::Node& node);

@@ -1,0 +1,125 @@
+#include "game/hud/CommandMenuMediator.h"
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "game/hud/LeftTopUIMediator.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/layout/UiEvents.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/messageBox/MessageBox.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/LockConditions.h"
+#include "game/scene/InputModeProxy.h"
+#include "game/sound/SoundMediator.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
+
+namespace game {
+
+namespace {
+
+using Mediator = CommandMenuMediator;
+using Lanholm::UIFlowScrollList;
+constexpr const char* PANEL = "cmd_pallet";
+constexpr const char* LIST = "cmdlist";
+constexpr float BEYOND_EDGES = 10, SECONDS = 0.4f;
+constexpr engine::Color WHITE{255, 255, 255}, GREY{170, 170, 170};
+
+constexpr Binding<Mediator> BINDINGS[] = {
+    {"MainUI", "default", LIST, UiEventKind::STATE_ENTER, &Mediator::openAnew},
+    {"MainUI", "default", LIST, UiEventKind::FACTORY, &Mediator::fillSlot},
+    {"MainUI", "default", LIST, UiEventKind::SELECT, &Mediator::selectSlot},
+    {"MainUI", "default", "btn_UI_On", UiEventKind::TOUCH_END, &Mediator::toggle},
+};
+
+}
+
+CommandMenuMediator::CommandMenuMediator(Game& game)
+    : Module(game) {
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(CurrentFarmInfoProxy::UPDATE, [this] { refreshMenu(); });
+}
+
+void CommandMenuMediator::add(Place place, Command command) {
+    commands_[place] = std::move(command);
+    refreshMenu();
+}
+
+// The player's own farm offers all of it.
+std::vector<const CommandMenuMediator::Command*> CommandMenuMediator::shownCommands() const {
+    std::vector<const Command*> shown;
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return shown;
+    for (const auto& [place, command] : commands_) shown.push_back(&command);
+    return shown;
+}
+
+void CommandMenuMediator::onInputModeUpdate() {
+    using Mode = InputModeProxy;
+    if (use<InputModeProxy>().is(
+            {Mode::SHOP_PLANT_WINDOW, Mode::HIDE_UI, Mode::CHARMBATTLE_INGAME, Mode::LEVEL_UP}))
+        closeMenu();
+}
+
+// The panel is as high as its buttons, at most as the screen.
+void CommandMenuMediator::refreshMenu() {
+    const auto panel = use<MainUI>().getComponent(PANEL);
+    if (!panel) return;
+    const auto list = use<MainUI>().getComponent<UIFlowScrollList>(LIST);
+    const auto count = static_cast<int>(shownCommands().size());
+    const float height = std::min(engine::Engine::get().visible().size.height,
+                                  list->getCellSize().height * static_cast<float>(count));
+    panel->setVisible(count > 0);
+    panel->setSize({panel->size().width, height + 2 * BEYOND_EDGES});
+    list->setSize({list->size().width, height});
+    list->setMaxSlotNum(count);
+}
+
+void CommandMenuMediator::openAnew() {
+    refreshMenu();
+    slide(true);
+}
+
+void CommandMenuMediator::slide(bool open) {
+    const auto panel = use<MainUI>().getComponent(PANEL);
+    if (!panel) return;
+    isOpen_ = open && panel->visible();
+    const float top = engine::Engine::get().visible().size.height + BEYOND_EDGES;
+    panel->stopAllActions();
+    panel->run(action::moveTo({isOpen_ ? 0 : -panel->size().width, top}, SECONDS));
+    if (isOpen_)
+        use<LeftTopUIMediator>().moveRight();
+    else
+        use<LeftTopUIMediator>().moveLeft();
+}
+
+// --- The buttons
+
+bool CommandMenuMediator::isLocked(const Command& command) const {
+    if (!command.lock) return false;
+    const common::UiLockInfo* lock = use<EnvironmentData>().uiLockInfoList.find(command.lock);
+    return lock && use<LockConditions>().isLock(lock->lockBy);
+}
+
+void CommandMenuMediator::fillSlot(const UiEvent& event) {
+    const Command& command = *shownCommands().at(event.dataIndex);
+    Layout& slot = getSlotUI(game(), *event.slot, "CommandSlotUI");
+    slot.setState("slot");
+    const bool locked = isLocked(command);
+    slot.setImage("Icon", locked ? command.lockedPicture : command.picture);
+    slot.getComponent("back")->setColor(locked ? GREY : WHITE);
+    const int count = command.count && !locked ? std::min(command.count(), 99) : 0;
+    slot.setVisible("num", count > 0);
+    slot.setText("numtext", std::to_string(count));
+}
+
+void CommandMenuMediator::selectSlot(const UiEvent& event) {
+    const Command command = *shownCommands().at(event.dataIndex);
+    if (!isLocked(command)) return command.run();
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+    const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(command.quest);
+    use<MessageBox>().tell(
+        use<LocalizeManager>().getString("TXT_UI_BTN_WARNING", quest ? quest->title : std::string()));
+}
+
+}

@@ -1,0 +1,87 @@
+#include "game/hud/RightTopUIMediator.h"
+
+#include "game/lib/layout/UiEvents.h"
+#include "game/localize/insertComma.h"
+#include "game/model/ItemListProxy.h"
+#include "game/scene/InputModeProxy.h"
+
+namespace game {
+
+namespace {
+
+using Mediator = RightTopUIMediator;
+using Mode = InputModeProxy;
+namespace ItemType = common::ItemType;
+constexpr const char* GOLD = "fwCoinViewer";
+constexpr const char* CANDY = "fwCashViewer";
+
+constexpr Binding<Mediator> BINDINGS[] = {
+    {"RightTopUI", "rootState", "fwCoinViewer", UiEventKind::TOUCH_END, &Mediator::onTouchGold},
+    {"RightTopUI", "rootState", "fwCashViewer", UiEventKind::TOUCH_END, &Mediator::onTouchCandy},
+};
+
+}
+
+RightTopUIMediator::RightTopUIMediator(Game& game)
+    : TopBar(game, "RightTopUI", Corner::RIGHT, 3) {
+    use<UiEvents>().bind(*this, BINDINGS);
+    const auto refresh = [this] { update(); };
+    observe(ItemListProxy::UPDATE, refresh);
+    observe(ItemListProxy::UPDATE_LIST, refresh);
+    observe(ItemListProxy::REMOVE_LIST, refresh);
+    observe(ItemListProxy::UPDATE_SHOW_VALUE, refresh);
+    observe(InputModeProxy::UPDATE, [this] { show(); });
+    update();
+}
+
+bool RightTopUIMediator::hasPlace() const {
+    return !use<InputModeProxy>().is({Mode::EDIT_MODE,
+                                      Mode::DECO_MOVE_POSITION_SELECT,
+                                      Mode::DECO_BUY_POSITION_SELECT,
+                                      Mode::PLANTING_FROM_SHOP,
+                                      Mode::MAKE_SLOT,
+                                      Mode::CLEAN_TARGET_SELECT,
+                                      Mode::HARVEST_TARGET_SELECT,
+                                      Mode::INVENTORY_DECO_WINDOW,
+                                      Mode::INVENTORY_ITEM_WINDOW,
+                                      Mode::INVENTORY_FUNCTIONAL_WINDOW,
+                                      Mode::INVENTORY_TEMPINVEN_WINDOW,
+                                      Mode::COMBINATION_MAGI_WINDOW,
+                                      Mode::COMBINATION_KALI_WINDOW,
+                                      Mode::SHEPHERD_DIARY_SHEEP,
+                                      Mode::SHEPHERD_DIARY_EVENTSCENE,
+                                      Mode::SHEPHERD_DIARY_COLLECTION,
+                                      Mode::SHEPHERD_DIARY_STOCK,
+                                      Mode::GUESTBOOK_WINDOW,
+                                      Mode::STEALCROP_LOG_WINDOW,
+                                      Mode::CALL_SOS,
+                                      Mode::CHARMBATTLE_INGAME,
+                                      Mode::HOME_SELECT,
+                                      Mode::HIDE_UI,
+                                      Mode::LEVEL_UP});
+}
+
+void RightTopUIMediator::update() {
+    const auto& items = use<ItemListProxy>();
+    bar().setText("fwQVN_coin_txt", insertComma(items.getShowNum(ItemType::MONEY)));
+    bar().setText("fwQVN_cash_txt", insertComma(items.getShowNum(ItemType::CASH)));
+}
+
+// Coins that land one after the other are counted together.
+void RightTopUIMediator::updateGold(int64_t gained) {
+    risingGold_ = gained + (isGainShown(GOLD) ? risingGold_ : 0);
+    showGain(GOLD, "+ " + std::to_string(risingGold_) + "Gold", {248, 234, 100}, {90, 57, 36});
+}
+
+void RightTopUIMediator::updateCandy(int64_t gained) {
+    const int64_t now = use<ItemListProxy>().getItemNum(ItemType::CASH);
+    showGain(CANDY, std::to_string(now - gained) + "▶" + std::to_string(now), {244, 138, 107}, {110, 80, 50});
+}
+
+engine::Point RightTopUIMediator::getGoldGoalPoint() const { return middleOf(GOLD); }
+engine::Point RightTopUIMediator::getCandyGoalPoint() const { return middleOf(CANDY); }
+
+void RightTopUIMediator::onTouchGold(const UiEvent& tap) { showHint(tap, "UF_COIN_DESC"); }
+void RightTopUIMediator::onTouchCandy(const UiEvent& tap) { showHint(tap, "UF_CASH_DESC"); }
+
+}

@@ -1,0 +1,113 @@
+#include "game/hud/TakableItemMediator.h"
+
+#include "engine/Engine.h"
+#include "engine/Sprite.h"
+#include "game/hud/LeftTopUIMediator.h"
+#include "game/hud/RightTopUIMediator.h"
+#include "game/lib/CustomAction.h"
+#include "game/lib/SpecialPoint.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/ItemListProxy.h"
+#include "game/scene/GameSceneMediator.h"
+
+namespace game {
+
+using common::ItemRecord;
+namespace ItemType = common::ItemType;
+
+namespace {
+
+constexpr float SCALE = 0.6f;
+constexpr engine::Point BESIDE{8, 0};
+constexpr int64_t MOST = 30; // of one item; they would still fly when the player has long gone on
+
+constexpr struct {
+    int value;
+    const char* gold;
+} COINS[] = {
+    {5000, "item/item6_3__50p.png"},
+    {1000, "item/item6_2__50p.png"},
+    {500, "item/item6_1__50p.png"},
+    {100, "item/item6__50p.png"},
+};
+
+bool isMoney(const common::Id& type) { return type == ItemType::MONEY || type == ItemType::CASH; }
+
+}
+
+TakableItemMediator::TakableItemMediator(Game& game)
+    : Module(game) {
+    observe(ItemListProxy::ITEM_GET,
+            [this](const auto& won, const engine::NodePtr& from) { onItemGet(won, from); });
+}
+
+// Gold and candies in coins, experience as one star, everything else piece by piece.
+std::vector<TakableItemMediator::Piece> TakableItemMediator::piecesOf(const ItemRecord& won) {
+    const std::string picture = "item/item" + won.itemTypeId.text() + "__50p.png";
+    if (won.itemTypeId == ItemType::EXP && won.lastAddedNum > 0)
+        return {{won.itemTypeId, won.lastAddedNum, picture}};
+    if (!isMoney(won.itemTypeId))
+        return {static_cast<std::size_t>(std::clamp<int64_t>(won.lastAddedNum, 0, MOST)),
+                {won.itemTypeId, 1, picture}};
+    std::vector<Piece> coins;
+    int64_t left = won.lastAddedNum;
+    for (const auto& coin : COINS) {
+        const std::string look = won.itemTypeId == ItemType::MONEY ? coin.gold : picture;
+        for (; left >= coin.value; left -= coin.value) coins.push_back({won.itemTypeId, coin.value, look});
+        if (coin.value == 100 && left > 0) coins.push_back({won.itemTypeId, left, look});
+    }
+    return coins;
+}
+
+void TakableItemMediator::onItemGet(const std::vector<ItemRecord>& won, const engine::NodePtr& from) const {
+    if (!from->onStage()) { // it has gone with what it gave
+        for (const ItemRecord& item : won) use<ItemListProxy>().land(item.itemTypeId, item.lastAddedNum);
+        return;
+    }
+    const engine::Point start = use<GameSceneMediator>().itemLayer->toLocal(from->toWorld({0, 0}));
+    int flying = 0;
+    for (const ItemRecord& item : won) {
+        // Coins lie side by side and don't wait for what flew before them.
+        const bool coins = isMoney(item.itemTypeId);
+        int turn = coins ? 0 : flying;
+        for (const Piece& piece : piecesOf(item)) {
+            ++turn;
+            ++flying;
+            fly(piece, item.lastAddedNum, coins ? start + BESIDE * static_cast<float>(turn) : start, turn);
+        }
+    }
+}
+
+void TakableItemMediator::fly(const Piece& piece, int64_t gained, engine::Point start, int turn) const {
+    const auto picture = engine::pictures().get(piece.picture);
+    if (picture->missing()) return use<ItemListProxy>().land(piece.itemTypeId, piece.amount);
+    const auto sprite = use<GameSceneMediator>().itemLayer->add(engine::make<engine::Sprite>(picture));
+    sprite->setScale(SCALE);
+    sprite->setPosition(start);
+    sprite->setVisible(false);
+    sprite->run(CustomAction::getItemGetAction(
+        game(), sprite, [this, type = piece.itemTypeId] { return getItemGoalPoint(type); }, turn,
+        [this, piece, gained, weak = std::weak_ptr(sprite)] {
+            weak.lock()->removeFromParent();
+            land(piece, gained);
+        }));
+}
+
+void TakableItemMediator::land(const Piece& piece, int64_t gained) const {
+    use<ItemListProxy>().land(piece.itemTypeId, piece.amount);
+    if (piece.itemTypeId == ItemType::CASH) return use<RightTopUIMediator>().updateCandy(gained);
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (piece.itemTypeId == ItemType::MONEY) use<RightTopUIMediator>().updateGold(piece.amount);
+    if (piece.itemTypeId == ItemType::EXP) use<LeftTopUIMediator>().updateExp(piece.amount);
+}
+
+engine::Point TakableItemMediator::getItemGoalPoint(const common::Id& itemTypeId) const {
+    if (itemTypeId == ItemType::CASH) return use<RightTopUIMediator>().getCandyGoalPoint();
+    const bool isCounted = itemTypeId == ItemType::MONEY || itemTypeId == ItemType::EXP;
+    if (!isCounted) return SpecialPoint::getPoint(SpecialPoint::PT_LEFT_MIDDLE);
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_BOTTOM);
+    return itemTypeId == ItemType::MONEY ? use<RightTopUIMediator>().getGoldGoalPoint()
+                                         : use<LeftTopUIMediator>().getExpGoalPoint();
+}
+
+}
