@@ -20,6 +20,7 @@ void startModel(Game& game);
 void startScene(Game& game);
 void startHud(Game& game);
 void startSound(Game& game);
+void startFarm(Game& game);
 void startMessageBox(Game& game);
 void startLoadingScreen(Game& game);
 void startTrouble(Game& game);
@@ -30,6 +31,7 @@ void startFeatures(Game& game) {
     startScene(game);
     startHud(game);
     startSound(game);
+    startFarm(game);
     startMessageBox(game);
     startLoadingScreen(game);
     startTrouble(game);

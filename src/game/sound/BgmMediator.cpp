@@ -2,8 +2,8 @@
 
 #include "engine/Audio.h"
 #include "engine/Engine.h"
+#include "game/farm/BackgroundMediator.h"
 #include "game/options/OptionProxy.h"
-#include "game/scene/GameSceneMediator.h"
 #include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
@@ -29,7 +29,7 @@ const char* themeOf(Lanholm::DayPart part) {
 
 BgmMediator::BgmMediator(Game& game)
     : Module(game) {
-    observe(GameSceneMediator::INIT, [this] {
+    observe(BackgroundMediator::UPDATED, [this] {
         stack_.emplace_front(FARM);
         applyTop();
     });

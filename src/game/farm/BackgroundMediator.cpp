@@ -1,0 +1,29 @@
+#include "game/farm/BackgroundMediator.h"
+
+#include "game/scene/GameSceneMediator.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+namespace {
+
+constexpr float DAY_PART = 300; // seconds
+
+}
+
+BackgroundMediator::BackgroundMediator(Game& game)
+    : Module(game) {
+    observe(GameSceneMediator::INIT, [this] {
+        checkTimeAndSetBG();
+        this->game().schedule([this](float) { checkTimeAndSetBG(); }, DAY_PART);
+        send(UPDATED);
+    });
+}
+
+void BackgroundMediator::checkTimeAndSetBG() const {
+    auto& farm = game().app().farm();
+    farm.setBackgroundType(static_cast<Lanholm::DayPart>((farm.getBackgroundType() + 1) % 5));
+}
+
+}

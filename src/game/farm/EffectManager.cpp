@@ -1,0 +1,124 @@
+#include "game/farm/EffectManager.h"
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "game/sound/SoundMediator.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+using engine::NodePtr;
+using engine::Point;
+
+namespace {
+
+constexpr int MOST_WRIGGLES = 6; // of one thing at a time
+constexpr float STEP = 0.1f;
+
+constexpr Point FIREWORKS[] = {{120, 280}, {300, 100}, {400, 290}, {160, 150}};
+struct Flower {
+    Point at;
+    bool mirrored;
+};
+constexpr Flower FLOWERS[] = {{{500, 30}, false}, {{-20, 30}, true}, {{500, 170}, false}, {{-20, 170}, true}};
+
+}
+
+void EffectManager::burst(const NodePtr& node, const Burst& burst, Done done) const {
+    if (!node) return;
+    for (int i = 1; i <= burst.copies; ++i) {
+        const auto copy = node->add(Lanholm::PimObject::create(burst.file), burst.z);
+        copy->setPosition(burst.at);
+        copy->setScale(burst.scale);
+        copy->setRotation(360.0f / static_cast<float>(burst.copies) * static_cast<float>(i));
+        copy->playWithCallback(
+            [it = copy.get(), done = i == burst.copies ? done : Done{}] {
+                it->removeFromParent();
+                if (done) done();
+            },
+            burst.times);
+    }
+}
+
+void EffectManager::fireBombEffect(const NodePtr& node, int times, Done done) const {
+    if (!node) return;
+    std::vector<engine::Action> steps;
+    for (const Point at : FIREWORKS) {
+        steps.push_back(action::delay(0.2f));
+        steps.push_back(action::callback([this, to = node.get(), at, times, done] {
+            burst(to->shared_from_this(),
+                  {.file = "effect/animation/pet/firework.pim", .at = at, .times = times}, done);
+        }));
+    }
+    node->run(action::sequence(steps));
+}
+
+void EffectManager::flowerEffect(const NodePtr& node, int times, Done done) const {
+    if (!node) return;
+    struct Bouquet {
+        size_t flowers = 0;
+        Done done;
+    };
+    const auto bouquet = std::make_shared<Bouquet>(0, std::move(done));
+    std::vector<engine::Action> steps;
+    for (const Flower& flower : FLOWERS) {
+        steps.push_back(action::delay(0.5f));
+        steps.push_back(action::callback([to = node.get(), flower, times, bouquet] {
+            const auto pim = to->add(Lanholm::PimObject::create("effect/animation/pet/flower.pim"));
+            pim->setPosition(flower.at);
+            pim->setScale(flower.mirrored ? -1.0f : 1.0f, 1);
+            pim->playWithCallback(
+                [it = pim.get(), bouquet] {
+                    it->removeFromParent();
+                    if (bouquet->flowers == std::size(FLOWERS) && bouquet->done)
+                        std::exchange(bouquet->done, nullptr)();
+                },
+                times);
+            ++bouquet->flowers;
+        }));
+    }
+    node->run(action::sequence(steps));
+}
+
+void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, Done done) {
+    if (!node) return;
+    std::erase_if(wriggling_, [](const auto& known) { return known.first.expired(); });
+    Wriggling& state = wriggling_[node];
+    if (state.running == 0) state = {0, node->scaleX(), node->scaleY()};
+    if (state.running == MOST_WRIGGLES) {
+        if (done) done();
+        return;
+    }
+    ++state.running;
+    const float x = state.restX, y = state.restY;
+    const auto next = [this, it = node.get(), wriggle, done = std::move(done)] {
+        if (wriggle.times > 1)
+            wriggleEffect(it->shared_from_this(), {wriggle.times - 1, wriggle.pause, wriggle.isPlaySound},
+                          done);
+        else if (done)
+            done();
+    };
+    if (wriggle.isPlaySound) send(SoundMediator::PLAY_EFFECT, SoundMediator::TOUCH_FARM_OBJECT);
+    node->run(action::sequence({
+        action::scaleTo(x * 1.1f, y * 0.9f, STEP),
+        action::scaleTo(x * 0.9f, y * 1.1f, STEP),
+        action::scaleTo(x, y, STEP),
+        action::callback([this, it = node.get()] { --wriggling_[it->weak_from_this()].running; }),
+        action::delay(wriggle.pause),
+        action::callback(next),
+    }));
+}
+
+void EffectManager::trembleEffect(const NodePtr& node, Done done) const {
+    if (!node) return;
+    constexpr Point WAYS[] = {{4, 6}, {-10, -10}, {6, 6}, {2, 2}, {-5, -5}, {3, 3}};
+    std::uniform_int_distribution<int> side(0, 1);
+    const float x = side(engine::Engine::get().random()) ? 1.0f : -1.0f;
+    const float y = side(engine::Engine::get().random()) ? 1.0f : -1.0f;
+    std::vector<engine::Action> steps;
+    for (const Point way : WAYS) steps.push_back(action::moveBy({way.x * x, way.y * y}, 0.05f));
+    if (done) steps.push_back(action::callback(std::move(done)));
+    node->run(action::sequence(steps));
+}
+
+}

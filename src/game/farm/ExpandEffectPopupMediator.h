@@ -1,0 +1,17 @@
+#pragma once
+#include "game/popup/PopupWindowManager.h"
+
+namespace game {
+
+// The player looks on while their farm grows.
+class ExpandEffectPopupMediator : public PopupMediator {
+public:
+    using PopupMediator::PopupMediator;
+
+    void show();
+
+private:
+    engine::NodePtr getNode() override;
+};
+
+}

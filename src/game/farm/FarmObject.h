@@ -1,0 +1,25 @@
+#pragma once
+#include "lanholm/farm/FarmFacade.h"
+
+#include <variant>
+
+namespace game {
+
+class Game;
+
+// What stands on the farm on screen, by kind and key. Lanholm::GHOST is the field or decoration that is just
+// being placed.
+struct FieldKey {
+    common::Id fieldId;
+    bool operator==(const FieldKey&) const = default;
+};
+struct DecoKey {
+    common::Id decoId;
+    bool operator==(const DecoKey&) const = default;
+};
+using FarmObjectKey = std::variant<Lanholm::PetKey, FieldKey, DecoKey>;
+
+// Its figure on the map; null when it isn't there (any more).
+Lanholm::FarmObjectPtr findOnMap(const Game& game, const FarmObjectKey& object);
+
+}

@@ -1,0 +1,43 @@
+#include "game/farm/FarmTaps.h"
+
+#include "game/farm/EffectManager.h"
+#include "game/farm/FarmObject.h"
+#include "game/lib/NativeNotices.h"
+#include "game/scene/InputModeProxy.h"
+
+namespace game {
+
+FarmTaps::FarmTaps(Game& game)
+    : Module(game) {
+    observe(NativeNotices::SELECT_FARM_OBJECT, [this](const NativeNotices::Value& object) {
+        onSelectGameObject(std::get<std::string>(object));
+    });
+}
+
+// While a decoration is placed nothing else reacts; a hidden HUD comes back with any touch, and no more.
+void FarmTaps::onSelectGameObject(const std::string& object) {
+    using Mode = InputModeProxy;
+    if (use<InputModeProxy>().is(
+            {Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT, Mode::HIDE_UI}))
+        return;
+    const size_t bar = object.find('_');
+    const std::string key = object.substr(bar + 1);
+    engine::NodePtr tapped;
+    switch (std::stoi(object.substr(0, bar))) {
+    case Lanholm::FARM_OBJECT_PET:
+        tapped = findOnMap(game(), Lanholm::PetKey(key));
+        send(PET, Lanholm::PetKey(key));
+        break;
+    case Lanholm::FARM_OBJECT_SLOT:
+        tapped = findOnMap(game(), FieldKey{key});
+        send(FIELD, common::Id(key));
+        break;
+    case Lanholm::FARM_OBJECT_DECO:
+        tapped = findOnMap(game(), DecoKey{key});
+        send(DECO, common::Id(key));
+        break;
+    }
+    use<EffectManager>().wriggleEffect(tapped);
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// What the player arranges while editing: the floor tiles, or all that stands on them. The other is dimmed.
+class EditModeProxy : public Module {
+public:
+    enum Mode { MODE_NORMAL, MODE_TILE };
+    static constexpr Notice<> UPDATE{"editModeProxyUpdated"};
+
+    using Module::Module;
+
+    void setMode(Mode mode) {
+        if (std::exchange(mode_, mode) != mode) send(UPDATE);
+    }
+    bool isTileMode() const { return mode_ == MODE_TILE; }
+
+private:
+    Mode mode_ = MODE_NORMAL;
+};
+
+// How the farm is seen: as it is, or flat, with only the outlines of what stands there.
+class ViewModeProxy : public Module {
+public:
+    enum Mode { MODE_NORMAL, MODE_FLAT };
+    static constexpr Notice<> UPDATE{"ViewModeProxyUpdated"};
+
+    using Module::Module;
+
+    void setMode(Mode mode) {
+        if (std::exchange(mode_, mode) != mode) send(UPDATE);
+    }
+    bool isFlatMode() const { return mode_ == MODE_FLAT; }
+
+private:
+    Mode mode_ = MODE_NORMAL;
+};
+
+}

@@ -1,0 +1,39 @@
+#include "game/farm/GridIndicationMediator.h"
+
+#include "game/farm/FarmViews.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/scene/InputModeProxy.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+GridIndicationMediator::GridIndicationMediator(Game& game)
+    : Module(game) {
+    for (const auto* notice : {&InputModeProxy::UPDATE, &ViewModeProxy::UPDATE, &EditModeProxy::UPDATE,
+                               &SelectedObjectProxy::SELECTED, &SelectedObjectProxy::DESELECTED})
+        observe(*notice, [this] { refreshGrid(); });
+}
+
+void GridIndicationMediator::refreshGrid() {
+    auto& farm = game().app().farm();
+    const bool isNeeded = isGridNeeded();
+    farm.setTileGridVisible(isNeeded);
+    farm.setPickUpObjectGridVisible(isNeeded);
+}
+
+bool GridIndicationMediator::isGridNeeded() const {
+    using Mode = InputModeProxy;
+    const auto& mode = use<InputModeProxy>();
+    if (mode.is({Mode::MAKE_SLOT, Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}))
+        return true;
+    if (mode.is({Mode::PLANTING_FROM_SHOP}) || !use<CurrentFarmInfoProxy>().isMyFarm()) return false;
+    if (use<ViewModeProxy>().isFlatMode()) return true;
+    const auto& selection = use<SelectedObjectProxy>();
+    if (selection.getSelected<FieldKey>()) return mode.is({Mode::EDIT_MODE});
+    const DecoRecord* deco = selection.getSelectedDeco();
+    return deco && deco->state == common::DecoState::COMPLETE;
+}
+
+}

@@ -1,0 +1,58 @@
+#include "game/farm/SelectedObjectProxy.h"
+
+#include "game/farm/FarmViews.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/scene/InputModeProxy.h"
+
+namespace game {
+
+SelectedObjectProxy::SelectedObjectProxy(Game& game)
+    : Module(game) {
+    observe(InputModeProxy::UPDATE, [this] { clearOutsideItsModes(); });
+}
+
+void SelectedObjectProxy::setSelectedObject(std::optional<FarmObjectKey> object) {
+    const bool replaces = selected_ && object;
+    if (selected_) previous_ = selected_;
+    if (!object) selected_.reset();
+    if (replaces || !object) {
+        send(DESELECTED);
+        send(DESELECTEDEND);
+    }
+    if (!object) return;
+    selected_ = std::move(object);
+    send(SELECTEDBEGIN);
+    adjustViews();
+    send(SELECTED);
+}
+
+const DecoRecord* SelectedObjectProxy::getSelectedDeco() const {
+    const auto* deco = getSelected<DecoKey>();
+    if (!deco) return nullptr;
+    if (deco->decoId == Lanholm::GHOST) return use<InputModeProxy>().param<DecoRecord>();
+    return use<CurrentDecoListProxy>().find(deco->decoId);
+}
+
+void SelectedObjectProxy::clearOutsideItsModes() {
+    using Mode = InputModeProxy;
+    if (use<CurrentFarmInfoProxy>().isMyFarm() &&
+        !use<InputModeProxy>().is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT,
+                                   Mode::MAKE_SLOT, Mode::PLANTING_FROM_SHOP, Mode::EDIT_MODE}))
+        setSelectedObject({});
+}
+
+// Whoever selects a floor tile sees and edits tiles, and for the rest likewise.
+void SelectedObjectProxy::adjustViews() const {
+    auto& editing = use<EditModeProxy>();
+    if (getSelected<FieldKey>()) return editing.setMode(EditModeProxy::MODE_NORMAL);
+    const DecoRecord* deco = getSelectedDeco();
+    if (!deco) return;
+    const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco->decoTypeId);
+    const bool isTile = type && type->type == "tile";
+    editing.setMode(isTile ? EditModeProxy::MODE_TILE : EditModeProxy::MODE_NORMAL);
+    if (isTile) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);
+}
+
+}

@@ -1,0 +1,96 @@
+#include "game/farm/SkyEffectMediator.h"
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "engine/Sprite.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/scene/GameSceneMediator.h"
+#include "game/sound/SoundMediator.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+using engine::Point;
+
+namespace {
+
+constexpr float TICK = 15, CLOUD_TIME = 15, WING_TIME = 0.5f; // seconds
+
+float random(float from, float to) {
+    return std::uniform_real_distribution<float>(from, to)(engine::Engine::get().random());
+}
+bool chance(float part) { return random(0, 1) < part; }
+
+}
+
+// From one side of the farm to the opposite.
+struct SkyEffectMediator::Course {
+    Point start, step;
+    bool leftwards = true, upwards = false;
+};
+
+SkyEffectMediator::SkyEffectMediator(Game& game)
+    : Module(game) {
+    observe(GameSceneMediator::INIT, [this] { this->game().schedule([this](float) { onTimer(); }, TICK); });
+}
+
+engine::NodePtr SkyEffectMediator::sky() const { return game().app().farm().getCityFrontLayer(); }
+
+void SkyEffectMediator::onTimer() {
+    const auto part = game().app().farm().getBackgroundType();
+    const bool isMorning = part == Lanholm::BACK_GROUND_MORNING;
+    if (!isMorning && part != Lanholm::BACK_GROUND_DAY) return;
+    if (chance(isMorning ? 0.5f : 0.2f)) showBirdEffect(random(1, isMorning ? 7.0f : 6.0f));
+    if (chance(isMorning ? 0.4f : 0.8f)) showCloudEffect();
+}
+
+SkyEffectMediator::Course SkyEffectMediator::chooseCourse() const {
+    const float half = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2;
+    const bool leftwards = chance(0.5f), upwards = chance(0.5f);
+    return {{leftwards ? 30 * half : -30 * half, upwards ? -15 * (4 * half - 3) : -15 * half},
+            {leftwards ? -60.0f : 60.0f, upwards ? 30.0f : -30.0f},
+            leftwards,
+            upwards};
+}
+
+void SkyEffectMediator::showCloudEffect() {
+    const Course course = chooseCourse();
+    const auto cloud = sky()->add(engine::make<engine::Sprite>("effect/cloud.png"));
+    cloud->setPosition(course.start + course.step * 2);
+    cloud->setScale(random(0.8f, 1.8f) * (course.leftwards == course.upwards ? -1.0f : 1.0f), 1);
+    cloud->setOpacity(0);
+    const auto drift = action::moveBy(course.step * random(1.5f, 3), CLOUD_TIME);
+    cloud->run(action::sequence({action::spawn({action::fadeIn(CLOUD_TIME), drift}),
+                                 action::spawn({drift, action::fadeOut(CLOUD_TIME)}), action::removeSelf()}));
+}
+
+void SkyEffectMediator::showBirdEffect(float count) {
+    makeBirds(chooseCourse(), count);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BIRD);
+}
+
+void SkyEffectMediator::makeBirds(const Course& course, float count) {
+    for (int i = 0; static_cast<float>(i) < count; ++i) {
+        const std::string file = std::string("effect/bird/bird_fly") + (course.upwards ? "_back" : "") +
+                                 (chance(0.5f) ? "_1.pim" : "_2.pim");
+        const auto bird = sky()->add(Lanholm::PimObject::create(file));
+        bird->setPosition(course.start + Point{random(0, 100), random(0, 50)});
+        const float size = random(0.4f, 0.8f);
+        bird->setScale(course.leftwards == course.upwards ? -size : size, size);
+        bird->setOpacity(0);
+        bird->playLoop(static_cast<int>(random(0, static_cast<float>(bird->frames()))));
+
+        const auto fly = action::moveBy(course.step * random(2.5f, 4), WING_TIME);
+        // Big flocks bring stragglers.
+        const auto more = [this, course, rest = count * 0.8f * random(0, 1), leads = i == 0 && count > 2] {
+            if (leads) makeBirds(course, rest);
+        };
+        bird->run(action::sequence({action::spawn({action::fadeIn(WING_TIME), fly}), action::callback(more),
+                                    fly, fly, fly, action::spawn({fly, action::fadeOut(WING_TIME)}),
+                                    action::removeSelf()}));
+    }
+}
+
+}
