@@ -21,6 +21,8 @@ void startScene(Game& game);
 void startHud(Game& game);
 void startSound(Game& game);
 void startFarm(Game& game);
+void startFields(Game& game);
+void startDecorations(Game& game);
 void startMessageBox(Game& game);
 void startLoadingScreen(Game& game);
 void startTrouble(Game& game);
@@ -32,6 +34,8 @@ void startFeatures(Game& game) {
     startHud(game);
     startSound(game);
     startFarm(game);
+    startFields(game);
+    startDecorations(game);
     startMessageBox(game);
     startLoadingScreen(game);
     startTrouble(game);

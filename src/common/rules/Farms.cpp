@@ -34,13 +34,19 @@ int getHappyPoint(const DecoRecord& deco, const StaticData& data) {
     return type->population;
 }
 
-bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field) {
+std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated) {
     static constexpr Tile PLACES[] = {{2, 0}, {-2, 0}, {0, 2}, {0, -2}, {2, 2}, {-2, -2}, {-2, 2}, {2, -2}};
-    Tile offset{field.x - wolf.x, field.y - wolf.y};
+    if (type.type != "wolf") return {};
+    std::vector<Tile> places(PLACES, PLACES + std::clamp(type.population, 0, int(std::size(PLACES))));
     // Turned, it looks along the other axis; the corners stay where they are.
-    if (wolf.direction != 0 && (offset.x == 0 || offset.y == 0)) std::swap(offset.x, offset.y);
-    const auto place = std::ranges::find(PLACES, offset) - std::begin(PLACES);
-    return type.type == "wolf" && place < std::min<std::ptrdiff_t>(type.population, std::size(PLACES));
+    for (Tile& place : places)
+        if (rotated && (place.x == 0 || place.y == 0)) std::swap(place.x, place.y);
+    return places;
+}
+
+bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field) {
+    const auto places = guardedPlaces(type, wolf.direction != 0);
+    return std::ranges::find(places, Tile{field.x - wolf.x, field.y - wolf.y}) != places.end();
 }
 
 void passTime(FieldRecord& field, int seconds) { field.passUpdatedAt += seconds; }

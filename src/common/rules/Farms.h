@@ -10,7 +10,8 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
 /// How many pets a decoration makes room for.
 int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 
-/// A wolf statue keeps thieves from the fields around it.
+/// A wolf statue keeps thieves from the fields around it: where they stand, seen from the statue.
+std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated);
 bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field);
 
 /// Moves on all that a record counts since some moment.

@@ -9,8 +9,6 @@ public:
     explicit GridIndicationMediator(Game& game);
 
     void refreshGrid(); // also when something was moved or turned
-
-private:
     bool isGridNeeded() const;
 };
 

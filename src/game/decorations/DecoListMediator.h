@@ -1,0 +1,43 @@
+#pragma once
+#include "common/records/Deco.h"
+#include "game/lib/Module.h"
+#include "lanholm/farm/FarmTypes.h"
+
+namespace common {
+struct DecoType;
+}
+namespace Lanholm {
+class PimObject;
+}
+
+namespace game {
+
+// Draws the decorations and buildings of the farm on screen, dims those that the player can't touch now, and
+// celebrates a building that is opened. Also the decoration that the player is just placing.
+class DecoListMediator : public Module {
+public:
+    explicit DecoListMediator(Game& game);
+
+    // Opens a building whose time is over.
+    void completeBuilding(const common::DecoRecord& deco) const;
+    void playBuildCompleteEffect(const common::Id& decoId) const;
+
+private:
+    void update() const;
+    void draw(const common::DecoRecord& deco) const;
+    void drawBuildState(const common::DecoRecord& deco) const;
+    void hammer(Lanholm::PimObject& sign) const;
+
+    void onInputModeUpdate() const;
+    void addTempDeco() const;
+    Lanholm::TilePosition placeOfTempDeco(const common::DecoRecord& ghost,
+                                          const common::DecoType& type) const;
+    void refreshLooks() const;
+    void refreshLooks(const common::DecoRecord& deco) const;
+    void onFarmObjectSelected() const;
+    void onFarmObjectDeselected() const;
+
+    const common::DecoType& typeOf(const common::DecoRecord& deco) const;
+};
+
+}

@@ -1,0 +1,7 @@
+#include "game/decorations/DecoListMediator.h"
+
+namespace game {
+
+void startDecorations(Game& game) { game.start<DecoListMediator>(); }
+
+}
