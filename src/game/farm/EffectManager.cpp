@@ -2,6 +2,7 @@
 
 #include "engine/Action.h"
 #include "engine/Engine.h"
+#include "game/lib/BombEffect.h"
 #include "game/sound/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -24,30 +25,14 @@ constexpr Flower FLOWERS[] = {{{500, 30}, false}, {{-20, 30}, true}, {{500, 170}
 
 }
 
-void EffectManager::burst(const NodePtr& node, const Burst& burst, Done done) const {
-    if (!node) return;
-    for (int i = 1; i <= burst.copies; ++i) {
-        const auto copy = node->add(Lanholm::PimObject::create(burst.file), burst.z);
-        copy->setPosition(burst.at);
-        copy->setScale(burst.scale);
-        copy->setRotation(360.0f / static_cast<float>(burst.copies) * static_cast<float>(i));
-        copy->playWithCallback(
-            [it = copy.get(), done = i == burst.copies ? done : Done{}] {
-                it->removeFromParent();
-                if (done) done();
-            },
-            burst.times);
-    }
-}
-
 void EffectManager::fireBombEffect(const NodePtr& node, int times, Done done) const {
     if (!node) return;
     std::vector<engine::Action> steps;
     for (const Point at : FIREWORKS) {
         steps.push_back(action::delay(0.2f));
-        steps.push_back(action::callback([this, to = node.get(), at, times, done] {
-            burst(to->shared_from_this(),
-                  {.file = "effect/animation/pet/firework.pim", .at = at, .times = times}, done);
+        steps.push_back(action::callback([to = node.get(), at, times, done] {
+            BombEffect{.fileName = "effect/animation/pet/firework.pim", .position = at}.playWithCallback(
+                *to, done, times);
         }));
     }
     node->run(action::sequence(steps));

@@ -6,31 +6,19 @@
 
 namespace game {
 
-// Copies of an animation, turned evenly around a point.
-struct Burst {
-    const char* file;
-    engine::Point at;
-    int copies = 10;
-    int times = 1; // that each plays
-    float scale = 1;
-    int z = 0;
-};
-
 struct Wriggle {
     int times = 1;
     float pause = 0; // after each
     bool isPlaySound = true;
 };
 
-// Short effects on anything on the screen: bursts, fireworks, flowers, and things that wriggle or tremble.
+// Short effects on anything on the screen: fireworks, flowers, and things that wriggle or tremble.
 // Without a node there is none. `done` is called once when an effect has ended, unless its node is gone by
 // then.
 class EffectManager : public Module {
 public:
     using Module::Module;
     using Done = std::function<void()>;
-
-    void burst(const engine::NodePtr& node, const Burst& burst, Done done = {}) const;
 
     // Four bursts; `done` is called after each.
     void fireBombEffect(const engine::NodePtr& node, int times = 2, Done done = {}) const;
