@@ -91,9 +91,9 @@ void AsyncURL::setOnline(bool on) {
 }
 
 const AsyncURL::Server* AsyncURL::serverFor(const std::string& url) const {
-    for (const auto& [prefix, server] : servers_)
-        if (url.starts_with(prefix)) return &server;
-    return nullptr;
+    const auto found = std::find_if(servers_.rbegin(), servers_.rend(),
+                                    [&](const auto& entry) { return url.starts_with(entry.first); });
+    return found == servers_.rend() ? nullptr : &found->second;
 }
 
 void AsyncURL::postAnswer(int id, HttpAnswer answer) {
