@@ -19,12 +19,11 @@ constexpr std::size_t DATA_SIZE = 2 << 20;
 // The game's data as it is, and again with other ids until there are 2 MB of it.
 std::string largeGameData() {
     json document;
-    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/data"))
+    for (const auto& file : std::filesystem::directory_iterator("assets/data"))
         if (file.path().extension() == ".json")
             document[file.path().stem()] = json::parse(std::ifstream(file.path()));
     const json once = document;
-    const std::size_t size = once.dump().size();
-    for (std::size_t copy = 1; copy * size < DATA_SIZE; ++copy) {
+    for (int copy = 1; document.dump().size() < DATA_SIZE; ++copy) {
         for (const char* list :
              {"petTypeList", "decoTypeList", "itemTypeList", "questTypeList", "cropTypeList"}) {
             for (json type : once[list]) {
@@ -72,7 +71,7 @@ void LoadingPlainParse(benchmark::State& state) {
 // The same texts, until the last list is filled.
 void Loading(benchmark::State& state) {
     const std::string data = largeGameData(), farm = largeFarm();
-    engine::Engine engine({.headless = true, .assets = SOURCE_DIR "/assets"});
+    engine::Engine engine({.headless = true, .assets = "assets"});
     Lanholm::App app({.headless = true});
     game::Game game(app);
     game::startFeatures(game);

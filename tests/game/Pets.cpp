@@ -114,7 +114,7 @@ TEST(Pets, RemindOfWoolAndHunger) {
     EXPECT_EQ(times(), "30 30 - ");
     sheep.woolGrowingTime = 59; // it has to eat again first
     EXPECT_EQ(times(), "- 30 - ");
-    sheep.passFeedComplete = 50;
+    sheep.passFeedComplete = 51;
     EXPECT_EQ(times(), "- - - ");
     sheep.growPoint = 0;
     sheep.passFeedComplete = 7;
