@@ -5,6 +5,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/options/AccountCommands.h"
 
 using namespace game;
 
@@ -37,4 +38,11 @@ TEST(Model, TextsSayHowLongItTakesAndWhatIsMissing) {
     };
     for (const auto& [lock, text] : locks)
         EXPECT_EQ(play.use<LockConditions>().lockText(common::fromText<common::LockBy>(lock)), text) << lock;
+}
+
+TEST(Model, AWelcomeReachesTheFarmOnScreen) {
+    Play play;
+    play.outside.send(UpdateOwnerStateCmd("もふもふ&100%"));
+    play.until([&] { return !play.use<OwnerInfoProxy>()->state.empty(); });
+    EXPECT_EQ(play.use<CurrentUserInfoProxy>()->state, "もふもふ&100%");
 }

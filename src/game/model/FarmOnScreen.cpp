@@ -51,13 +51,17 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
     auto& answers = use<DispatchResponseCmd>();
     for (const auto about : {LOGIN, VISIT}) {
         answers.on(about, "user", [this](const Answer& part) {
-            common::UserRecord user = user_;
+            common::UserRecord user;
             takeUser(user, part, this->game());
             update(user, false);
         });
         answers.on(about, "weeklyFriendScore",
                    [this](const Answer& week) { week["score"].takeInto(friendScore_); });
     }
+    // The player may be at home.
+    answers.on(CHANGES, "user", [this](const Answer& part) {
+        if (part.get<common::Id>("userId") == user_.userId) takeUser(user_, part, this->game());
+    });
     for (const auto about : {VISIT, CHANGES})
         answers.on(about, "updatedPresentAp",
                    [this](const Answer& present) { presentCount_ = present.get<int>("num"); });
