@@ -104,15 +104,20 @@ void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
     const bool isBuilding = deco.state == DecoState::BUILDING && typeOf(deco).buildingDuration > 0;
     farm.setDecoBuildState(deco.decoId, isBuilding ? Lanholm::DECO_BUILD_STATE_BUILDING
                                                    : Lanholm::DECO_BUILD_STATE_COMPLETE);
-    if (const auto sign = farm.getDecoBuildingSign(deco.decoId)) hammer(*sign);
-
     const auto node = farm.getDeco(deco.decoId);
     removeChild(node, COMPLETE_SIGN);
-    if (!isBuilding || !use<CurrentDecoListProxy>().isBuilt(deco)) return;
+    const auto buildingSign = farm.getDecoBuildingSign(deco.decoId);
+    if (!buildingSign) return;
+    hammer(*buildingSign);
+
+    // When its time is over, the builders make room for a sign to tap.
+    const bool isBuilt = use<CurrentDecoListProxy>().isBuilt(deco);
+    buildingSign->setVisible(!isBuilt);
+    if (!isBuilt) return;
     const auto sign = node->add(Lanholm::PimObject::create("effect/animation/complete_housing.pim"), 1);
     sign->setId(COMPLETE_SIGN);
-    sign->setAnchorPoint(0.5f, 0);
-    sign->setPosition({0, 30});
+    sign->setPosition(buildingSign->position());
+    sign->setScale(1.5f);
     sign->playLoop();
 }
 
@@ -122,8 +127,8 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
     constexpr float HEARD_FROM_ZOOM = 0.5f;
     if (sign.running()) return;
     sign.run(action::repeatAction(action::callback([this, &sign, struck = false]() mutable {
-        const bool strikes =
-            sign.getCurrentFrame() == STROKE && use<ZoomLayerControl>().getViewScale() > HEARD_FROM_ZOOM;
+        const bool strikes = sign.visible() && sign.getCurrentFrame() == STROKE &&
+                             use<ZoomLayerControl>().getViewScale() > HEARD_FROM_ZOOM;
         if (strikes && !struck) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUILD_HOUSE);
         struck = strikes;
     })));

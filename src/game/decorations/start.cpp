@@ -1,7 +1,11 @@
 #include "game/decorations/DecoListMediator.h"
+#include "game/decorations/DecoSelectHandler.h"
 
 namespace game {
 
-void startDecorations(Game& game) { game.start<DecoListMediator>(); }
+void startDecorations(Game& game) {
+    game.start<DecoListMediator>();
+    game.start<DecoSelectHandler>();
+}
 
 }

@@ -1,0 +1,87 @@
+#include "Play.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/farm/ZoomLayerControl.h"
+#include "game/scene/InputModeProxy.h"
+
+using namespace game;
+using Mode = InputModeProxy;
+
+TEST(Farm, IsBackWhereItWasWhenAScreenNoLongerCoversIt) {
+    Play play;
+    auto& mode = play.use<InputModeProxy>();
+    const auto map = play.app.farm().getGameObjectLayer();
+    const engine::Point home{40, 70}, visit{150, 150};
+    map->setPosition(home);
+    const struct {
+        Mode::Mode mode;
+        std::optional<engine::Point> seenAt; // none: covered
+    } steps[] = {
+        {Mode::SHOP_PET_WINDOW, {}}, {Mode::SHOP_DECO_WINDOW, {}},       {Mode::DEFAULT, home},
+        {Mode::HIDE_UI, home},       {Mode::OPTION_WINDOW, {}},          {Mode::DEFAULT, home},
+        {Mode::FRIEND_LIST, home},   {Mode::FRIEND_VISIT_LOADING, home}, // still the old farm
+        {Mode::DEFAULT, visit},      {Mode::RETURN_HOME_LOADING, {}},    {Mode::DEFAULT, visit},
+    };
+    for (const auto& step : steps) {
+        mode.update(step.mode);
+        const engine::Point expected = step.seenAt.value_or(engine::Point{3000, 3000});
+        EXPECT_EQ(map->position(), expected) << "mode " << step.mode;
+    }
+}
+
+TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {
+    Play play;
+    auto& zoom = play.use<ZoomLayerControl>();
+    const engine::Point middle = zoom.getViewCenter();
+    std::string ended;
+    zoom.controlViewScale(1.4f, 0.4f, [&] { ended += "1"; });
+    play.wait(0.2);
+    zoom.controlViewScale(0.5f, 0.4f, [&] { ended += "2"; });
+    EXPECT_EQ(ended, "1");
+    play.wait(1);
+    EXPECT_EQ(ended, "12");
+    EXPECT_FLOAT_EQ(zoom.getViewScale(), 0.5f);
+    EXPECT_NEAR(zoom.getViewCenter().x, middle.x, 0.01);
+    EXPECT_NEAR(zoom.getViewCenter().y, middle.y, 0.01);
+}
+
+TEST(Farm, ASelectionIsFramedByItsOuterNotices) {
+    Play play;
+    auto& selection = play.use<SelectedObjectProxy>();
+    std::string told;
+    const auto note = [&](const Notice<>& notice, const char* letter) {
+        return play.game.notices().observe(notice, [&told, letter] { told += letter; });
+    };
+    const auto observations =
+        std::array{note(SelectedObjectProxy::SELECTEDBEGIN, "B"), note(SelectedObjectProxy::SELECTED, "S"),
+                   note(SelectedObjectProxy::DESELECTED, "d"), note(SelectedObjectProxy::DESELECTEDEND, "e")};
+    play.use<InputModeProxy>().update(Mode::EDIT_MODE);
+    told.clear();
+    selection.setSelectedObject(DecoKey{1001});
+    selection.setSelectedObject(FieldKey{1001});
+    EXPECT_EQ(told, "BSdeBS");
+    play.use<InputModeProxy>().update(Mode::DEFAULT);
+    EXPECT_EQ(told, "BSdeBSde");
+    EXPECT_FALSE(selection.existSelectedObject());
+    EXPECT_EQ(selection.getPrevSelectedObject(), FarmObjectKey(FieldKey{1001}));
+}
+
+TEST(Farm, WhatIsBeingPlacedCanBeDraggedAndGoesWithItsMode) {
+    Play play;
+    const auto& farm = play.app.farm();
+    common::DecoRecord deco;
+    deco.decoTypeId = 41;
+    deco.x = 4;
+    deco.y = 7;
+    play.use<InputModeProxy>().update(Mode::DECO_BUY_POSITION_SELECT, deco);
+    const auto placed = farm.getDecoPosition(Lanholm::GHOST);
+    ASSERT_TRUE(placed);
+    EXPECT_TRUE(farm.isPickUpObjectPlaceable());
+
+    play.wait(0.1);
+    const engine::Point screen{240, 160}; // the camera has gone to it
+    play.driver.drag(screen, screen + engine::Point{25, -12.5f} * farm.getGameViewScaleFactor() * 2);
+    EXPECT_EQ(farm.getDecoPosition(Lanholm::GHOST), Lanholm::TilePosition(placed->x, placed->y + 2));
+
+    play.use<InputModeProxy>().update(Mode::DEFAULT);
+    EXPECT_FALSE(farm.getDeco(Lanholm::GHOST));
+}
