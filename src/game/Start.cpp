@@ -24,6 +24,7 @@ void startFarm(Game& game);
 void startFields(Game& game);
 void startDecorations(Game& game);
 void startMessageBox(Game& game);
+void startPets(Game& game);
 void startLoadingScreen(Game& game);
 void startTrouble(Game& game);
 
@@ -37,6 +38,7 @@ void startFeatures(Game& game) {
     startFields(game);
     startDecorations(game);
     startMessageBox(game);
+    startPets(game);
     startLoadingScreen(game);
     startTrouble(game);
 }

@@ -13,7 +13,8 @@ inline std::string lockKey(const PetRecord& pet) {
 
 // What can be done with a pet.
 struct PetCmd : BaseLanholmApiCmd {
-    PetCmd(const char* endpoint, const PetRecord& pet, const char* progress, const std::vector<Parameter>& more = {})
+    PetCmd(const char* endpoint, const PetRecord& pet, const char* progress,
+           const std::vector<Parameter>& more = {})
         : BaseLanholmApiCmd(endpoint, {{"userId", pet.userId}, {"farmId", pet.farmId}, {"petId", pet.petId}},
                             more) {
         progressText = progress;
@@ -59,8 +60,9 @@ struct UpdatePetCmd : PetCmd { // asks how it stands with it now
 };
 struct UseMagicToEatCmd : BaseLanholmApiCmd { // ends the meal on this field
     explicit UseMagicToEatCmd(const common::FieldRecord& field)
-        : BaseLanholmApiCmd("useMagicToEat.php",
-                            {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}}) {
+        : BaseLanholmApiCmd(
+              "useMagicToEat.php",
+              {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}}) {
         progressText = "PROGRESS_TXT6";
     }
 };

@@ -14,7 +14,7 @@ namespace {
 constexpr float WALKING = 24, HURRYING = 60; // points a second
 constexpr float STROLL = 160;                // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15;
-constexpr Point BALLOON{0, 66}; // its tip, from the feet
+constexpr Point BALLOON{0, 66}, BABY_BALLOON{0, 54}; // its tip, from the feet
 
 float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
@@ -290,7 +290,7 @@ void FarmPet::showBalloon() {
     const std::string wish =
         food ? "item/item" + fruit_->text() + "__50p.png" : std::string("farm/wish/") + WISHES[icon_];
     const auto balloon = add(engine::make<WishBalloon>(engine::pictures().get(wish)), 5);
-    balloon->setPosition(BALLOON);
+    balloon->setPosition(growState_ == PET_GROW_STATE_ADULT ? BALLOON : BABY_BALLOON);
     balloon->setVisible(iconVisible_ && balloonsVisible_);
     // It sways a little, each at its own pace.
     const float pace = 0.8f + static_cast<float>(std::hash<std::string>()(key.text) % 5) / 10;

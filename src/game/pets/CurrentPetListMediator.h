@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+#include "game/model/PetInstanceInfo.h"
+
+namespace Lanholm {
+class FarmFacade;
+}
+
+namespace game {
+
+// Shows the pets of the farm on screen as they are: how far they have grown, what they are about and how they
+// feel, their names, and what they wish for.
+class CurrentPetListMediator : public Module {
+public:
+    explicit CurrentPetListMediator(Game& game);
+
+    void updatePet(const Lanholm::PetKey& key) const;
+    void updateAllCurrentPet() const;
+
+private:
+    void onAllPetUpdate();
+    void onPetUpdate(const std::vector<Lanholm::PetKey>& changed);
+    void onPetRemove(const std::vector<PetRecord>& gone);
+    void onInputModeUpdate() const;
+    void onZoom();
+    void onCheckPopulation();
+
+    void showGrowth(const PetInstanceInfo& pet) const;
+    void showAction(const PetInstanceInfo& pet) const;
+    void showMood(const PetInstanceInfo& pet) const;
+    void showName(const PetInstanceInfo& pet) const;
+    void showWish(const PetInstanceInfo& pet) const;
+    void showHint();
+    bool isVisible(const PetInstanceInfo& pet) const;
+
+    Lanholm::FarmFacade& farm() const;
+
+    bool isCrowded_ = false; // there are more pets than the houses have room for
+    std::weak_ptr<engine::Node> hint_;
+};
+
+}

@@ -1,0 +1,7 @@
+#include "game/pets/CurrentPetListMediator.h"
+
+namespace game {
+
+void startPets(Game& game) { game.start<CurrentPetListMediator>(); }
+
+}
