@@ -55,6 +55,11 @@ bool PetRules::isReadyToCut(const PetRecord& pet) const {
     return type && common::isReadyToCut(pet, *type, use<EnvironmentData>());
 }
 
+bool PetRules::likesMeal(const PetRecord& pet) {
+    static const common::Id FAVOURITE_CROP = 11;
+    return pet.state == PetState::EAT && pet.lastFeedCrop == FAVOURITE_CROP;
+}
+
 PetWishType PetRules::getWishCommand(const PetRecord& pet) const {
     if (!typeOf(pet)) return Wish::NONE;
     const bool eats = pet.state == PetState::EAT;

@@ -23,6 +23,7 @@ public:
     bool isDirty(const PetRecord& pet) const;
     bool isAngry(const PetRecord& pet) const; // asks to be touched
     bool isReadyToCut(const PetRecord& pet) const;
+    static bool likesMeal(const PetRecord& pet); // eats its favourite crop
 
     PetWishType getWishCommand(const PetRecord& pet) const;
     // A wish for food shows the food instead.

@@ -7,7 +7,6 @@
 #include "game/localize/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FieldLists.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
@@ -27,7 +26,6 @@ namespace {
 
 constexpr int NAME = 1000; // tag of the label among a pet's children
 constexpr int READABLE = 50;
-const Id FAVOURITE_CROP = 11;
 
 // The rarer a breed, the prouder the colour around its name.
 engine::Color getRarenessColor(int rareness) {
@@ -120,12 +118,10 @@ void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
 
 void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
-    const bool eats = pet.state == PetState::EAT;
-    const FieldRecord* field = eats ? use<CurrentFieldListProxy>().find(pet.currentFieldId) : nullptr;
-    const bool likesIt = field && field->cropTypeId == FAVOURITE_CROP;
-    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE, likesIt);
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
+                                      PetRules::likesMeal(pet));
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY,
-                                      !eats && use<PetRules>().isDirty(pet));
+                                      pet.state != PetState::EAT && use<PetRules>().isDirty(pet));
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_ANGRY, isCrowded_);
     if (isCrowded_) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_ANGRY);
     if (pet.state == PetState::ILL) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_PAIN);

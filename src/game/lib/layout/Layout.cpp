@@ -43,6 +43,14 @@ std::shared_ptr<engine::Label> newLabel(const Prop& prop, std::string_view langu
     return label;
 }
 
+// The new picture takes the old one's place: a board fills it, any other keeps its form.
+void fit(Sprite& sprite, const Prop& prop) {
+    const engine::Size own = sprite.size();
+    if (prop.size.empty() || own.empty()) return;
+    const float scale = std::min(prop.size.width / own.width, prop.size.height / own.height);
+    sprite.setSize(prop.kind == Component::NINE_SLICE ? prop.size : own * scale);
+}
+
 engine::Action entryOf(const Prop& prop, Point to) {
     switch (prop.entry) {
     case Entry::NONE: return {};
@@ -371,9 +379,10 @@ bool Layout::isVisible(std::string_view id) const {
 
 void Layout::setImage(std::string_view id, std::string_view image) {
     const NodePtr node = getComponent(id);
-    if (auto* sprite = dynamic_cast<Sprite*>(node.get()))
+    if (auto* sprite = dynamic_cast<Sprite*>(node.get())) {
         sprite->setPicture(engine::pictures().get(image));
-    else if (auto* button = dynamic_cast<UIFlowButton*>(node.get()))
+        fit(*sprite, *props_.find(id)->second);
+    } else if (auto* button = dynamic_cast<UIFlowButton*>(node.get()))
         button->setPicture(image);
 }
 

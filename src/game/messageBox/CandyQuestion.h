@@ -1,0 +1,18 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Asks the player before candies are spent to end a wait, unless they have told it to stay quiet this week.
+class CandyQuestion : public Module {
+public:
+    using Module::Module;
+
+    void ask(int price, std::function<void()> onYes);
+
+private:
+    bool isSilenced() const;
+    void silence() const;
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/lib/layout/Layout.h"
+#include "game/model/PetInstanceInfo.h"
+
+namespace common {
+struct PetType;
+}
+
+namespace game {
+
+// The card of one of the player's sheep: its name and stars, how far it or its wool has grown or its meal is
+// eaten, how it feels, and what it wishes for.
+class PetCard : public Layout {
+public:
+    explicit PetCard(Game& game);
+
+    void update(const PetInstanceInfo& pet);
+
+private:
+    void showStars(const PetRecord& pet, const common::PetType& type);
+    void showMeal(const PetRecord& pet);
+    void showGrowth(const PetRecord& pet, const common::PetType& type);
+    void showProgress(double ratio, std::string text);
+    void showFeeling(const PetInstanceInfo& pet, const common::PetType& type);
+    std::string timeOfWool(const PetRecord& pet, const common::PetType& type) const;
+
+    Game& game_;
+};
+
+}

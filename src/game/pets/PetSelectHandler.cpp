@@ -1,0 +1,72 @@
+#include "game/pets/PetSelectHandler.h"
+
+#include "game/farm/FarmTaps.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/localize/LocalizeManager.h"
+#include "game/messageBox/MessageBox.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/pets/PetCare.h"
+#include "game/pets/PetCommands.h"
+#include "game/scene/InputModeProxy.h"
+#include "game/sound/SoundMediator.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using Lanholm::PetKey;
+using Mode = InputModeProxy;
+
+namespace {
+
+const Id AT_EASE = 98; // a breed that no crowd bothers
+
+}
+
+PetSelectHandler::PetSelectHandler(Game& game)
+    : Module(game) {
+    observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
+    game.app().farm().setWishBalloonCallback([this](const PetKey& key) { petWishHandler(key); });
+}
+
+void PetSelectHandler::onTap(const PetKey& key) const {
+    auto& mode = use<InputModeProxy>();
+    if (mode.is({Mode::HARVEST_TARGET_SELECT, Mode::CLEAN_TARGET_SELECT})) mode.update(Mode::DEFAULT);
+    const PetInstanceInfo* found = use<CurrentPetListProxy>().find(key);
+    if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
+    if (use<SelectedObjectProxy>().existSelectedObject()) return;
+    const PetInstanceInfo pet = *found; // the tap may change it
+    if (mode.is({Mode::DEFAULT})) {
+        if (pet.wish == PetWishType::NONE)
+            use<SelectedObjectProxy>().setSelectedObject(key);
+        else
+            petWishHandler(key);
+    }
+    speak(pet);
+}
+
+void PetSelectHandler::petWishHandler(const PetKey& key) const {
+    const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+    if (!pet) return;
+    if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
+        return use<MessageBox>().ask(use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"), [this] {
+            use<InputModeProxy>().update(InputModeProxy::SHOP_HOUSE_WINDOW);
+        });
+    if (pet->wish == PetWishType::FEED)
+        use<SelectedObjectProxy>().setSelectedObject(key); // its popup offers the food
+    else
+        use<PetCare>().give(*pet);
+}
+
+void PetSelectHandler::speak(const PetInstanceInfo& pet) const {
+    if (use<PetRules>().isBaby(pet)) return send(SoundMediator::PLAY_EFFECT, SoundMediator::CLICK_BABYPET);
+    if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
+    if (const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId))
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
+}
+
+}

@@ -1,0 +1,80 @@
+#include "Play.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/pets/PetCommands.h"
+#include "game/scene/EffectStateProxy.h"
+#include "lanholm/farm/FarmFacade.h"
+
+using namespace game;
+using Wish = PetWishType;
+
+namespace {
+
+// A player with their first lamb, who does everything by taps.
+struct Shepherd : Play {
+    const PetInstanceInfo& pet() { return use<CurrentPetListProxy>().getList().front(); }
+    int64_t items(int typeId) { return use<ItemListProxy>().getItemNum(typeId); }
+
+    void waitFor(Wish wish) {
+        for (int i = 0; i < 200 && pet().wish != wish; ++i) {
+            driver.moveClock(20);
+            wait(1.1); // a heartbeat
+        }
+        ASSERT_EQ(pet().wish, wish);
+    }
+    void tapPet() {
+        const auto figure = app.farm().getPet(makePetId(pet()));
+        app.farm().setCameraFocusOnObject(figure);
+        app.farm().releaseCameraFocusOn();
+        driver.tap(figure->toWorld(engine::Point{0, 15}));
+    }
+    void grant(Wish wish) {
+        waitFor(wish);
+        tapPet();
+        wait(3);
+        EXPECT_NE(pet().wish, wish);
+    }
+};
+
+}
+
+TEST(PetCare, GrantsAllThatASheepWishesForInItsLife) {
+    Shepherd play;
+    int grownUp = 0;
+    const auto observation = play.game.notices().observe(
+        EffectStateProxy::RESERVED, [&](const EffectStateProxy::Reservation& moment) {
+            grownUp += moment.type == EffectStateProxy::PET_GROW_UP;
+        });
+    for (int milk = 0; milk < 3; ++milk) {
+        EXPECT_EQ(grownUp, 0);
+        play.grant(Wish::JJUJJU);
+    }
+    EXPECT_EQ(grownUp, 1);
+    EXPECT_FALSE(play.use<PetRules>().isBaby(play.pet()));
+
+    play.waitFor(Wish::FEED);
+    play.tapPet(); // opens its card, with the food beside it
+    play.driver.tap("EatFruitsSlot");
+    play.wait(2);
+    EXPECT_EQ(play.items(101), 39);
+    play.driver.tap("PetStateInfoPopupUI/touchedLayerForBackground");
+
+    play.grant(Wish::HARVEST);
+    EXPECT_EQ(play.items(common::ItemType::MONEY), 1010);
+    play.grant(Wish::BATH);
+    play.grant(Wish::TOUCH);
+}
+
+TEST(PetCare, ARefusalCostsNothingAndLocksNothing) {
+    Shepherd play;
+    play.waitFor(Wish::JJUJJU);
+    play.ask(JjujjuPetCmd(play.pet())); // on another device
+    play.tapPet();
+    play.wait(3);
+    EXPECT_EQ(play.pet().growPoint, 1);
+    EXPECT_EQ(play.pet().wish, Wish::NONE);
+    play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
+    play.grant(Wish::JJUJJU);
+    EXPECT_EQ(play.pet().growPoint, 2);
+}
