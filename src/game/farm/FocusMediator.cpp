@@ -28,7 +28,8 @@ void FocusMediator::onSelected() {
     const auto& selection = use<SelectedObjectProxy>();
     const auto object = findOnMap(game(), *selection.getSelectedObject());
     if (!object || use<EffectStateProxy>().isRunning()) return;
-    if (selection.getSelected<Lanholm::PetKey>()) return follow(object);
+    // A sheep needs no arrow, which would hide its name and face: its card is open.
+    if (selection.getSelected<Lanholm::PetKey>()) return game().app().farm().setCameraFocusOnObject(object);
 
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
     const DecoRecord* deco = selection.getSelectedDeco();

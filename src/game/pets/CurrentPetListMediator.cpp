@@ -11,6 +11,7 @@
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "game/pets/PetCommands.h"
+#include "game/pets/PetOverlays.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/GameSceneMediator.h"
 #include "game/scene/InputModeProxy.h"
@@ -94,6 +95,8 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
     showMood(*pet);
     showName(*pet);
     showWish(*pet);
+    use<QualityFullUpLambEffect>().update(*pet);
+    use<StickerEffect>().update(*pet);
 }
 
 // --- One pet
