@@ -15,6 +15,10 @@ std::vector<Id> Call::ids(std::string_view name) const {
     return ids;
 }
 
+int Call::number(std::string_view name) const {
+    return static_cast<int>(std::clamp<std::int64_t>(id(name).number(), INT32_MIN, INT32_MAX));
+}
+
 common::UserRecord Call::user(const Id& userId) const {
     auto user = storage.find<common::UserRecord>(userId);
     if (!user) throw Refusal{"user not registered"};

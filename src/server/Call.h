@@ -46,6 +46,8 @@ public:
     std::string text(std::string_view name) const;
     Id id(std::string_view name) const { return text(name); }
     std::vector<Id> ids(std::string_view name) const;
+    /// 0 when it is no number.
+    int number(std::string_view name) const;
 
     /// A player's record; refuses when there is none.
     common::UserRecord user(const Id& userId) const;

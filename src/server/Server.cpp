@@ -3,6 +3,7 @@
 #include "common/Url.h"
 #include "server/HttpRoad.h"
 #include "server/accounts/Account.h"
+#include "server/actions/Actions.h"
 #include "server/farms/Farm.h"
 #include <sstream>
 
@@ -151,6 +152,7 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         call.items.open(call.player);
         call.answer.set("state", "ok");
         endpoint->run(call);
+        countAction(call, endpoint->name);
         call.items.addChangesTo(call.answer);
         transaction.commit();
         return call.answer.text();

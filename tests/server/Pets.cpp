@@ -3,13 +3,6 @@
 
 namespace {
 
-/// The new total of an item in an answer; -1 when it did not change.
-int total(const json& answer, int itemTypeId) {
-    for (const json& item : answer.value("updatedItems", json::array()))
-        if (item["itemTypeId"] == itemTypeId) return item["num"];
-    return -1;
-}
-
 struct Pets : testing::Test {
     TestFolder folder;
     common::Clock clock{1'800'000'000};

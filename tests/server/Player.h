@@ -15,6 +15,13 @@ struct TestFolder {
     ~TestFolder() { std::filesystem::remove_all(path); }
 };
 
+/// The new total of an item in an answer; -1 when it did not change.
+inline int total(const json& answer, int itemTypeId) {
+    for (const json& item : answer.value("updatedItems", json::array()))
+        if (item["itemTypeId"] == itemTypeId) return item["num"];
+    return -1;
+}
+
 /// Asks the server as the game does.
 class Player {
 public:

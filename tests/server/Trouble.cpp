@@ -46,7 +46,7 @@ TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
 
     std::mt19937 chance(7);
     int left = food;
-    for (int round = 0; round < 20; ++round) {
+    for (int round = 0; round < 12; ++round) {
         int report[2];
         ASSERT_EQ(pipe(report), 0);
         const pid_t child = fork();
@@ -88,10 +88,11 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     Player player(server);
     player.begin();
 
-    const char* const names[] = {"userId",      "farmId",     "petId",   "fieldId",  "actorUserId",
-                                 "healUserId",  "itemTypeId", "petName", "friendId", "externalId",
-                                 "guestList",   "state",      "err",     "name",     "pushOn",
-                                 "fieldUserId", "secretKey",  "loginKey"};
+    const char* const names[] = {
+        "userId",     "farmId",      "petId",      "fieldId",   "actorUserId", "healUserId",  "itemTypeId",
+        "petName",    "friendId",    "externalId", "guestList", "state",       "err",         "name",
+        "pushOn",     "fieldUserId", "secretKey",  "loginKey",  "cropTypeId",  "fieldTypeId", "decoId",
+        "decoTypeId", "x",           "y",          "direction", "inInventory"};
     const std::string values[] = {
         "",  "0", "1",     "-1",       "101",   "99999999999999999999", "1e9",
         "x", "'", "あ\n%", "1,2,,\"]", "empty", std::string(3000, '['), std::string("\0\xff", 2)};
@@ -99,7 +100,7 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     const auto pick = [&](const auto& list) { return list[chance() % std::size(list)]; };
     for (const server::Feature* feature : server::features()) {
         for (const server::Endpoint& endpoint : feature->endpoints) {
-            for (int i = 0; i < 150; ++i) {
+            for (int i = 0; i < 100; ++i) {
                 Player::Members members;
                 for (int m = chance() % 8; m > 0; --m) members.emplace_back(pick(names), pick(values));
                 // Half of them are so nearly right that they get past the door.

@@ -4,7 +4,10 @@ namespace server {
 
 using common::ActionRecord;
 
-void countAction(Call& call, const Id& actionId) {
+void countAction(Call& call, std::string_view endpoint) {
+    const auto counted = call.world.content.actions.find(endpoint);
+    if (counted == call.world.content.actions.end()) return;
+    const Id& actionId = counted->second;
     auto action = call.storage.find<ActionRecord>(call.player, actionId).value_or(ActionRecord{actionId});
     ++action.num;
     call.storage.save(call.player, action);

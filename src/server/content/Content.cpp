@@ -54,6 +54,16 @@ template <class T> void Content::readServerFile(const std::filesystem::path& fil
     }
 }
 
+void Content::readActions(const std::filesystem::path& file) {
+    std::ifstream text(file);
+    if (!text) mistakes.push_back(file.string() + ": is missing");
+    for (std::string line; std::getline(text, line);) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        std::string id, command;
+        for (words >> id; words >> command;) actions.emplace(command + ".php", id);
+    }
+}
+
 Content::Content(const std::filesystem::path& folder) {
     Json document = Json::object();
     std::map<std::string, std::vector<std::size_t>, std::less<>> lines;
@@ -82,6 +92,7 @@ Content::Content(const std::filesystem::path& folder) {
     data = common::StaticData(document);
     checkMeaning(data, complain);
 
+    readActions(folder / "actions.txt");
     readServerFile(folder / "server/settings.json", settings);
     readServerFile(folder / "server/firstFarm.json", firstFarm);
     readServerFile(folder / "server/neighbours.json", neighbours);

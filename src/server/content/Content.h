@@ -17,6 +17,8 @@ public:
     FarmPlan firstFarm;               ///< of every new player
     std::vector<FarmPlan> neighbours; ///< simulated players
 
+    std::map<std::string, Id, std::less<>> actions; ///< what quests count, by the endpoint that does it
+
     std::string packed; ///< the document, compressed
     std::string digest; ///< MD5 of the packed document
 
@@ -25,6 +27,7 @@ public:
 
 private:
     template <class T> void readServerFile(const std::filesystem::path& file, T& value);
+    void readActions(const std::filesystem::path& file);
 };
 
 }

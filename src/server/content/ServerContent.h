@@ -17,6 +17,7 @@ struct ServerSettings {
     int illnessAfter = 0; // seconds that a sheep bears being hungry and dirty
     int levelUpGold = 0;  // times the new level
     int levelUpCandy = 0;
+    int treasureGold = 0; // in a decoration
     int presentsPerDay = 0;
     common::FriendPointsRecord friendPoints; // for each farm and day
     std::vector<std::string> refusedNames;   // words that no name may hold
@@ -28,6 +29,7 @@ struct ServerSettings {
         member<&ServerSettings::illnessAfter>("illnessAfter"),
         member<&ServerSettings::levelUpGold>("levelUpGold"),
         member<&ServerSettings::levelUpCandy>("levelUpCandy"),
+        member<&ServerSettings::treasureGold>("treasureGold"),
         member<&ServerSettings::presentsPerDay>("presentsPerDay"),
         member<&ServerSettings::friendPoints>("friendPoints"),
         member<&ServerSettings::refusedNames>("refusedNames"),

@@ -6,8 +6,7 @@ using namespace common;
 
 namespace {
 
-/// The game's clock and ours round apart, so what is nearly over is over.
-constexpr int EARLY = 2;
+constexpr std::int64_t FIRST_BOUGHT = 1000; // neighbours' farms have the ids below
 
 template <class Record> void setHome(Record& record, const Id& owner) {
     record.userId = owner;
@@ -56,13 +55,13 @@ void layOut(Call& call, FarmPlan plan, const Id& owner) {
     bool isFirst = true;
     for (FieldRecord& field : plan.fields) {
         setHome(field, owner);
-        if (field.fieldId == -1) field.fieldId = isFirst ? 0 : storage.nextId("field", 1000);
+        if (field.fieldId == -1) field.fieldId = isFirst ? 0 : newFieldId(call);
         isFirst = false;
         storage.save(owner, field);
     }
     for (DecoRecord& deco : plan.decos) {
         setHome(deco, owner);
-        if (deco.decoId == -1) deco.decoId = storage.nextId("deco", 1000);
+        if (deco.decoId == -1) deco.decoId = newDecoId(call);
         deco.createdAt = deco.stateUpdatedAt = dateText(call.now());
         storage.save(owner, deco);
     }
@@ -95,6 +94,28 @@ void settleField(Call& call, FieldRecord& field) {
     }
 }
 
+FieldRecord askedField(Call& call) {
+    auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
+    if (!field || call.id("userId") != call.player || call.id("farmId") != field->farmId)
+        throw Refusal{"not found field"};
+    settleField(call, *field);
+    call.reload.add("updatedFields", *field);
+    return *field;
+}
+
+Placement groundOf(Call& call, const Id& owner) {
+    Placement ground(call.storage.find<FarmRecord>(owner).value_or(FarmRecord()).farmSize);
+    for (const FieldRecord& field : call.storage.all<FieldRecord>(owner))
+        ground.put(footprintOf(field), Layer::STANDING);
+    for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner))
+        if (const DecoType* type = call.data.decoTypeList.find(deco.decoTypeId))
+            ground.put(footprintOf(deco, *type), layerOf(*type));
+    return ground;
+}
+
+Id newFieldId(Call& call) { return call.storage.nextId("field", FIRST_BOUGHT); }
+Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
+
 void endMeal(Call& call, FieldRecord& field, int passed) {
     auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
     const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);
@@ -106,6 +127,7 @@ void endMeal(Call& call, FieldRecord& field, int passed) {
         pet->wishItem = newWish(call, pet->userId);
         if (pet->currentUserId == pet->userId) pet->currentFieldId = -1;
         call.storage.save(pet->userId, *pet);
+        call.answer.add("updatedPets", *pet);
     }
     field.state = FieldState::DONE;
     field.passUpdatedAt = passed;

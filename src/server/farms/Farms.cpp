@@ -1,22 +1,12 @@
-// What stands on farms, and the clock of their fields.
+// What stands on farms, and what their owners do with it.
+#include "server/farms/Decorations.h"
 #include "server/farms/Farm.h"
+#include "server/farms/Fields.h"
 
 namespace server {
 namespace {
 
 using namespace common;
-
-/// The game asks when a stage of a field is over by its own clock.
-void getField(Call& call) {
-    auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) throw Refusal{"not found field"};
-    const Id eaterOwner = field->attachedUserId, eater = field->attachedPetId;
-    settleField(call, *field);
-    call.answer.add("updatedFields", *field);
-    if (field->state != FieldState::DONE) return;
-    if (const auto pet = call.storage.find<PetRecord>(eaterOwner, eater))
-        call.answer.add("updatedPets", *pet);
-}
 
 void addFarm(Call& call, const Id& owner) {
     settleFarm(call, owner);
@@ -28,6 +18,20 @@ void addFarm(Call& call, const Id& owner) {
 
 constexpr Endpoint ENDPOINTS[] = {
     {"getField.php", getField, ""},
+    {"buyField.php", buyField},
+    {"moveField.php", moveField},
+    {"sellField.php", sellField},
+    {"plantCrop.php", plantCrop},
+    {"harvestCrop.php", harvestCrop, "actorUserId"},
+    {"clearCrop.php", clearCrop, "actorUserId"},
+    {"useMagicToCrop.php", useMagicToCrop, "actorUserId"},
+    {"getDeco.php", getDeco, ""},
+    {"buyDeco.php", buyDeco},
+    {"moveDeco.php", moveDeco},
+    {"sellDeco.php", sellDeco},
+    {"skipDecoBuild.php", skipDecoBuild},
+    {"touchDeco.php", touchDeco},
+    {"extendFarm.php", extendFarm},
 };
 
 }

@@ -26,6 +26,18 @@ void Belongings::take(const Id& itemTypeId, int num) {
     emptySlots(itemTypeId, num);
 }
 
+void Belongings::add(const std::vector<DropRow>& drops) {
+    for (const DropRow& drop : drops) add(drop.itemId, drop.num);
+}
+
+void Belongings::pay(const std::vector<PriceRow>& price) {
+    for (const PriceRow& part : price) take(part.id, part.amount);
+}
+
+void Belongings::earn(const std::vector<PriceRow>& price) {
+    for (const PriceRow& part : price) add(part.id, part.amount);
+}
+
 void Belongings::change(const Id& itemTypeId, int difference) {
     auto item = storage_.find<ItemRecord>(player_, itemTypeId).value_or(ItemRecord{itemTypeId});
     item.num += difference;

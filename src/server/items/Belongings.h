@@ -19,6 +19,10 @@ public:
     /// Refuses in the words for what is missing.
     void take(const Id& itemTypeId, int num);
 
+    void add(const std::vector<common::DropRow>& drops);
+    void pay(const std::vector<common::PriceRow>& price);
+    void earn(const std::vector<common::PriceRow>& price);
+
     /// Tells the game of every change.
     void addChangesTo(Answer& answer) const;
 

@@ -70,7 +70,7 @@ void harvestWool(Call& call) {
     pet.quality = std::min(pet.quality + call.settings.qualityPerWool, type.maxQuality);
     call.items.add(ItemType::MONEY, wool.price);
     call.items.add(ItemType::EXP, wool.exp);
-    for (const DropRow& drop : type.dropItem.harvest) call.items.add(drop.itemId, drop.num);
+    call.items.add(type.dropItem.harvest);
     changed(call, pet);
 }
 

@@ -70,18 +70,13 @@ void getPet(Call& call) {
 }
 
 void useMagicToEat(Call& call) {
-    auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) throw Refusal{"not found field"};
-    const Id eaterOwner = field->attachedUserId, eater = field->attachedPetId;
-    settleField(call, *field);
-    if (field->state == FieldState::INTERRUPTED) {
-        const int rest = stateDuration(*field, call.data).value_or(0) - field->passUpdatedAt;
+    FieldRecord field = askedField(call);
+    if (field.state == FieldState::INTERRUPTED) {
+        const int rest = stateDuration(field, call.data).value_or(0) - field.passUpdatedAt;
         call.items.take(ItemType::CASH, getRequireMagicNum(rest));
-        endMeal(call, *field);
+        endMeal(call, field);
     }
-    call.answer.add("updatedFields", *field);
-    if (const auto pet = call.storage.find<PetRecord>(eaterOwner, eater))
-        call.answer.add("updatedPets", *pet);
+    call.answer.add("updatedFields", field);
 }
 
 }

@@ -5,6 +5,18 @@ namespace server {
 
 using namespace common;
 
+std::vector<PetRecord> petsOn(Call& call, const Id& owner) {
+    auto pets = call.storage.marked<PetRecord>(owner.text());
+    std::erase_if(pets, [](const PetRecord& pet) { return pet.inInventory || pet.sheepartId != 0; });
+    return pets;
+}
+
+int roomOn(Call& call, const Id& owner) {
+    int room = -static_cast<int>(petsOn(call, owner).size());
+    for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner)) room += getHappyPoint(deco, call.data);
+    return room;
+}
+
 AskedPet askedPet(Call& call) {
     const Id petId = call.id("petId");
     auto pet = call.storage.find<PetRecord>(call.player, petId);

@@ -10,6 +10,11 @@ struct AskedPet {
 };
 AskedPet askedPet(Call& call);
 
+/// The pets that stand on a farm, guests too.
+std::vector<common::PetRecord> petsOn(Call& call, const Id& owner);
+/// How many more would find a place there.
+int roomOn(Call& call, const Id& owner);
+
 /// Keeps the changed pet and puts it into the answer.
 void changed(Call& call, const common::PetRecord& pet);
 

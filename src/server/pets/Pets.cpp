@@ -1,21 +1,11 @@
-#include "server/Call.h"
-#include "server/farms/Farm.h"
 #include "server/pets/Care.h"
 #include "server/pets/Meals.h"
+#include "server/pets/Pet.h"
 
 namespace server {
 namespace {
 
 using namespace common;
-
-bool isOut(const PetRecord& pet) { return !pet.inInventory && pet.sheepartId == 0; }
-
-/// The pets that stand on a farm, guests too.
-std::vector<PetRecord> petsOn(Call& call, const Id& owner) {
-    auto pets = call.storage.marked<PetRecord>(owner.text());
-    std::erase_if(pets, [](const PetRecord& pet) { return !isOut(pet); });
-    return pets;
-}
 
 void addToLogin(Call& call) {
     for (const PetRecord& pet : call.storage.all<PetRecord>(call.player)) {

@@ -1,5 +1,4 @@
 // Visits to other players and to the farms of the story.
-#include "server/actions/Actions.h"
 #include "server/farms/Farm.h"
 #include <chrono>
 #include <ctime>
@@ -94,7 +93,6 @@ void getFriendData(Call& call) {
     points.targetFarmId = FARM_ID;
     call.answer.set("updatedfriendAp", points);
     for (const char* list : {"updatedRequests", "updatedMonsters"}) call.answer.set(list, std::vector<Id>());
-    countAction(call, VISIT_ACTION);
     addFarm(call, owner);
 }
 
@@ -102,7 +100,6 @@ void getFriendData(Call& call) {
 void npcFarmVisit(Call& call) {
     if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
     call.user(call.player);
-    countAction(call, VISIT_ACTION);
 }
 
 /// What others have done on the farm that the player looks at. The game takes repeats in its stride, so it

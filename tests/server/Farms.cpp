@@ -1,0 +1,121 @@
+#include "Player.h"
+
+namespace {
+
+constexpr int GOLD = 6, EXP = 7, CANDY = 8, CARROT = 101;
+
+struct Farms : testing::Test {
+    TestFolder folder;
+    common::Clock clock{1'800'000'000};
+    server::Server server{{folder.path, CONTENT, &clock}};
+    Player player{server};
+
+    /// A command for a thing of the player's farm.
+    json work(const std::string& name, Player::Members members) {
+        members.insert(members.end(),
+                       {{"userId", player.userId}, {"farmId", "1"}, {"actorUserId", player.userId}});
+        return player.ask(name, members);
+    }
+    std::string errorOf(const json& answer) { return answer.value("error", "none"); }
+    void rise(int level) {
+        server.command("give " + player.userId + " 7 100000");
+        while (player.get("levelUp.php", {{"userId", player.userId}})["user"]["level"] < level) {
+        }
+    }
+};
+
+TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
+    player.begin();
+    const Player::Members field = {{"fieldId", "0"}}, carrots = {{"fieldId", "0"}, {"cropTypeId", "101"}};
+
+    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "state must be growing or beared");
+    EXPECT_EQ(errorOf(work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "104"}})),
+              "argument"); // level 3
+    EXPECT_EQ(total(work("plantCrop.php", carrots), GOLD), 996);
+    EXPECT_EQ(errorOf(work("plantCrop.php", carrots)), "argument");
+    clock.advance(10);
+    EXPECT_EQ(work("getField.php", field)["updatedFields"][0]["state"], "growing");
+    clock.advance(10);
+    const json harvest = work("harvestCrop.php", field);
+    EXPECT_EQ(harvest["updatedFields"][0]["state"], "ready");
+    EXPECT_EQ(total(harvest, CARROT), 42);
+    EXPECT_EQ(total(harvest, EXP), 1);
+    EXPECT_EQ(harvest["updatedActions"][0]["actionId"], 2);
+
+    work("plantCrop.php", carrots);
+    EXPECT_EQ(total(work("clearCrop.php", field), CANDY), 9);
+    work("plantCrop.php", carrots);
+    EXPECT_EQ(total(work("useMagicToCrop.php", field), CANDY), 8);
+
+    // A new player has all four fields that the first level allows.
+    const Player::Members bought = {{"fieldId", "-1"}, {"fieldTypeId", "0"}, {"x", "0"}, {"y", "8"}};
+    EXPECT_EQ(errorOf(work("buyField.php", bought)), "argument");
+    rise(2);
+    const json fifth = work("buyField.php", bought);
+    ASSERT_EQ(errorOf(fifth), "none");
+    const std::string fieldId = fifth["updatedFields"][0]["fieldId"].dump();
+    const auto move = [&](const char* x, const char* y) {
+        return errorOf(work("moveField.php", {{"fieldId", fieldId}, {"x", x}, {"y", y}}));
+    };
+    EXPECT_EQ(move("1", "2"), "cannot move field");          // the house stands there,
+    EXPECT_EQ(move("9", "8"), "cannot move field");          // the farm ends here,
+    EXPECT_EQ(move("2000000000", "0"), "cannot move field"); // and long before there.
+    EXPECT_EQ(move("1", "8"), "none");                       // Its own tiles are not in its way.
+    EXPECT_EQ(work("sellField.php", {{"fieldId", fieldId}})["removedFields"][0]["x"], 1);
+    EXPECT_EQ(errorOf(work("sellField.php", {{"fieldId", fieldId}})), "not found field");
+    EXPECT_EQ(player.login()["updatedFields"].size(), 4u);
+}
+
+TEST_F(Farms, ASheepEatsFromAField) {
+    player.begin();
+    for (int i = 0; i < 10; ++i) {
+        clock.advance(1000);
+        player.care("jjujjuPet.php");
+    }
+    const Player::Members field = {{"fieldId", "0"}};
+    work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "101"}});
+    clock.advance(20);
+    const Player::Members meal = {{"fieldUserId", player.userId}, {"fieldFarmId", "1"}, {"fieldId", "0"}};
+    const json start = player.care("feedPet.php", meal);
+    ASSERT_EQ(start["updatedPets"][0]["state"], "eat") << start;
+    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "state must be growing or beared");
+    EXPECT_EQ(errorOf(work("moveField.php", {{"fieldId", "0"}, {"x", "0"}, {"y", "8"}})),
+              "cannot move field");
+    EXPECT_EQ(errorOf(work("sellField.php", field)), "cannot sell field");
+
+    // Candy ends the meal at once; a moment later it would have ended by itself, for nothing.
+    clock.advance(6);
+    const json end = work("useMagicToEat.php", field);
+    EXPECT_EQ(total(end, CANDY), -1);
+    EXPECT_EQ(end["updatedFields"][0]["state"], "done");
+    EXPECT_EQ(end["updatedPets"][0]["state"], "idle");
+    EXPECT_EQ(end["updatedPets"][0]["woolGrowingTime"], 60);
+    EXPECT_EQ(work("clearCrop.php", field)["updatedFields"][0]["state"], "ready");
+}
+
+TEST_F(Farms, AHouseIsBuiltAndKeptWhileItIsNeeded) {
+    player.begin();
+    const json first = player.login()["updatedDecos"][0];
+    EXPECT_EQ(errorOf(work("sellDeco.php", {{"decoId", first["decoId"].dump()}})), "argument");
+
+    const auto buy = [&](const char* type, const char* x, const char* y) {
+        return work("buyDeco.php", {{"decoTypeId", type}, {"x", x}, {"y", y}, {"direction", "0"}});
+    };
+    EXPECT_EQ(errorOf(buy("1", "2", "2")), "cannot buy there");
+    const json site = buy("1", "0", "7");
+    ASSERT_EQ(site["updatedDecos"][0]["state"], "building") << site;
+    EXPECT_EQ(total(site, GOLD), 700);
+    const Player::Members house = {{"decoId", site["updatedDecos"][0]["decoId"].dump()}};
+    EXPECT_EQ(work("getDeco.php", house)["updatedDecos"][0]["state"], "building");
+    EXPECT_EQ(errorOf(buy("1", "7", "7")), "argument"); // two houses are enough for a small farm
+    clock.advance(30);
+    EXPECT_EQ(work("getDeco.php", house)["updatedDecos"][0]["state"], "complete");
+    EXPECT_EQ(total(work("sellDeco.php", {{"decoId", first["decoId"].dump()}}), GOLD), 800);
+
+    EXPECT_EQ(errorOf(work("extendFarm.php", {})), "expand locked");
+    rise(3);
+    EXPECT_EQ(work("extendFarm.php", {})["updatedFarms"][0]["farmSize"], 12);
+    EXPECT_EQ(errorOf(work("extendFarm.php", {})), "expand locked");
+}
+
+}
