@@ -25,41 +25,29 @@ constexpr Flower FLOWERS[] = {{{500, 30}, false}, {{-20, 30}, true}, {{500, 170}
 
 }
 
-void EffectManager::fireBombEffect(const NodePtr& node, int times, Done done) const {
+void EffectManager::fireBombEffect(const NodePtr& node, int times) const {
     if (!node) return;
     std::vector<engine::Action> steps;
     for (const Point at : FIREWORKS) {
         steps.push_back(action::delay(0.2f));
-        steps.push_back(action::callback([to = node.get(), at, times, done] {
+        steps.push_back(action::callback([to = node.get(), at, times] {
             BombEffect{.fileName = "effect/animation/pet/firework.pim", .position = at}.playWithCallback(
-                *to, done, times);
+                *to, nullptr, times);
         }));
     }
     node->run(action::sequence(steps));
 }
 
-void EffectManager::flowerEffect(const NodePtr& node, int times, Done done) const {
+void EffectManager::flowerEffect(const NodePtr& node, int times) const {
     if (!node) return;
-    struct Bouquet {
-        size_t flowers = 0;
-        Done done;
-    };
-    const auto bouquet = std::make_shared<Bouquet>(0, std::move(done));
     std::vector<engine::Action> steps;
     for (const Flower& flower : FLOWERS) {
         steps.push_back(action::delay(0.5f));
-        steps.push_back(action::callback([to = node.get(), flower, times, bouquet] {
+        steps.push_back(action::callback([to = node.get(), flower, times] {
             const auto pim = to->add(Lanholm::PimObject::create("effect/animation/pet/flower.pim"));
             pim->setPosition(flower.at);
             pim->setScale(flower.mirrored ? -1.0f : 1.0f, 1);
-            pim->playWithCallback(
-                [it = pim.get(), bouquet] {
-                    it->removeFromParent();
-                    if (bouquet->flowers == std::size(FLOWERS) && bouquet->done)
-                        std::exchange(bouquet->done, nullptr)();
-                },
-                times);
-            ++bouquet->flowers;
+            pim->playWithCallback([it = pim.get()] { it->removeFromParent(); }, times);
         }));
     }
     node->run(action::sequence(steps));
@@ -94,7 +82,7 @@ void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, D
     }));
 }
 
-void EffectManager::trembleEffect(const NodePtr& node, Done done) const {
+void EffectManager::trembleEffect(const NodePtr& node) const {
     if (!node) return;
     constexpr Point WAYS[] = {{4, 6}, {-10, -10}, {6, 6}, {2, 2}, {-5, -5}, {3, 3}};
     std::uniform_int_distribution<int> side(0, 1);
@@ -102,7 +90,6 @@ void EffectManager::trembleEffect(const NodePtr& node, Done done) const {
     const float y = side(engine::Engine::get().random()) ? 1.0f : -1.0f;
     std::vector<engine::Action> steps;
     for (const Point way : WAYS) steps.push_back(action::moveBy({way.x * x, way.y * y}, 0.05f));
-    if (done) steps.push_back(action::callback(std::move(done)));
     node->run(action::sequence(steps));
 }
 

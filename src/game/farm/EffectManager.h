@@ -12,22 +12,21 @@ struct Wriggle {
     bool isPlaySound = true;
 };
 
-// Short effects on anything on the screen: fireworks, flowers, and things that wriggle or tremble.
-// Without a node there is none. `done` is called once when an effect has ended, unless its node is gone by
-// then.
+// Short effects on anything on the screen: fireworks, flowers, and things that wriggle or tremble. Without a
+// node there is none.
 class EffectManager : public Module {
 public:
     using Module::Module;
     using Done = std::function<void()>;
 
-    // Four bursts; `done` is called after each.
-    void fireBombEffect(const engine::NodePtr& node, int times = 2, Done done = {}) const;
-    // `done` is called when all four have opened and the first of them ends.
-    void flowerEffect(const engine::NodePtr& node, int times, Done done = {}) const;
+    // Both come four times, at places of the design area.
+    void fireBombEffect(const engine::NodePtr& node, int times = 2) const;
+    void flowerEffect(const engine::NodePtr& node, int times) const;
 
+    // `done` is called once at the end, unless the node is gone by then.
     void wriggleEffect(const engine::NodePtr& node, const Wriggle& wriggle = {}, Done done = {});
 
-    void trembleEffect(const engine::NodePtr& node, Done done = {}) const;
+    void trembleEffect(const engine::NodePtr& node) const;
 
 private:
     struct Wriggling {

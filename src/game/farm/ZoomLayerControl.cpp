@@ -24,7 +24,7 @@ void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
         zoom->setScale(from + (scale - from) * part);
         map->setPosition(engine::Engine::get().visible().center() / zoom->scaleX() - center);
     };
-    zoom->run(action::sequence({action::follow(step, seconds), action::callback([this] { finish(); })}),
+    zoom->run(action::sequence({action::follow(step, seconds), action::callback(game().whileRunning([this] { finish(); }))}),
               ZOOMING);
 }
 
