@@ -2,12 +2,15 @@
 
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
-#include "engine/Typeface.h"
+#include "engine/LineBreaks.h"
 
 namespace engine {
 
+constexpr float SMALLEST = 9; // letters that can still be read at arm's length
+
 struct Label::Layout {
     std::vector<Typeface::Line> lines;
+    Letters letters;
     Size size;
     PicturePtr picture; // in `color`
     Color color;
@@ -51,10 +54,17 @@ Size Label::textSize() const { return layout_->size; }
 
 void Label::arrange() {
     layout_ = std::make_unique<Layout>();
-    layout_->lines = Engine::get().typeface().breakLines(text_, letters_.size, box_.width);
-    layout_->size.height = float(layout_->lines.size()) * letters_.size * Typeface::LINE_HEIGHT;
-    for (const Typeface::Line& line : layout_->lines)
-        layout_->size.width = std::max(layout_->size.width, line.width);
+    Letters& letters = layout_->letters = letters_;
+    std::vector<Typeface::Line>& lines = layout_->lines;
+    const auto fits = [&] {
+        const float toLastLine = float(lines.size() - 1) * Typeface::LINE_HEIGHT;
+        return box_.empty() || (toLastLine + 1) * letters.size <= box_.height;
+    };
+    while (lines = breakLines(Engine::get().typeface(), text_, letters.size, box_.width),
+           !fits() && letters.size > SMALLEST)
+        letters.size = std::max(letters.size - 1, SMALLEST);
+    layout_->size.height = float(lines.size()) * letters.size * Typeface::LINE_HEIGHT;
+    for (const Typeface::Line& line : lines) layout_->size.width = std::max(layout_->size.width, line.width);
     setSize({box_.width > 0 ? box_.width : layout_->size.width,
              box_.height > 0 ? box_.height : layout_->size.height});
 }
@@ -62,7 +72,7 @@ void Label::arrange() {
 void Label::draw(Canvas& canvas) {
     if (text_.empty()) return;
     if (!layout_->picture || layout_->color != color()) {
-        layout_->picture = Engine::get().typeface().write(layout_->lines, letters_, color(), h_);
+        layout_->picture = Engine::get().typeface().write(layout_->lines, layout_->letters, color(), h_);
         layout_->color = color();
     }
     const Size free{size().width - layout_->size.width, size().height - layout_->size.height};

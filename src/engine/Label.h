@@ -13,8 +13,9 @@ struct Letters {
     Color strokeColor{90, 61, 43};
 };
 
-// A text on the screen, in Japanese, Korean and Latin letters alike. A box of width 0 does not wrap; one of
-// height 0 is as high as its lines. Lines break at "\n", at blanks and between Japanese or Korean letters.
+// A text on the screen, in Japanese, Korean and Latin letters alike. Lines break at "\n" and where a reader
+// pauses. A box of width 0 does not wrap, one of height 0 is as high as its lines; when a text is too long
+// for its box, its letters get smaller.
 class Label : public Node {
 public:
     Label(std::string text, Letters letters, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);

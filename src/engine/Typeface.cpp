@@ -17,45 +17,6 @@ constexpr int PIXEL_PARTS = 18; // SDL_ttf takes whole points and dots an inch: 
 constexpr float MIDDLE = 0.38f; // of a letter of size 1, above its base line
 constexpr size_t KEPT_GLYPHS = 4000;
 
-// What is not UTF-8, such as half a letter at the end of a text that was cut, is left out.
-std::u32string decode(std::string_view text) {
-    std::u32string letters;
-    for (size_t i = 0; i < text.size();) {
-        const auto first = uint8_t(text[i]);
-        const int more = first < 0x80       ? 0
-                         : first >> 5 == 6  ? 1
-                         : first >> 4 == 14 ? 2
-                         : first >> 3 == 30 ? 3
-                                            : -1;
-        ++i;
-        if (more < 0) continue;
-        char32_t letter = more == 0 ? first : first & (0x3f >> more);
-        int read = 0;
-        for (; read < more && i < text.size() && (uint8_t(text[i]) & 0xc0) == 0x80; ++read, ++i)
-            letter = letter << 6 | (uint8_t(text[i]) & 0x3f);
-        if (read == more && letter != '\r') letters += letter;
-    }
-    return letters;
-}
-
-bool eastern(char32_t c) { return c >= 0x1100 && c < 0xfb00 && !(c >= 0x2000 && c < 0x2e80); }
-
-// What must not begin a line.
-bool closing(char32_t c) {
-    return std::u32string_view(
-               U"、。，．・：；？！」』）】〉》ー～…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}")
-               .find(c) != std::u32string_view::npos;
-}
-
-bool opening(char32_t c) {
-    return std::u32string_view(U"「『（【〈《([{").find(c) != std::u32string_view::npos;
-}
-
-bool mayBreakBetween(char32_t before, char32_t after) {
-    if (before == ' ') return true;
-    return (eastern(before) || eastern(after)) && !closing(after) && !opening(before) && after != ' ';
-}
-
 class Writing : public Drawing {
 public:
     Writing(const RasterTime& time, Typeface& typeface, std::vector<Typeface::Line> lines,
@@ -198,37 +159,6 @@ const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     SDL_FreeSurface(surface);
     glyph.shape.seal();
     return &glyphs_.emplace(key, std::move(glyph)).first->second;
-}
-
-std::vector<Typeface::Line> Typeface::breakLines(std::string_view text, float size, float width) {
-    std::vector<Line> lines(1);
-    const std::u32string letters = decode(text);
-    size_t mayBreak = 0; // in the last line; 0: nowhere
-    for (const char32_t letter : letters) {
-        if (letter == '\n') {
-            lines.emplace_back();
-            mayBreak = 0;
-            continue;
-        }
-        const float advanced = advance(letter) * size;
-        std::u32string* line = &lines.back().letters;
-        if (!line->empty() && mayBreakBetween(line->back(), letter)) mayBreak = line->size();
-        if (width > 0 && letter != ' ' && !line->empty() && lines.back().width + advanced > width + 0.01f) {
-            if (mayBreak == 0) mayBreak = line->size(); // a word wider than the box
-            std::u32string rest = line->substr(mayBreak);
-            line->resize(mayBreak);
-            while (!line->empty() && line->back() == ' ') line->pop_back();
-            lines.push_back({std::move(rest)});
-            for (Line& changed : std::span(lines).last(2)) {
-                changed.width = 0;
-                for (const char32_t c : changed.letters) changed.width += advance(c) * size;
-            }
-            mayBreak = 0;
-        }
-        lines.back().letters += letter;
-        lines.back().width += advanced;
-    }
-    return lines;
 }
 
 PicturePtr Typeface::write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align) {

@@ -21,8 +21,6 @@ public:
     explicit Typeface(const RasterTime& time);
     ~Typeface();
 
-    // Lines as wide as `width` allows, 0 for any width.
-    std::vector<Line> breakLines(std::string_view text, float size, float width);
     // The lines as a picture, drawn with the lower-left corner of the whole block where the canvas stands.
     PicturePtr write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align);
 

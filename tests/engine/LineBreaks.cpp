@@ -1,0 +1,33 @@
+#include "engine/LineBreaks.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(LineBreaks, AreWhereAReaderPauses) {
+    struct {
+        const char* text;
+        float width; // in letters
+        std::vector<size_t> lines;
+    } const CASES[] = {
+        {"おうちが足りなくて、みんなごきげんななめ。",
+         17,
+         {10, 11}},                                           // after the comma, though more would fit
+        {"この牧場は、あと7日でなくなります。", 17, {6, 12}}, // nothing left over for a line of its own
+        {"「やった！」「すごい！」", 6.5f, {6, 6}},           // no bracket is torn off
+        {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
+        {"Take good care of them", 6, {4, 9, 7}},
+        {"ああああああ", 2, {2, 2, 2}},
+        {"", 5, {0}},
+    };
+    RasterTime time;
+    Typeface typeface(time);
+    for (const auto& [text, width, expected] : CASES) {
+        std::vector<size_t> lengths;
+        for (const auto& line : breakLines(typeface, text, 10, width * 10)) {
+            lengths.push_back(line.letters.size());
+            EXPECT_LE(line.width, width * 10 + 0.1f) << text;
+        }
+        EXPECT_EQ(lengths, expected) << text;
+    }
+}
