@@ -25,6 +25,7 @@ void startFields(Game& game);
 void startDecorations(Game& game);
 void startMessageBox(Game& game);
 void startPets(Game& game);
+void startLevels(Game& game);
 void startLoadingScreen(Game& game);
 void startTrouble(Game& game);
 
@@ -39,6 +40,7 @@ void startFeatures(Game& game) {
     startDecorations(game);
     startMessageBox(game);
     startPets(game);
+    startLevels(game);
     startLoadingScreen(game);
     startTrouble(game);
 }

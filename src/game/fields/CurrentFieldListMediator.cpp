@@ -6,6 +6,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
+#include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/pim/PimObject.h"
@@ -55,6 +56,9 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
         for (const FieldRecord& field : gone) this->game().app().farm().removeSlot(field.fieldId);
     });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(EffectStateProxy::UPDATED, [this] {
+        for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) setSlotWishBalloon(field);
+    });
     observe(EditModeProxy::UPDATE, [this] {
         using Mode = InputModeProxy;
         if (use<InputModeProxy>().is(
@@ -81,13 +85,14 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     setSlotWishBalloon(field);
 }
 
-// Only the player's own fields ask for something.
+// Only the player's own fields ask for something, and not while there is something to celebrate.
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
     constexpr int SEEDS = 1, BROOM = 4; // frames
     const auto slot = game().app().farm().getSlot(field.fieldId);
     if (auto* old = slot->findChild(WISH)) old->removeFromParent();
     const bool isEmpty = field.state == FieldState::READY, isEatenUp = field.state == FieldState::DONE;
-    if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && !isEatenUp)) return;
+    if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<EffectStateProxy>().isRunning()) return;
+    if (!isEmpty && !isEatenUp) return;
     const auto wish = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"));
     wish->setId(WISH);
     wish->gotoAndStop(isEmpty ? SEEDS : BROOM);

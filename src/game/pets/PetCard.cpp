@@ -50,6 +50,26 @@ std::string percentOf(double ratio) {
 
 }
 
+// It moves by tenths of a star.
+engine::NodePtr showStars(const Layout& card, const PetRecord& pet, const PetType& type) {
+    constexpr int STEPS = 10;
+    const int most = std::clamp(type.rareness, 1, MOST_STARS);
+    double steps = 0;
+    for (int star = 1; star <= most; ++star)
+        steps += STEPS * common::getStarRatio(pet.quality,
+                                              common::totalRequiredExp(star - 1, type.maxQuality, most),
+                                              common::totalRequiredExp(star, type.maxQuality, most));
+    engine::NodePtr shown;
+    for (int stars = 1; stars <= MOST_STARS; ++stars) {
+        const auto gauge =
+            card.getComponent<Lanholm::PimObject>("fw_QVN_pet_quality_pim" + std::to_string(stars));
+        gauge->setVisible(stars == most);
+        gauge->gotoRatio(static_cast<float>(std::floor(steps) / (STEPS * most)));
+        if (stars == most) shown = gauge;
+    }
+    return shown;
+}
+
 PetCard::PetCard(Game& game)
     : Layout(game, "PetStateInfoPopupUI")
     , game_(game) {
@@ -60,28 +80,12 @@ void PetCard::update(const PetInstanceInfo& pet) {
     const PetType* type = game_.use<EnvironmentData>().petTypeList.find(pet.petTypeId);
     if (!type) return;
     setText("fw_QVN_pet_name_txt", pet.name);
-    showStars(pet, *type);
+    showStars(*this, pet, *type);
     if (pet.state == common::PetState::EAT)
         showMeal(pet);
     else
         showGrowth(pet, *type);
     showFeeling(pet, *type);
-}
-
-// The gauge of its breed has as many stars as it can win, and moves by tenths of a star.
-void PetCard::showStars(const PetRecord& pet, const PetType& type) {
-    constexpr int STEPS = 10;
-    const int most = std::clamp(type.rareness, 1, MOST_STARS);
-    double steps = 0;
-    for (int star = 1; star <= most; ++star)
-        steps += STEPS * common::getStarRatio(pet.quality,
-                                              common::totalRequiredExp(star - 1, type.maxQuality, most),
-                                              common::totalRequiredExp(star, type.maxQuality, most));
-    for (int stars = 1; stars <= MOST_STARS; ++stars) {
-        const auto gauge = getComponent<Lanholm::PimObject>("fw_QVN_pet_quality_pim" + std::to_string(stars));
-        gauge->setVisible(stars == most);
-        gauge->gotoRatio(static_cast<float>(std::floor(steps) / (STEPS * most)));
-    }
 }
 
 void PetCard::showProgress(double ratio, std::string text) {

@@ -41,9 +41,9 @@ QualityFullUpLambEffect::QualityFullUpLambEffect(Game& game)
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { updateZoom(); });
 }
 
-const char* QualityFullUpLambEffect::fileOf(const common::PetType& type) {
-    if (type.rareness >= 5) return "effect/animation/pet/twinkle_high.pim";
-    if (type.rareness <= 2) return "effect/animation/pet/twinkle_low.pim";
+const char* QualityFullUpLambEffect::fileOf(int rareness) {
+    if (rareness >= 5) return "effect/animation/pet/twinkle_high.pim";
+    if (rareness <= 2) return "effect/animation/pet/twinkle_low.pim";
     return "effect/animation/pet/twinkle.pim";
 }
 
@@ -54,7 +54,7 @@ void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
     if (common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness) < type->rareness)
         return game::remove(*figure, TWINKLE);
     if (figure->findTagged(TWINKLE) || use<EffectStateProxy>().isRunning()) return;
-    const auto twinkle = hang(*figure, TWINKLE, fileOf(*type), 2);
+    const auto twinkle = hang(*figure, TWINKLE, fileOf(type->rareness), 2);
     twinkle->setVisible(isNear());
     twinkles_.push_back(twinkle);
 }

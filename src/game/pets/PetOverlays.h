@@ -4,10 +4,6 @@
 #include "game/lib/Module.h"
 #include "lanholm/farm/FarmTypes.h"
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 // Animations that a pet carries on the map. Whoever draws a pet tells both classes, and each sees for itself
@@ -20,7 +16,7 @@ public:
 
     void update(const common::PetRecord& pet);
     void remove(const Lanholm::PetKey& pet) const; // until its next update
-    static const char* fileOf(const common::PetType& type);
+    static const char* fileOf(int rareness);
 
 private:
     bool isNear() const;
