@@ -1,6 +1,8 @@
 #include "Play.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
 
 using namespace game;
@@ -84,4 +86,33 @@ TEST(Farm, WhatIsBeingPlacedCanBeDraggedAndGoesWithItsMode) {
 
     play.use<InputModeProxy>().update(Mode::DEFAULT);
     EXPECT_FALSE(farm.getDeco(Lanholm::GHOST));
+}
+
+TEST(Farm, ABuildingThatIsReadyOpensWithATap) {
+    Play play;
+    auto& decos = play.use<CurrentDecoListProxy>();
+    common::DecoRecord house;
+    house.farmId = play.use<CurrentFarmInfoProxy>()->farmId;
+    house.decoTypeId = 1;
+    house.x = 1;
+    house.y = 7;
+    const size_t before = decos.getListN();
+    play.outside.send(BuyDecoCmd(house));
+    play.until([&] { return decos.getListN() > before; });
+    const Id id = decos.getList().back().decoId;
+    const auto state = [&] { return decos.find(id)->state; };
+    const auto node = play.app.farm().getDeco(id);
+    const auto tap = [&] { play.driver.tap(node->toWorld({0, -40})); };
+
+    tap();
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::BUILDING);
+
+    play.driver.moveClock(60);
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::BUILDING);
+    tap();
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::COMPLETE);
+    EXPECT_FALSE(play.app.farm().getDecoBuildingSign(id));
 }

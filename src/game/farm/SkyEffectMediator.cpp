@@ -59,7 +59,7 @@ void SkyEffectMediator::showCloudEffect() {
     const Course course = chooseCourse();
     const auto cloud = sky()->add(engine::make<engine::Sprite>("effect/cloud.png"));
     cloud->setPosition(course.start + course.step * 2);
-    cloud->setScale(random(0.8f, 1.8f) * (course.leftwards == course.upwards ? -1.0f : 1.0f), 1);
+    cloud->setScale(random(0.8f, 1.8f) * (course.leftwards ? 1.0f : -1.0f), 1);
     cloud->setOpacity(0);
     const auto drift = action::moveBy(course.step * random(1.5f, 3), CLOUD_TIME);
     cloud->run(action::sequence({action::spawn({action::fadeIn(CLOUD_TIME), drift}),
@@ -78,7 +78,7 @@ void SkyEffectMediator::makeBirds(const Course& course, float count) {
         const auto bird = sky()->add(Lanholm::PimObject::create(file));
         bird->setPosition(course.start + Point{random(0, 100), random(0, 50)});
         const float size = random(0.4f, 0.8f);
-        bird->setScale(course.leftwards == course.upwards ? -size : size, size);
+        bird->setScale(course.leftwards ? size : -size, size); // drawn looking to the left
         bird->setOpacity(0);
         bird->playLoop(static_cast<int>(random(0, static_cast<float>(bird->frames()))));
 
