@@ -68,6 +68,7 @@ void Audio::setEffectsVolume(float volume) {
 void Audio::playMusic(std::string_view name, bool loop) {
     stopMusic();
     music_ = ++lastId_;
+    musicName_ = name;
     if (speaker_) return speaker_->play(music_, fileOf(name), loop, Speaker::MUSIC);
     double seconds = secondsOf(fileOf(name));
     if (loop && seconds > 0) seconds = std::numeric_limits<double>::infinity();
@@ -77,6 +78,7 @@ void Audio::playMusic(std::string_view name, bool loop) {
 void Audio::stopMusic() {
     if (speaker_ && music_ != 0) speaker_->stop(music_);
     music_ = 0;
+    musicName_.clear();
 }
 
 bool Audio::isMusicPlaying() const {

@@ -34,7 +34,8 @@ public:
     // Takes the place of the music before it.
     void playMusic(std::string_view name, bool loop = false);
     void stopMusic();
-    bool isMusicPlaying() const; // also while all is paused
+    bool isMusicPlaying() const;                              // also while all is paused
+    std::string_view musicName() const { return musicName_; } // of what was started last, until it is stopped
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);
 
@@ -54,6 +55,7 @@ private:
     std::set<std::string> reported_; // sounds whose absence or mistake is in the log
     int lastId_ = 0;
     int music_ = 0; // its id; 0: none
+    std::string musicName_;
     float effectsVolume_ = 1, musicVolume_ = 1;
 
     // Without a speaker.

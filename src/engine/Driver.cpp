@@ -1,6 +1,7 @@
 #include "engine/Driver.h"
 
 #include "common/Clock.h"
+#include "engine/Audio.h"
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
@@ -247,6 +248,7 @@ std::string Driver::dump() const {
         out << '\n';
         return false;
     });
+    if (const auto music = engine_.audio().musicName(); !music.empty()) out << "music  " << music << '\n';
     return out.str();
 }
 

@@ -1,5 +1,6 @@
 #include "game/Start.h"
 
+#include "engine/Engine.h"
 #include "game/lib/Game.h"
 #include "game/start/MainEntry.h"
 #include "game/start/Splash.h"
@@ -45,18 +46,22 @@ void startFeatures(Game& game) {
     startTrouble(game);
 }
 
+static void enter(Game& game, const std::string& entry) {
+    if (entry == "main") {
+        startFeatures(game);
+        return game.use<MainEntry>().run();
+    }
+    startLib(game);
+    if (entry == "bootstrap")
+        game.start<Splash>();
+    else
+        game.use<Updater>().run();
+}
+
 std::shared_ptr<Game> startRun(Lanholm::App& app, const std::string& entry) {
     auto game = std::make_shared<Game>(app);
-    if (entry == "main") {
-        startFeatures(*game);
-        game->use<MainEntry>().run();
-        return game;
-    }
-    startLib(*game);
-    if (entry == "bootstrap")
-        game->start<Splash>();
-    else
-        game->use<Updater>().run();
+    // What fails here is told to the player as any other failure, by what has been started so far.
+    engine::Engine::get().guarded([&] { enter(*game, entry); });
     return game;
 }
 

@@ -1,0 +1,186 @@
+#include "Play.h"
+#include "common/Log.h"
+#include "engine/Audio.h"
+#include "engine/Files.h"
+#include "game/lib/ErrorHook.h"
+#include "game/messageBox/MessageBox.h"
+#include "game/options/OptionProxy.h"
+#include "game/popup/PopupWindowManager.h"
+#include "game/scene/BusyIndicatorMediator.h"
+#include "game/scene/GameSceneMediator.h"
+#include "game/scene/InputModeProxy.h"
+#include "game/sound/BgmMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+using namespace game;
+
+TEST(MessageBox, EveryKindAsksAndGetsItsAnswer) {
+    Play play;
+    auto& box = play.use<MessageBox>();
+    constexpr auto YES = MessageBox::Answer::YES, NO = MessageBox::Answer::NO,
+                   CANCEL = MessageBox::Answer::CANCEL;
+    constexpr struct {
+        const char *kind, *button;
+        MessageBox::Answer answer;
+    } CASES[] = {
+        {"1", "FW_MessageBox_confirm", YES},
+        {"1Long", "FW_MessageBox_confirm", YES},
+        {"1Product", "FW_MessageBox_confirm", YES},
+        {"1Product", "flButton1", CANCEL},
+        {"2", "FW_MessageBox_ok", YES},
+        {"2", "FW_MessageBox_no", NO},
+        {"3", "FW_MessageBox_ok", YES},
+        {"3", "FW_MessageBox_no", NO},
+        {"3", "FW_MessageBox_close", CANCEL},
+        {"6", "FW_MessageBox_ok", YES},
+        {"6", "FW_MessageBox_no", NO},
+        {"8", "FW_MessageBox_confirm", YES},
+        {"8", "flButton1", CANCEL},
+        {"8Worring", "FW_MessageBox_confirm", YES},
+        {"8Worring", "flButton1", CANCEL},
+        {"13", "FW_MessageBox_Gototitle", YES},
+        {"13", "FW_MessageBox_KakaoOut", CANCEL},
+        {"13", "FW_MessageBox_close", CANCEL},
+        {"14", "FW_MessageBox_ok", YES},
+        {"14", "FW_MessageBox_no", NO},
+        {"15", "FW_MessageBox_confirm", YES},
+        {"16", "FW_MessageBox_ok", YES},
+        {"16", "FW_MessageBox_no", NO},
+        {"17", "FW_MessageBox_confirm", YES},
+        {"17", "flButton1", CANCEL},
+        {"CharmBattle", "FW_MessageBox_ok", YES},
+        {"CharmBattle", "FW_MessageBox_no", NO},
+        {"AdPresent", "FW_MessageBox_confirm", YES},
+    };
+    for (const auto& [kind, button, expected] : CASES) {
+        std::vector<MessageBox::Answer> answers;
+        box.show({.text = "?", .kind = kind, .onAnswer = [&](auto answer) { answers.push_back(answer); }});
+        play.wait(1);
+        play.driver.tap("MessageBoxUI/" + std::string(button));
+        EXPECT_EQ(answers, std::vector{expected}) << kind << " " << button;
+        EXPECT_FALSE(box.isVisible()) << kind;
+    }
+}
+
+TEST(MessageBox, TheNextOneStaysUp) {
+    Play play;
+    auto& box = play.use<MessageBox>();
+    box.ask("もういちど？", [&] { box.show({.text = "ほんとうに？", .kind = "6", .closesItself = false}); });
+    play.wait(1);
+    play.driver.tap("MessageBoxUI/FW_MessageBox_ok");
+    EXPECT_TRUE(box.isVisible());
+    EXPECT_TRUE(box.isChecked());
+    play.wait(1);
+    play.driver.tap("MessageBoxUI/FW_checkbox");
+    EXPECT_FALSE(box.isChecked());
+    play.driver.tap("MessageBoxUI/FW_MessageBox_no");
+    EXPECT_TRUE(box.isVisible()) << "its asker hides it";
+}
+
+namespace {
+
+struct Letter : PopupMediator {
+    using PopupMediator::close;
+    using PopupMediator::PopupMediator;
+    engine::NodePtr getNode() override { return node; }
+    void show(const std::string& name, int priority) {
+        push(
+            [this, name] {
+                if (name == "torn") throw std::runtime_error("a torn letter");
+                opened += name;
+            },
+            priority);
+    }
+
+    engine::NodePtr node = engine::make<engine::Layer>();
+    std::string opened;
+};
+
+}
+
+TEST(Popups, OpenOneByOneInTheirOrder) {
+    Play play;
+    auto& letter = play.use<Letter>();
+    const auto& layer = play.use<GameSceneMediator>().popupLayer;
+    for (const auto& [name, priority] : {std::pair{"a", 200}, {"b", 10}, {"c", 10}, {"torn", 1}})
+        letter.show(name, priority);
+    EXPECT_EQ(letter.opened, "a") << "the open one stays";
+    play.use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
+    EXPECT_FALSE(layer->visible());
+    letter.close(); // the torn one is passed over; whoever was overtaken goes behind its equals
+    EXPECT_EQ(letter.opened, "ac");
+    EXPECT_EQ(layer->children().size(), 1u);
+    play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    EXPECT_TRUE(layer->visible());
+    letter.close();
+    EXPECT_EQ(letter.opened, "acb");
+    letter.close();
+    EXPECT_TRUE(layer->children().empty());
+}
+
+TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
+    Play play;
+    std::string entry;
+    play.app.makeRun = [&](const std::string& next) { return entry = next, nullptr; };
+    std::string log;
+    common::setLogSink([&](std::string_view line) { log += line; });
+    Game early(play.app);
+    early.start<ErrorHook>();
+    for (int i = 0; i < 3; ++i) play.engine.guarded([] { throw std::runtime_error("too early"); });
+    startFeatures(early);
+    play.wait(1);
+    common::setLogSink({});
+    EXPECT_EQ(log, "error: too early");
+    ASSERT_TRUE(early.use<MessageBox>().isVisible());
+    early.use<MessageBox>().answer(MessageBox::Answer::YES);
+    play.engine.frame(0.01);
+    EXPECT_EQ(entry, "updater");
+}
+
+TEST(Errors, ADamagedFileIsMovedAsideAndCountsAsNone) {
+    Play play;
+    const engine::Files& files = play.engine.files();
+    files.write("userPreference.dat", R"({"bgmEnable": false, "loginKey": "geheim)");
+    std::string log;
+    common::setLogSink([&](std::string_view line) { log += line; });
+    Game again(play.app);
+    EXPECT_TRUE(again.use<OptionProxy>()->bgmEnable);
+    common::setLogSink({});
+    EXPECT_FALSE(files.exists("userPreference.dat"));
+    EXPECT_TRUE(files.exists("userPreference.dat.damaged"));
+    EXPECT_NE(log.find("userPreference.dat"), log.npos);
+    EXPECT_EQ(log.find("geheim"), log.npos);
+}
+
+TEST(Music, FollowsTheDayAndWhoeverLaysOtherMusicOnTop) {
+    Play play;
+    const auto heard = [&] { return std::string(play.engine.audio().musicName()); };
+    play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_DAY);
+    auto silence = play.use<BgmMediator>().push(BgmMediator::SILENCE);
+    EXPECT_EQ(heard(), "");
+    auto battle = play.use<BgmMediator>().push("sound/bgm/doomchit.mp3");
+    silence.reset(); // from below: what lies on top plays on
+    EXPECT_EQ(heard(), "sound/bgm/doomchit.mp3");
+    play.wait(200); // it starts over when it has ended
+    EXPECT_EQ(heard(), "sound/bgm/doomchit.mp3");
+    EXPECT_TRUE(play.engine.audio().isMusicPlaying());
+    battle.reset();
+    EXPECT_EQ(heard(), "sound/bgm/theme_day2.mp3");
+    play.use<OptionProxy>().toggleOption(&Options::bgmEnable);
+    EXPECT_EQ(heard(), "");
+    play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_NIGHT);
+    play.use<OptionProxy>().toggleOption(&Options::bgmEnable);
+    EXPECT_EQ(heard(), "sound/bgm/theme_night2.mp3");
+}
+
+TEST(Busy, TakesAllTouchesUntilTheLastHasItsAnswer) {
+    Play play;
+    play.use<MessageBox>().tell("?");
+    play.wait(1);
+    auto one = play.use<BusyIndicatorMediator>().show(), two = play.use<BusyIndicatorMediator>().show();
+    one.reset();
+    EXPECT_THROW(play.driver.tap("MessageBoxUI/FW_MessageBox_confirm"), engine::Driver::Failure);
+    two.reset();
+    play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
+    EXPECT_FALSE(play.use<MessageBox>().isVisible());
+}
