@@ -22,14 +22,16 @@ using Mediator = CommandMenuMediator;
 using Lanholm::UIFlowScrollList;
 constexpr const char* PANEL = "cmd_pallet";
 constexpr const char* LIST = "cmdlist";
+constexpr const char* HANDLE = "btn_UI_On";
 constexpr float BEYOND_EDGES = 10, SECONDS = 0.4f;
+constexpr float HANDLE_BELOW_TOP = 64; // clear of the player's level
 constexpr engine::Color WHITE{255, 255, 255}, GREY{170, 170, 170};
 
 constexpr Binding<Mediator> BINDINGS[] = {
     {"MainUI", "default", LIST, UiEventKind::STATE_ENTER, &Mediator::openAnew},
     {"MainUI", "default", LIST, UiEventKind::FACTORY, &Mediator::fillSlot},
     {"MainUI", "default", LIST, UiEventKind::SELECT, &Mediator::selectSlot},
-    {"MainUI", "default", "btn_UI_On", UiEventKind::TOUCH_END, &Mediator::toggle},
+    {"MainUI", "default", HANDLE, UiEventKind::TOUCH_END, &Mediator::toggle},
 };
 
 }
@@ -71,6 +73,8 @@ void CommandMenuMediator::refreshMenu() {
                                   list->getCellSize().height * static_cast<float>(count));
     panel->setVisible(count > 0);
     panel->setSize({panel->size().width, height + 2 * BEYOND_EDGES});
+    const auto handle = use<MainUI>().getComponent(HANDLE);
+    handle->setPosition({handle->position().x, panel->size().height - HANDLE_BELOW_TOP});
     list->setSize({list->size().width, height});
     list->setMaxSlotNum(count);
 }
