@@ -63,6 +63,8 @@ void Installation::readAddresses() {
     patch_.clear();
     take(addresses, "api", api_);
     take(addresses, "patch", patch_);
+    take(addresses, "customerService", customerService_);
+    take(addresses, "help", help_);
     api_ = asFolder(api_);
     patch_ = asFolder(patch_);
 }

@@ -18,6 +18,9 @@ public:
     void setGameURLInfo(const std::string& file);
     const std::string& getApiBaseURL() const { return api_; } // ends in "/"; empty: none
     const std::string& getPatchBaseURL() const { return patch_; }
+    // Pages for players; empty while there are none. The first takes more parameters after its own.
+    const std::string& getCustomerServicePage() const { return customerService_; }
+    const std::string& getHelpPage() const { return help_; }
 
     std::string getCurrentBuildVersion() const { return "1.1.0"; }
     // Of the last patch that was carried out.
@@ -34,7 +37,7 @@ private:
 
     const engine::Files& files_;
     std::string urlInfo_ = "url_info_live.json", version_ = "1", userId_;
-    std::string api_, patch_;
+    std::string api_, patch_, customerService_, help_;
 };
 
 }

@@ -16,7 +16,9 @@ struct UpdateOwnerStateCmd : BaseLanholmApiCmd { // the farm's welcome; "isAvail
 struct UpdateOwnerOptionCmd : BaseLanholmApiCmd { // whether the server may send word of wolves
     explicit UpdateOwnerOptionCmd(bool pushOn)
         : BaseLanholmApiCmd("updateUserOption.php",
-                            {{"userId", PLAYER}, {"completePushOn", 0}, {"pushOn", pushOn ? 1 : 0}}) {}
+                            {{"userId", PLAYER}, {"completePushOn", 0}, {"pushOn", pushOn ? 1 : 0}}) {
+        tellsErrors = false;
+    }
 };
 
 }

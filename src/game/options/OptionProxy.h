@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Record.h"
-#include "game/lib/Module.h"
+#include "game/options/SwitchProxy.h"
 
 namespace game {
 
@@ -24,18 +24,13 @@ struct Options {
     };
 };
 
-// What the player has switched on and off on this device: use<OptionProxy>()->bgmEnable.
-class OptionProxy : public Module {
+// What the player has switched on and off: use<OptionProxy>()->bgmEnable.
+class OptionProxy : public SwitchProxy<OptionProxy, Options> {
 public:
     static constexpr Notice<> UPDATE{"optionProxyUpdated"};
+    static constexpr const char* FILE_NAME = "userPreference.dat";
 
-    explicit OptionProxy(Game& game);
-
-    const Options* operator->() const { return &options_; }
-    void toggleOption(bool Options::*option);
-
-private:
-    Options options_;
+    using SwitchProxy::SwitchProxy;
 };
 
 }

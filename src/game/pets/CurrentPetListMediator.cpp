@@ -10,6 +10,7 @@
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
+#include "game/options/LowSpecOptionProxy.h"
 #include "game/pets/PetCommands.h"
 #include "game/pets/PetOverlays.h"
 #include "game/scene/EffectStateProxy.h"
@@ -52,6 +53,7 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE_LIST, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this] { onCheckPopulation(); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(LowSpecOptionProxy::UPDATE, [this] { updateAllCurrentPet(); });
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { onZoom(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { onZoom(); });
 }

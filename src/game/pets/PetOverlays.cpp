@@ -3,6 +3,7 @@
 #include "common/rules/Pets.h"
 #include "game/lib/NativeNotices.h"
 #include "game/model/EnvironmentData.h"
+#include "game/options/LowSpecOptionProxy.h"
 #include "game/scene/EffectStateProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -51,7 +52,8 @@ void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
     const auto figure = figureOf(game(), pet);
     const auto* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
     if (!figure || !type) return;
-    if (common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness) < type->rareness)
+    const int grade = common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness);
+    if (grade < type->rareness || use<LowSpecOptionProxy>()->sheepEffectOff)
         return game::remove(*figure, TWINKLE);
     if (figure->findTagged(TWINKLE) || use<EffectStateProxy>().isRunning()) return;
     const auto twinkle = hang(*figure, TWINKLE, fileOf(type->rareness), 2);
@@ -73,7 +75,7 @@ void QualityFullUpLambEffect::updateZoom() {
 void StickerEffect::update(const common::PetRecord& pet) const {
     const auto figure = figureOf(game(), pet);
     if (!figure) return;
-    if (!pet.applySticker)
+    if (!pet.applySticker || use<LowSpecOptionProxy>()->sheepStickerEffectOff)
         game::remove(*figure, GLOW);
     else if (!figure->findTagged(GLOW))
         hang(*figure, GLOW, "effect/animation/pet/premium.pim", 1.5f);

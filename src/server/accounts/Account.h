@@ -14,7 +14,7 @@ struct AccountRecord {
     int passLogin = 0; // seconds since the last login
     AccountState state = AccountState::TUTORIAL;
     int remainState = 0; // seconds until the removal, or until the block ends; 0: no end
-    bool pushOn = false;
+    bool pushOn = true;  // word of wolves; the player's device only tells of changes
 
     static constexpr Member MEMBERS[] = {
         member<&AccountRecord::secretKey>("secretKey"),

@@ -143,7 +143,7 @@ void cancleUnregisterUser(Call& call) {
 void updateExternalId(Call& call) {
     const std::string word = call.text("externalId");
     const auto isPlain = [](unsigned char c) { return std::isalnum(c); };
-    if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{"argument"};
+    if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{"invalid externalId"};
     for (const UserRecord& other : call.storage.marked<UserRecord>(word))
         if (other.userId != call.player) throw Refusal{"already exist"};
     UserRecord user = call.user(call.player);

@@ -1,0 +1,77 @@
+#include "game/options/LowSpecOptionWindowMediator.h"
+
+#include "game/lib/CustomAction.h"
+#include "game/lib/layout/Layout.h"
+#include "game/lib/layout/UiEvents.h"
+#include "game/options/LowSpecOptionProxy.h"
+#include "game/scene/GameSceneMediator.h"
+#include "game/scene/InputModeProxy.h"
+#include "game/sound/SoundMediator.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
+    : Module(game) {
+    using Mediator = LowSpecOptionWindowMediator;
+    using Options = LowSpecOptions;
+    constexpr const char* LAYOUT = "LowSpecOptionUI";
+    constexpr auto TAP = UiEventKind::TOUCH_END;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, "default", "outerTileVisibleOffBtn", TAP, &Mediator::toggle<&Options::outerTileVisibleOff>},
+        {LAYOUT, "default", "sheepAIOffBtn", TAP, &Mediator::toggle<&Options::sheepAIOff>},
+        {LAYOUT, "default", "sheepEffectOffBtn", TAP, &Mediator::toggle<&Options::sheepEffectOff>},
+        {LAYOUT, "default", "sheepSrickerEffectOffBtn", TAP,
+         &Mediator::toggle<&Options::sheepStickerEffectOff>},
+        {LAYOUT, "default", "sheepWishBalloonOffBtn", TAP, &Mediator::toggle<&Options::sheepWishBalloonOff>},
+        {LAYOUT, "default", "exitBtn", TAP, &Mediator::togglePopUpWindow},
+        {"OptionWindowUI", "default", "btn_lowSpecMode", TAP, &Mediator::togglePopUpWindow},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(LowSpecOptionProxy::UPDATE, [this] {
+        refresh();
+        applyToFarm();
+    });
+    observe(InputModeProxy::UPDATE, [this] { window_.reset(); });
+    applyToFarm();
+}
+
+LowSpecOptionWindowMediator::~LowSpecOptionWindowMediator() = default;
+
+void LowSpecOptionWindowMediator::togglePopUpWindow() {
+    if (window_) {
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+        return window_.reset();
+    }
+    window_ = std::make_unique<Layout>(game(), "LowSpecOptionUI");
+    use<GameSceneMediator>().windowLayer->add(window_->root());
+    window_->setState("default");
+    CustomAction::runWindowOpenAction(game(), *window_->getComponent("window"));
+    refresh();
+}
+
+template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+    use<LowSpecOptionProxy>().toggleOption(OPTION);
+}
+
+void LowSpecOptionWindowMediator::refresh() const {
+    if (!window_) return;
+    const auto& options = use<LowSpecOptionProxy>();
+    window_->setVisible("outerTileVisibleChecker", options->outerTileVisibleOff);
+    window_->setVisible("sheepAIOffChecker", options->sheepAIOff);
+    window_->setVisible("sheepEffectOffChecker", options->sheepEffectOff);
+    window_->setVisible("sheepSrickerOffChecker", options->sheepStickerEffectOff);
+    window_->setVisible("sheepWishBalloonChecker", options->sheepWishBalloonOff);
+}
+
+void LowSpecOptionWindowMediator::applyToFarm() const {
+    const auto& options = use<LowSpecOptionProxy>();
+    auto& farm = game().app().farm();
+    farm.setOuterTileVisible(!options->outerTileVisibleOff);
+    farm.setAllPetNormalAIUpdateEnable(!options->sheepAIOff);
+    farm.setWishBalloonVisible(!options->sheepWishBalloonOff);
+}
+
+}

@@ -1,0 +1,94 @@
+#include "Play.h"
+#include "engine/Files.h"
+#include "game/messageBox/MessageBox.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/options/LocalPushNotificationProxy.h"
+#include "game/options/OptionProxy.h"
+#include "game/scene/InputModeProxy.h"
+
+using namespace game;
+
+TEST(Option, OfManyRemindersTheFirstOfEachKindInAWhileIsKept) {
+    using Reminders = std::vector<std::pair<int, std::string>>;
+    constexpr int HOUR = 3600;
+    const struct {
+        int seconds;
+        Reminders all, kept;
+    } cases[] = {
+        {1800, {{1700, "a"}, {1900, "a"}, {100, "a"}}, {{100, "a"}, {1900, "a"}}},
+        {5 * HOUR, {{4 * HOUR, "a"}, {1 * HOUR, "a"}, {2 * HOUR, "b"}}, {{1 * HOUR, "a"}, {2 * HOUR, "b"}}},
+        {1800, {{0, "a"}, {60, "a"}}, {{0, "a"}}},    // it is ready already: the others can wait
+        {1800, {{-60, "a"}, {60, "a"}}, {{60, "a"}}}, // long past
+        {1800, {}, {}},
+    };
+    for (const auto& [seconds, all, kept] : cases) {
+        std::vector<LocalPushEntry> entries;
+        for (const auto& [due, type] : all) entries.push_back({due, "", type});
+        Reminders left;
+        for (const auto& [due, message, type] :
+             LocalPushNotificationProxy::getFilteredLocalNotificationItem(entries, seconds))
+            left.emplace_back(due, type);
+        EXPECT_EQ(left, kept);
+    }
+}
+
+TEST(Option, RemindersAreScheduledWhileThePlayerIsAwayAndNeverShareAnId) {
+    Play play;
+    const auto lastId = [&] { return play.engine.files().read("maxNotiId.dat"); };
+    play.app.enterBackground();
+    EXPECT_EQ(lastId(), std::nullopt) << "nobody wanted any";
+    play.app.enterForeground();
+    play.use<OptionProxy>().toggleOption(&Options::babyNotificationEnable);
+    play.app.enterBackground();
+    EXPECT_EQ(lastId(), R"({"id":1})");
+    play.app.enterForeground();
+    EXPECT_EQ(lastId(), R"({"id":0})");
+    play.app.enterBackground();
+    EXPECT_EQ(lastId(), R"({"id":2})");
+}
+
+namespace {
+
+// The player opens the window, writes something and closes it.
+struct OptionWindow : ::testing::Test {
+    void write(const char* holder, const std::string& text) {
+        play.use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+        play.wait(1);
+        if (!text.empty()) {
+            play.driver.tap(std::string("OptionWindowUI/") + holder);
+            play.driver.type(text);
+        }
+        play.driver.tap("OptionWindowUI/btn_exit");
+    }
+    bool isOpen() { return play.driver.sees("OptionWindowUI"); }
+
+    Play play;
+    const OwnerInfoProxy& player = play.use<OwnerInfoProxy>();
+    MessageBox& box = play.use<MessageBox>();
+};
+
+}
+
+TEST_F(OptionWindow, AsksOnlyForWhatWasWritten) {
+    write("flLabel1", "");
+    EXPECT_FALSE(box.isVisible());
+    EXPECT_FALSE(isOpen());
+
+    write("flLabel1", "もふもふ");
+    ASSERT_TRUE(isOpen());
+    box.answer(MessageBox::Answer::NO);
+    EXPECT_FALSE(isOpen());
+    write("flLabel1", "もふもふ");
+    box.answer(MessageBox::Answer::YES);
+    play.until([&] { return player->state == "ようこそ、わたしの牧場へ！もふもふ"; });
+}
+
+TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
+    write("flfarmurllabel", "momo1");
+    box.answer(MessageBox::Answer::YES);
+    play.until([&] { return player->externalId == "momo1"; });
+    write("flfarmurllabel", "ひつじ");
+    box.answer(MessageBox::Answer::YES);
+    play.until([&] { return box.isVisible(); });
+    EXPECT_EQ(player->externalId, "momo1");
+}
