@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 namespace common {
@@ -9,5 +10,8 @@ void log(std::string_view line);
 
 /// Sends the log elsewhere, as tests do; an empty sink brings stderr back.
 void setLogSink(std::function<void(std::string_view line)> sink);
+
+/// The text with stars over whatever stands behind a word for a secret: keys, tokens, secrets.
+std::string withoutSecrets(std::string text);
 
 }

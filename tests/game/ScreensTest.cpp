@@ -126,11 +126,13 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     common::setLogSink([&](std::string_view line) { log += line; });
     Game early(play.app);
     early.start<ErrorHook>();
-    for (int i = 0; i < 3; ++i) play.engine.guarded([] { throw std::runtime_error("too early"); });
+    for (int i = 0; i < 3; ++i)
+        play.engine.guarded([] { throw std::runtime_error("too early, loginKey=geheim"); });
     startFeatures(early);
     play.wait(1);
     common::setLogSink({});
-    EXPECT_EQ(log, "error: too early");
+    EXPECT_EQ(log, "error: too early, loginKey=***"
+                   "server: a game of player 0 reports: error: too early, loginKey=***");
     ASSERT_TRUE(early.use<MessageBox>().isVisible());
     early.use<MessageBox>().answer(MessageBox::Answer::YES);
     play.engine.frame(0.01);

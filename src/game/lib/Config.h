@@ -3,15 +3,13 @@
 
 namespace game {
 
-// What the run is set to: language, platform, and what the server said at login.
+// What the run is set to, and what the server said at login.
 struct Config : Module {
     explicit Config(Game& game)
         : Module(game) {}
 
     std::string currentLanguage = "ja"; // of every text: layouts, messages, game data, scenes
-    std::string platform = "win32";     // "android", "ios" or "win32"
-    bool isTester = false;
-    int64_t serverTimeSec = 0; // at the last load of the player's farm
+    int64_t serverTimeSec = 0;          // at the last load of the player's farm
 };
 
 }

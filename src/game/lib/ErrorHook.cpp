@@ -2,11 +2,14 @@
 
 #include "common/Log.h"
 #include "engine/Engine.h"
+#include "game/lib/ServerRoad.h"
 #include "game/localize/LocalizeManager.h"
 #include "game/messageBox/MessageBox.h"
 #include "lanholm/App.h"
 
 namespace game {
+
+static constexpr size_t LONGEST_REPORT = 2000;
 
 ErrorHook::ErrorHook(Game& game)
     : Module(game) {
@@ -16,7 +19,10 @@ ErrorHook::ErrorHook(Game& game)
 ErrorHook::~ErrorHook() { engine::Engine::get().onError = nullptr; }
 
 void ErrorHook::report(const std::string& text) {
-    if (reported_.insert(text).second) common::log(text);
+    const std::string seen = common::withoutSecrets(text).substr(0, LONGEST_REPORT);
+    if (!reported_.insert(seen).second) return;
+    common::log(seen);
+    use<ServerRoad>().report(seen);
 }
 
 void ErrorHook::caught(const std::string& what) {

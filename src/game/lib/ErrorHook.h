@@ -13,7 +13,7 @@ public:
     explicit ErrorHook(Game& game);
     ~ErrorHook() override;
 
-    // Into the log, each text once a run. Never with the values of keys, tokens or secrets.
+    // To the log and the server, each text once a run, and never with the values of keys, tokens or secrets.
     void report(const std::string& text);
 
 private:

@@ -4,6 +4,7 @@
 #include "common/Url.h"
 #include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/ErrorHook.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"
@@ -35,14 +36,22 @@ std::vector<std::pair<std::string, std::string>> ServerRoad::clientHeaders() con
     };
 }
 
-void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+void ServerRoad::ask(const BaseLanholmApiCmd& command,
+                     std::function<void(const Lanholm::HttpAnswer&)> handler) const {
     Lanholm::App& app = game().app();
     const std::string hidden = app.farmCrypto().encode(queryOf(command));
-    app.network().HTTPQueryAsync(
-        app.installation().getApiBaseURL() + command.endpoint_,
+    app.network().HTTPQueryAsync(app.installation().getApiBaseURL() + command.endpoint_, std::move(handler),
+                                 "p=" + common::urlEncode(hidden), clientHeaders());
+}
+
+void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+    ask(command,
         game().whileRunning([this, tellsErrors = command.tellsErrors, done = std::move(done)](
-                                const Lanholm::HttpAnswer& http) { arrived(http, tellsErrors, done); }),
-        "p=" + common::urlEncode(hidden), clientHeaders());
+                                const Lanholm::HttpAnswer& http) { arrived(http, tellsErrors, done); }));
+}
+
+void ServerRoad::report(const std::string& text) const {
+    ask({"procedure/report.php", {{"userId", PLAYER}, {"err", text}}}, [](const auto&) {});
 }
 
 void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const {
@@ -62,7 +71,7 @@ void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, cons
 
 Answer ServerRoad::decodeJson(const std::string& text) const {
     if (const auto answer = Answer::decode(text)) return *answer;
-    common::log("an answer of " + std::to_string(text.size()) + " bytes is no JSON");
+    use<ErrorHook>().report("an answer is no JSON: " + text);
     send(JSON_DECODE_ERROR);
     return {};
 }

@@ -35,10 +35,13 @@ public:
     // An answer that could not be read comes as an empty one.
     void callServerURL(const BaseLanholmApiCmd& command, Done done);
     void apiErrorHandler(const Answer& answer) const;
+    // Tells the server what went wrong with the game itself. Nobody learns whether it arrived.
+    void report(const std::string& text) const;
     // What every request tells of the game that sends it.
     std::vector<std::pair<std::string, std::string>> clientHeaders() const;
 
 private:
+    void ask(const BaseLanholmApiCmd& command, std::function<void(const Lanholm::HttpAnswer&)> handler) const;
     std::string queryOf(const BaseLanholmApiCmd& command) const;
     void arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const;
     Answer decodeJson(const std::string& text) const;
