@@ -1,4 +1,7 @@
 #include "Play.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/fields/FieldCommands.h"
+#include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
@@ -24,6 +27,7 @@ struct Shepherd : Play {
         ASSERT_EQ(pet().wish, wish);
     }
     void tapPet() {
+        app.farm().setPetPosition(makePetId(pet()), {0, -240}); // in front of houses and balloons
         const auto figure = app.farm().getPet(makePetId(pet()));
         app.farm().setCameraFocusOnObject(figure);
         app.farm().releaseCameraFocusOn();
@@ -35,6 +39,13 @@ struct Shepherd : Play {
         wait(3);
         EXPECT_NE(pet().wish, wish);
     }
+    // Changes that no screen offers yet.
+    void order(const BaseLanholmApiCmd& command) {
+        bool isDone = false;
+        outside.send(command, [&](const Answer& answer) { isDone = answer.ok(); });
+        until([&] { return isDone; });
+    }
+    const FieldRecord& field() { return use<CurrentFieldListProxy>().getList().front(); }
 };
 
 }
@@ -77,4 +88,24 @@ TEST(PetCare, ARefusalCostsNothingAndLocksNothing) {
     play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
     play.grant(Wish::JJUJJU);
     EXPECT_EQ(play.pet().growPoint, 2);
+}
+
+TEST(PetCare, CandiesEndAMealOnAField) {
+    Shepherd play;
+    for (int milk = 0; milk < 3; ++milk) play.grant(Wish::JJUJJU);
+    play.order(PlantCropCmd(play.field(), 101));
+    play.driver.moveClock(30);
+    play.waitFor(Wish::FEED);
+    play.until([&] { return play.field().state == common::FieldState::BEARED; });
+    play.order(FeedPetCmd(play.pet(), play.field(), "もも"));
+
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.driver.tap("PetStateInfoPopupUI/passEatButton");
+    play.wait(1.5);
+    play.driver.tap("MessageBoxUI/FW_MessageBox_ok");
+    play.wait(3);
+    EXPECT_EQ(play.pet().state, common::PetState::IDLE);
+    EXPECT_EQ(play.pet().woolGrowingTime, 60);
+    EXPECT_EQ(play.field().state, common::FieldState::DONE);
+    EXPECT_EQ(play.items(common::ItemType::CASH), 9);
 }
