@@ -52,6 +52,20 @@ std::set<std::string> placesIn(const std::string& text) {
     return places;
 }
 
+// Holds every match in the game's code against what is there.
+void searchCode(const char* pattern, const std::function<bool(const std::smatch&)>& isThere) {
+    const std::regex regex(pattern);
+    int matches = 0;
+    for (const auto& entry : fs::recursive_directory_iterator("src/game")) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream in(entry.path());
+        const std::string code(std::istreambuf_iterator<char>(in), {});
+        for (std::sregex_iterator i(code.begin(), code.end(), regex), end; i != end; ++i, ++matches)
+            EXPECT_TRUE(isThere(*i)) << entry.path() << ": " << i->str();
+    }
+    EXPECT_GT(matches, 0);
+}
+
 }
 
 TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
@@ -101,21 +115,23 @@ TEST(Texts, AreThereForWhateverTheCodeAsksFor) {
         EXPECT_EQ(placesIn(text), placesIn(korean->second)) << key;
     }
     // getString("KEY"   or   getString("FAMILY_" + number
-    const std::regex ASKED(R"re(getString\(\s*"([^"]+)"\s*(\+?))re");
-    int asked = 0;
-    for (const auto& entry : fs::recursive_directory_iterator("src")) {
-        if (!entry.is_regular_file()) continue;
-        std::ifstream in(entry.path());
-        const std::string code(std::istreambuf_iterator<char>(in), {});
-        for (std::sregex_iterator i(code.begin(), code.end(), ASKED), end; i != end; ++i, ++asked) {
-            const std::string key = (*i)[1];
-            const auto found = ja.lower_bound(key);
-            const bool isThere =
-                found != ja.end() && ((*i)[2].length() ? found->first.starts_with(key) : found->first == key);
-            EXPECT_TRUE(isThere) << entry.path() << " asks for the text " << key;
-        }
-    }
-    EXPECT_GT(asked, 0);
+    searchCode(R"re(getString\(\s*"([^"]+)"\s*(\+?))re", [&](const std::smatch& asked) {
+        const std::string key = asked[1];
+        const auto found = ja.lower_bound(key);
+        if (found == ja.end()) return false;
+        return asked[2].length() ? found->first.starts_with(key) : found->first == key;
+    });
+}
+
+TEST(Files, AreThereForWhateverTheCodeNames) {
+    searchCode(R"re("(\w+/[^" ]+)\.(png|pim|mp3)")re", [](const std::smatch& named) {
+        const std::string ending = named[2];
+        if (ending != "mp3")
+            return fs::exists("assets/art/" + named.str(1) + (ending == "png" ? ".svg" : ".pim"));
+        // One of several is picked: "sheep/baby##.mp3".
+        const std::string first = std::regex_replace(named.str(1), std::regex("#$"), "1");
+        return fs::exists("assets/" + std::regex_replace(first, std::regex("#"), "0") + ".tune");
+    });
 }
 
 TEST(Layouts, MistakesNameFileAndLine) {
