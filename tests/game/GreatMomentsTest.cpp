@@ -63,6 +63,12 @@ TEST_F(GreatMoments, OfAPetEndInAnyCase) {
 TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     auto& items = play.use<ItemListProxy>();
     const auto gold = items.getItemNum(common::ItemType::MONEY);
+    std::vector<int64_t> flights;
+    const auto coins =
+        play.game.notices().observe(ItemListProxy::ITEM_GET, [&](const auto& won, const auto&) {
+            for (const common::ItemRecord& item : won)
+                if (item.itemTypeId == common::ItemType::MONEY) flights.push_back(item.lastAddedNum);
+        });
     const int span = common::getLevelSpan(1, play.use<EnvironmentData>().settings);
     play.server.command("give " + play.account.userId.text() + " 7 " + std::to_string(span));
     play.login();
@@ -71,13 +77,20 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     play.until([&] { return effect.getEffectType() == Effect::LEVEL_UP; });
     EXPECT_EQ(play.use<OwnerInfoProxy>()->level, 2);
 
+    common::PetRecord guest = *play.use<CurrentPetListProxy>().find(pet);
+    for (const int id : {501, 502}) {
+        guest.petId = id;
+        play.use<CurrentPetListProxy>().updateList({guest});
+    }
+
     play.driver.tap("LevelupWindowUI/fwQVN_Levelup_confirm"); // too early, while all is still wrapped up
     play.wait(3);
     EXPECT_TRUE(play.driver.sees("LevelupWindowUI/LevelUpWindow"));
     play.driver.tap("LevelupWindowUI/fwQVN_Levelup_confirm");
     play.until([&] { return !effect.isRunning(); });
     expectEverythingAsBefore();
-    EXPECT_GT(items.getItemNum(common::ItemType::MONEY), gold);
+    EXPECT_EQ(items.getItemNum(common::ItemType::MONEY), gold + 200);
+    EXPECT_EQ(flights, std::vector<int64_t>({66, 66, 66})); // a share from each sheep
     play.wait(5);
     EXPECT_EQ(items.getShowNum(common::ItemType::MONEY), items.getItemNum(common::ItemType::MONEY));
     EXPECT_FALSE(effect.isRunning()); // one level, one party

@@ -12,6 +12,7 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/layout/Layout.h"
 #include "game/lib/layout/UiEvents.h"
+#include "game/localize/insertComma.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
@@ -46,6 +47,17 @@ constexpr Binding<Mediator> BINDINGS[] = {
     {"LevelupWindowUI", BOARD_STATES, "fwQVN_Levelup_confirm", UiEventKind::TOUCH_END,
      &Mediator::onLvUpPopCloseBtn},
 };
+
+// Not every level opens something, but each pays.
+std::vector<LockConditions::UnlockItem> gainsOf(const std::vector<common::ItemRecord>& gains) {
+    std::vector<LockConditions::UnlockItem> items;
+    for (const common::ItemRecord& gain : gains) {
+        const std::string num = insertComma(gain.lastAddedNum);
+        if (gain.itemTypeId == ItemType::MONEY) items.push_back({"gold", gain.itemTypeId, num});
+        if (gain.itemTypeId == ItemType::CASH) items.push_back({"candy", gain.itemTypeId, num});
+    }
+    return items;
+}
 
 // Back and forth along a diagonal, less and less.
 engine::Action shake() {
@@ -96,7 +108,8 @@ void LevelUpWindowMediator::after(float seconds, std::function<void()> f) const 
 
 void LevelUpWindowMediator::open(const Rise& rise) {
     rise_ = rise;
-    unlocked_ = use<LockConditions>().getUnlockItemListByLv(rise.level);
+    presents_ = use<LockConditions>().getUnlockItemListByLv(rise.level);
+    if (presents_.empty()) presents_ = gainsOf(rise.gains);
     use<EffectStateProxy>().setEffect(EffectStateProxy::LEVEL_UP, rise.level);
     window_->setState("LevelUpUnLockWindow");
     use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
@@ -124,18 +137,24 @@ void LevelUpWindowMediator::showWholeFarm() {
 
 void LevelUpWindowMediator::showLevel() { window_->setText("fwQVN_LevelupLV", std::to_string(rise_.level)); }
 
-void LevelUpWindowMediator::showUnlockItems(const UiEvent& list) {
-    static_cast<Lanholm::UIFlowScrollList&>(*list.component)
-        .setMaxSlotNum(static_cast<int>(unlocked_.size()));
+// A few stand in the middle; more than fit are scrolled.
+void LevelUpWindowMediator::showUnlockItems(const UiEvent& event) {
+    auto& list = static_cast<Lanholm::UIFlowScrollList&>(*event.component);
+    const engine::Size tray = list.parent()->size(), cell = list.getCellSize();
+    const float width = std::min(cell.width * static_cast<float>(presents_.size()), list.size().width);
+    list.setPosition({(tray.width - width) / 2, list.position().y});
+    list.setSize({width, cell.height});
+    list.setMaxSlotNum(static_cast<int>(presents_.size()));
 }
 
 void LevelUpWindowMediator::makeLevelUpListSlot(const UiEvent& event) {
-    const auto& item = unlocked_.at(event.dataIndex);
+    const auto& item = presents_.at(event.dataIndex);
     Layout& slot = getSlotUI(game(), *event.slot, "SquareSlotUI");
     slot.setState("SquareSlotBase");
     const auto area = slot.getComponent("FW_SquareSlot_thumb");
     area->removeAllChildren();
     const std::string_view kind = item.unlockType;
+    if (kind == "gold" || kind == "candy") slot.setText("FW_SquareSlot_txtNum", item.name);
     std::shared_ptr<engine::Sprite> thumb;
     if (kind == "newSlot" || kind == "expand") {
         thumb = engine::make<engine::Sprite>(kind == "expand" ? "UI/shop/expend_thumb__50p.png"

@@ -16,7 +16,7 @@ public:
     ~LevelUpWindowMediator() override;
 
     void showLevel();
-    void showUnlockItems(const UiEvent& list);
+    void showUnlockItems(const UiEvent& event);
     void makeLevelUpListSlot(const UiEvent& event);
     void onLvUpPopCloseBtn();
 
@@ -40,8 +40,8 @@ private:
 
     std::unique_ptr<Layout> window_;
     Rise rise_;
-    std::vector<LockConditions::UnlockItem> unlocked_;
-    std::weak_ptr<engine::Node> spot_; // at which the camera looks
+    std::vector<LockConditions::UnlockItem> presents_; // what the window shows
+    std::weak_ptr<engine::Node> spot_;                 // at which the camera looks
     std::shared_ptr<void> silence_;
 };
 

@@ -76,6 +76,7 @@ void PetCutScene::lookAtPetAlone() {
     farm().setCameraFocusOnObject(figure());
     if (const auto node = figure()) node->setZ(IN_FRONT);
     farm().setZoomLayerTouchable(false);
+    farm().getCityFrontLayer()->setVisible(false); // no cloud passes before it
 }
 
 void PetCutScene::rejoice() const {
@@ -91,6 +92,7 @@ void PetCutScene::end() {
     use<ZoomLayerControl>().controlViewScale();
     farm().releaseCameraFocusOn();
     farm().setZoomLayerTouchable(true);
+    farm().getCityFrontLayer()->setVisible(true);
     if (const auto node = figure()) node->setZ(0);
     silence_.reset();
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);

@@ -132,6 +132,7 @@ void FarmFacade::endRun() {
     in_->overlays->removeAllChildren();
     in_->outerOverlays.clear();
     in_->front->removeAllChildren();
+    in_->front->setVisible(true);
     in_->waits.clear();
     in_->onBalloon = nullptr;
     in_->finger.reset();
