@@ -29,17 +29,26 @@ SDL_Renderer* findCard(SDL_Window* window) {
     return renderer;
 }
 
+// Where nothing can be shown, SDL opens its windows in the void.
+bool isVoid(std::string_view driver) { return driver == "offscreen" || driver == "dummy"; }
+
 }
 
 Screen::Screen(int width, int height, const std::string& title, bool headless) {
-    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    if (headless)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    else if (!std::getenv("XDG_RUNTIME_DIR"))
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the others would only complain
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the list of candidates for what is being composed
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw NoDisplay(SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay(SDL_GetError());
     if (headless) {
         memory_ = std::make_unique<Raster>(width, height);
         return;
+    }
+    if (isVoid(SDL_GetCurrentVideoDriver())) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw NoDisplay("neither X11 nor Wayland answers");
     }
     openWindow(width, height, title);
     renderer_ = findCard(window_);

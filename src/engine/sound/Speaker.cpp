@@ -3,6 +3,7 @@
 #include "common/Log.h"
 #include "engine/sound/Render.h"
 
+#include <SDL_loadso.h>
 #include <SDL_mixer.h>
 
 namespace engine {
@@ -12,6 +13,17 @@ constexpr int CHANNELS = 32;
 constexpr int MUSIC_CHANNEL = 0;
 constexpr int FADE = 30;                    // milliseconds; a sound cut off at once would click
 constexpr size_t MEMORY = size_t(64) << 20; // bytes of finished sounds: some minutes
+
+void ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// A machine without a sound card is no fault worth ten lines of ALSA's.
+void hushAlsa() {
+    void* alsa = SDL_LoadObject("libasound.so.2");
+    if (!alsa) return;
+    using SetHandler = int (*)(decltype(&ignore));
+    if (const auto set = reinterpret_cast<SetHandler>(SDL_LoadFunction(alsa, "snd_lib_error_set_handler")))
+        set(ignore);
+}
 
 }
 
@@ -24,6 +36,7 @@ struct Speaker::Sound {
 };
 
 std::unique_ptr<Speaker> Speaker::open(Load load) {
+    hushAlsa();
     if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
         common::log(std::string("This machine has no sound: ") + Mix_GetError());
         return nullptr;
