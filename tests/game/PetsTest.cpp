@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/EffectTime.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/PetLists.h"
@@ -21,6 +22,22 @@ TEST(Pets, ALambWantsMilkWhenItsTimeHasCome) {
     play.until([&] { return lamb().growPoint > 0; });
     EXPECT_EQ(lamb().wish, PetWishType::NONE);
     EXPECT_EQ(play.use<OwnerPetListProxy>().find(key)->growPoint, lamb().growPoint);
+}
+
+TEST(Pets, KeepTheirNamesToTheLetter) {
+    Play play;
+    auto& pets = play.use<OwnerPetListProxy>();
+    const auto name = [&] { return pets.getList().front().name; };
+    const PetRecord& pet = pets.getList().front();
+    const std::string sent = R"({"updatedPets": [{"userId": )" + pet.userId.text() +
+                             R"(, "farmId": 1, "petId": )" + pet.petId.text() +
+                             R"(, "name": "100%25%2B+%E3%82%82"}]})";
+    play.use<DispatchResponseCmd>().run(*Answer::decode(sent));
+    EXPECT_EQ(name(), "100%+ も");
+    pets.updateList({pets.getList().front()});
+    EXPECT_EQ(common::fromText<PetRecord>(common::toText<PetRecord>(pets.getList().front())).name,
+              "100%+ も");
+    EXPECT_EQ(name(), "100%+ も");
 }
 
 // Breed 1 is grown with 3 growth points, has 60 seconds of wool, and wants a bath after 1200 seconds.

@@ -2,17 +2,12 @@
 
 #include "game/lib/GameTimer.h"
 #include "game/model/LoadGameDataCmd.h"
+#include "game/model/PetDefaultNameProxy.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/start/LoginDialogs.h"
 #include "game/start/LoginRecord.h"
 
 namespace game {
-
-namespace {
-
-constexpr const char* FIRST_PET_NAME = "もも";
-
-}
 
 void LoadOwnerDataCmd::run() {
     const auto& account = use<LoginRecord>().account();
@@ -36,7 +31,9 @@ void LoadOwnerDataCmd::loggedIn(const FarmLoad::Token& load, const Answer& answe
 // The first sheep comes to a new farm.
 void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
     send(BaseLanholmApiCmd("initializeUser.php",
-                           {{"userId", PLAYER}, {"petName", FIRST_PET_NAME}, {"reset", false}}),
+                           {{"userId", PLAYER},
+                            {"petName", use<PetDefaultNameProxy>().getRandomName()},
+                            {"reset", false}}),
          [this, load](const Answer& answer) {
              if (!load_.isNow(load)) return;
              giveUp();
