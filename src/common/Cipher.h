@@ -9,13 +9,13 @@ namespace common {
 
 using Key = std::array<unsigned char, 32>;
 
-/// Hides texts with AES-256-GCM, as plain ASCII letters that fit into JSON and addresses.
-/// A text that was changed on its way does not decipher.
+// Hides texts with AES-256-GCM, as plain ASCII letters that fit into JSON and addresses.
+// A text that was changed on its way does not decipher.
 class Cipher {
 public:
     enum class Nonce {
-        RANDOM,   ///< equal texts look different each time
-        FROM_TEXT ///< equal texts look the same, so that lists can be compared without deciphering
+        RANDOM,   // equal texts look different each time
+        FROM_TEXT // equal texts look the same, so that lists can be compared without deciphering
     };
 
     Cipher(const Key& key, Nonce nonce)
@@ -30,15 +30,15 @@ private:
     Nonce nonce_;
 };
 
-/// The two keys that game and server share: one for requests, one for the texts inside records.
+// The two keys that game and server share: one for requests, one for the texts inside records.
 struct CipherKeys {
     Key request{};
     Key field{};
 
     static CipherKeys random();
-    /// Nothing when the file is missing or damaged.
+    // Nothing when the file is missing or damaged.
     static std::optional<CipherKeys> load(const std::filesystem::path& file);
-    /// Readable by its owner only.
+    // Readable by its owner only.
     void save(const std::filesystem::path& file) const;
 
     Cipher requestCipher() const { return {request, Cipher::Nonce::RANDOM}; }
@@ -46,7 +46,7 @@ struct CipherKeys {
 };
 
 void fillRandom(void* bytes, std::size_t count);
-/// Letters and digits that nobody can guess: 32 of them.
+// Letters and digits that nobody can guess: 32 of them.
 std::string randomToken();
 
 }

@@ -4,11 +4,11 @@
 
 namespace common {
 
-/// Digests as lower-case hexadecimal letters.
+// Digests as lower-case hexadecimal letters.
 std::string md5(std::string_view bytes);
 std::string sha256(std::string_view bytes);
 
-/// HMAC-SHA-256: 32 bytes.
+// HMAC-SHA-256: 32 bytes.
 std::string hmac(std::string_view key, std::string_view bytes);
 
 std::string toHex(std::string_view bytes);

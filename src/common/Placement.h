@@ -9,15 +9,15 @@ struct Tile {
     bool operator==(const Tile&) const = default;
 };
 
-/// The tiles that an object covers, from its top tile on.
+// The tiles that an object covers, from its top tile on.
 struct Footprint {
     int x = 0, y = 0, sizeX = 1, sizeY = 1;
 };
 
-/// Things that lie flat on the ground and things that stand on it do not get in each other's way.
+// Things that lie flat on the ground and things that stand on it do not get in each other's way.
 enum class Layer { FLOOR, STANDING };
 
-/// Which tiles of a farm are taken, and so what may stand where: the same for the map and for the server.
+// Which tiles of a farm are taken, and so what may stand where: the same for the map and for the server.
 class Placement {
 public:
     static constexpr int MAX_SIZE = 64;
@@ -25,13 +25,13 @@ public:
     explicit Placement(int farmSize);
 
     void put(const Footprint& object, Layer layer) { add(object, layer, 1); }
-    /// Takes up what was put: it is in nobody's way until it is put down again.
+    // Takes up what was put: it is in nobody's way until it is put down again.
     void take(const Footprint& object, Layer layer) { add(object, layer, -1); }
 
     bool isInside(const Footprint& object) const;
     bool isFree(const Footprint& object, Layer layer) const;
 
-    /// The nearest place where the object may stand. On a full farm its own place, held inside the farm.
+    // The nearest place where the object may stand. On a full farm its own place, held inside the farm.
     Tile getEmptyArea(const Footprint& object, Layer layer) const;
 
 private:

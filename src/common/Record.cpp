@@ -61,7 +61,7 @@ Id id(const Json& json) {
     return json.is_string() ? Id(json.get_ref<const std::string&>()) : Id();
 }
 
-/// The values of {"1": .., "2": ..} in the order of their numbers.
+// The values of {"1": .., "2": ..} in the order of their numbers.
 std::vector<const Json*> inOrder(const Json& object) {
     std::vector<std::pair<Id, const Json*>> entries;
     for (const auto& [key, value] : object.items()) entries.emplace_back(key, &value);

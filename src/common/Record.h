@@ -9,32 +9,32 @@
 #include <type_traits>
 #include <vector>
 
-/// Records: plain structs that travel as JSON. Each lists its members once:
-///
-///     struct ItemRecord {
-///         Id itemTypeId;
-///         int num = 0;
-///         std::optional<int> lastAddedNum;
-///
-///         static constexpr Member MEMBERS[] = {
-///             member<&ItemRecord::itemTypeId>("itemTypeId"),
-///             member<&ItemRecord::num>("num"),
-///             member<&ItemRecord::lastAddedNum>("lastAddedNum"),
-///         };
-///     };
-///
-///     auto items = read<std::vector<ItemRecord>>(answer["updatedItems"]);   // with <nlohmann/json.hpp>
-///     nlohmann::json json = write(items);
-///
-/// The reader is generous, so that nobody else has to be: numbers may arrive as texts and texts as numbers,
-/// a list as {"1": .., "2": ..} or as a text "3,4", nothing as null or "empty". A record may also arrive as a
-/// bare value (its first member) or as a list (its members in order): [7, 3] is a type and a count.
-/// An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
+// Records: plain structs that travel as JSON. Each lists its members once:
+//
+//     struct ItemRecord {
+//         Id itemTypeId;
+//         int num = 0;
+//         std::optional<int> lastAddedNum;
+//
+//         static constexpr Member MEMBERS[] = {
+//             member<&ItemRecord::itemTypeId>("itemTypeId"),
+//             member<&ItemRecord::num>("num"),
+//             member<&ItemRecord::lastAddedNum>("lastAddedNum"),
+//         };
+//     };
+//
+//     auto items = read<std::vector<ItemRecord>>(answer["updatedItems"]);   // with <nlohmann/json.hpp>
+//     nlohmann::json json = write(items);
+//
+// The reader is generous, so that nobody else has to be: numbers may arrive as texts and texts as numbers,
+// a list as {"1": .., "2": ..} or as a text "3,4", nothing as null or "empty". A record may also arrive as a
+// bare value (its first member) or as a list (its members in order): [7, 3] is a type and a count.
+// An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
 namespace common {
 
 enum class Kind { INT, INT64, REAL, BOOL, TEXT, ID, ENUM, JSON, OPTIONAL, LIST, RECORD };
 
-/// Any JSON, kept as its text.
+// Any JSON, kept as its text.
 struct JsonText {
     std::string text = "null";
     bool operator==(const JsonText&) const = default;
@@ -42,7 +42,7 @@ struct JsonText {
 
 struct Member;
 
-/// How the reader and the writer handle a value of one C++ type, without knowing the type.
+// How the reader and the writer handle a value of one C++ type, without knowing the type.
 struct Type {
     Kind kind;
     void (*assign)(void* to, const void* from);
@@ -63,16 +63,16 @@ struct Member {
     bool escaped = false; // a text that travels in the form of an address
 };
 
-/// How an answer is taken into a record that is already there.
+// How an answer is taken into a record that is already there.
 enum class Take {
-    PRESENT, ///< the members that came; the others keep their values
-    ALL      ///< every listed member; what did not come goes back to its first value
+    PRESENT, // the members that came; the others keep their values
+    ALL      // every listed member; what did not come goes back to its first value
 };
 
-/// With a blank value, what did not come is taken from there.
+// With a blank value, what did not come is taken from there.
 void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
 void writeValue(const void* value, const Type& type, nlohmann::json& json);
-/// The same with JSON as text; a damaged text changes nothing.
+// The same with JSON as text; a damaged text changes nothing.
 void readText(void* value, const Type& type, std::string_view text);
 std::string writeText(const void* value, const Type& type);
 
@@ -164,14 +164,14 @@ template <auto POINTER> constexpr Member member(const char* name) {
     return {name, &detail::TYPE<Value>, detail::place<POINTER>};
 }
 
-/// A text that travels escaped, as in an address, and is plain in the record.
+// A text that travels escaped, as in an address, and is plain in the record.
 template <auto POINTER> constexpr Member escapedMember(const char* name) {
     Member escaped = member<POINTER>(name);
     escaped.escaped = true;
     return escaped;
 }
 
-/// Takes JSON into a record, or into a list of records, that is already there.
+// Takes JSON into a record, or into a list of records, that is already there.
 template <class T> void read(T& value, const nlohmann::json& json, Take take = Take::PRESENT) {
     static const T blank{};
     readValue(&value, detail::TYPE<T>, json, take == Take::ALL ? &blank : nullptr);
@@ -183,7 +183,7 @@ template <class T> T read(const nlohmann::json& json) {
     return value;
 }
 
-/// From and to JSON as text, as files and databases keep it.
+// From and to JSON as text, as files and databases keep it.
 template <class T> T fromText(std::string_view text) {
     T value{};
     readText(&value, typeOf<T>(), text);
@@ -191,7 +191,7 @@ template <class T> T fromText(std::string_view text) {
 }
 template <class T> std::string toText(const T& value) { return writeText(&value, typeOf<T>()); }
 
-/// Absent optionals are left out.
+// Absent optionals are left out.
 template <class T, class Json = nlohmann::json> Json write(const T& value) {
     Json written;
     writeValue(&value, detail::TYPE<T>, written);

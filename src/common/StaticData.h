@@ -6,7 +6,7 @@ namespace common {
 
 template <class Row, class Value> Row rowOf(Value Row::*);
 
-/// A list of the game data, in its own order, whose records are also found by their key.
+// A list of the game data, in its own order, whose records are also found by their key.
 template <auto KEY> class Table {
 public:
     using Row = decltype(rowOf(KEY));
@@ -17,7 +17,7 @@ public:
         for (std::size_t i = 0; i < rows_.size(); ++i) index_.emplace(rows_[i].*KEY, i);
     }
 
-    /// Nothing for an unknown key.
+    // Nothing for an unknown key.
     const Row* find(const Id& key) const {
         const auto found = index_.find(key);
         return found == index_.end() ? nullptr : &rows_[found->second];
@@ -33,10 +33,10 @@ private:
     std::unordered_map<Id, std::size_t> index_;
 };
 
-/// What the game consists of: breeds, crops, items, quests, prices, settings. The same for every player.
+// What the game consists of: breeds, crops, items, quests, prices, settings. The same for every player.
 struct StaticData {
     StaticData() = default;
-    /// Reads the document; a missing list is an empty table.
+    // Reads the document; a missing list is an empty table.
     explicit StaticData(const nlohmann::json& document);
 
     Settings settings;

@@ -6,7 +6,7 @@
 
 namespace common {
 
-/// A part of a price or of a reward: pieces of an item, a decoration or a pet.
+// A part of a price or of a reward: pieces of an item, a decoration or a pet.
 struct PriceRow {
     std::string attr = "item";
     Id id;
@@ -19,7 +19,7 @@ struct PriceRow {
     };
 };
 
-/// Items that a harvest brings.
+// Items that a harvest brings.
 struct DropRow {
     Id itemId;
     int num = 0;
@@ -30,7 +30,7 @@ struct DropRow {
     };
 };
 
-/// What drops when something is done.
+// What drops when something is done.
 struct DropItem {
     std::vector<DropRow> harvest;
 
@@ -39,7 +39,7 @@ struct DropItem {
     };
 };
 
-/// So many of a type: one, unless a number is given.
+// So many of a type: one, unless a number is given.
 struct TypeCount {
     Id id;
     int num = 1;
@@ -50,7 +50,7 @@ struct TypeCount {
     };
 };
 
-/// So many times done; without a number it asks for nothing.
+// So many times done; without a number it asks for nothing.
 struct ActionCount {
     Id id;
     int num = 0;
@@ -61,7 +61,7 @@ struct ActionCount {
     };
 };
 
-/// What a player must have reached; every member that is there must hold.
+// What a player must have reached; every member that is there must hold.
 struct LockBy {
     std::optional<int> maxLevel, minLevel, sizeMin, sizeMax;
     std::optional<int> petNumMin, petNumMax, babyPetNumMin, babyPetNumMax, friendNumMin, friendNumMax;
@@ -94,7 +94,7 @@ struct LockBy {
     };
 };
 
-/// When something must not be sold.
+// When something must not be sold.
 struct SellCheck {
     std::optional<LockBy> lockBy;
 
@@ -103,7 +103,7 @@ struct SellCheck {
     };
 };
 
-/// One kind of a pet's charm.
+// One kind of a pet's charm.
 struct CharmValue {
     int defaultPoint = 0, upPoint = 0;
 
@@ -113,7 +113,7 @@ struct CharmValue {
     };
 };
 
-/// How a breed charms in a battle.
+// How a breed charms in a battle.
 struct CharmPoint {
     std::string main;
     CharmValue cute, grace, chic;
@@ -126,7 +126,7 @@ struct CharmPoint {
     };
 };
 
-/// A breed of sheep.
+// A breed of sheep.
 struct PetType {
     Id id, classId;
     std::string name, description;
@@ -179,7 +179,7 @@ struct PetType {
     };
 };
 
-/// A family of breeds.
+// A family of breeds.
 struct PetClassType {
     Id id;
     std::string type, name, description;
@@ -202,7 +202,7 @@ struct PetClassType {
     };
 };
 
-/// A crop that fields bear.
+// A crop that fields bear.
 struct CropType {
     Id id;
     std::string name, description;
@@ -230,7 +230,7 @@ struct CropType {
     };
 };
 
-/// A decoration or a building.
+// A decoration or a building.
 struct DecoType {
     Id id;
     std::string name, description, type;
@@ -273,7 +273,7 @@ struct DecoType {
     };
 };
 
-/// One way to turn a breed into another.
+// One way to turn a breed into another.
 struct RecipePage {
     Id src, dst;
     std::vector<PriceRow> cost;
@@ -287,7 +287,7 @@ struct RecipePage {
     };
 };
 
-/// A page of the ancient book.
+// A page of the ancient book.
 struct ShepherdPage {
     std::string script, eventScene;
 
@@ -297,7 +297,7 @@ struct ShepherdPage {
     };
 };
 
-/// An item.
+// An item.
 struct EtcItemType {
     Id id;
     std::string name, description, type;
@@ -348,7 +348,7 @@ struct EtcItemType {
     };
 };
 
-/// What a goal counts.
+// What a goal counts.
 struct Requirement {
     std::string attr;
     Id id;
@@ -361,7 +361,7 @@ struct Requirement {
     };
 };
 
-/// One of the things that a quest asks for.
+// One of the things that a quest asks for.
 struct QuestGoal {
     Id id;
     std::string name, hint;
@@ -379,7 +379,7 @@ struct QuestGoal {
     };
 };
 
-/// A quest, an achievement or a craft order.
+// A quest, an achievement or a craft order.
 struct QuestType {
     Id id;
     std::string type, title, askText, completeText;
@@ -414,7 +414,7 @@ struct QuestType {
     };
 };
 
-/// A step by which a farm grows.
+// A step by which a farm grows.
 struct ExtendCost {
     int sizeTo = 0, house = 0, money = 0;
     std::vector<PriceRow> buyPrice;
@@ -430,7 +430,7 @@ struct ExtendCost {
     };
 };
 
-/// A kind of wolf.
+// A kind of wolf.
 struct MonsterType {
     Id id;
     std::string name;
@@ -441,7 +441,7 @@ struct MonsterType {
     };
 };
 
-/// A breed that can come out of a box.
+// A breed that can come out of a box.
 struct BoxContent {
     Id petTypeId;
 
@@ -450,7 +450,7 @@ struct BoxContent {
     };
 };
 
-/// A box that hides a lamb.
+// A box that hides a lamb.
 struct MysteryBoxType {
     Id petTypeId;
     std::vector<BoxContent> changeTo;
@@ -461,7 +461,7 @@ struct MysteryBoxType {
     };
 };
 
-/// The price of candies in the store.
+// The price of candies in the store.
 struct CandyCost {
     double KRW = 0, USD = 0, JPY = 0;
 
@@ -472,7 +472,7 @@ struct CandyCost {
     };
 };
 
-/// A pack of candies for real money.
+// A pack of candies for real money.
 struct CandyInfo {
     Id id;
     std::string name;
@@ -493,7 +493,7 @@ struct CandyInfo {
     };
 };
 
-/// A sack of gold for candies.
+// A sack of gold for candies.
 struct GoldInfo {
     Id id;
     std::string name;
@@ -507,7 +507,7 @@ struct GoldInfo {
     };
 };
 
-/// A button that opens later.
+// A button that opens later.
 struct UiLockInfo {
     std::string id;
     std::optional<LockBy> lockBy;
@@ -521,7 +521,7 @@ struct UiLockInfo {
     };
 };
 
-/// Somebody of the story.
+// Somebody of the story.
 struct NpcInfo {
     Id id;
     std::string name, thumb;
@@ -533,7 +533,7 @@ struct NpcInfo {
     };
 };
 
-/// How a farm of the story looks at one time.
+// How a farm of the story looks at one time.
 struct NpcFarmState {
     Id id;
     std::optional<LockBy> lockBy;
@@ -558,7 +558,7 @@ struct NpcFarmState {
     };
 };
 
-/// A farm of the story.
+// A farm of the story.
 struct NpcFarm {
     Id npcId, id;
     std::string name, thumb;
@@ -577,7 +577,7 @@ struct NpcFarm {
     };
 };
 
-/// A tab of the decoration shop.
+// A tab of the decoration shop.
 struct DecoTypicalType {
     std::string type, name;
     Id decoTypeId;
@@ -595,7 +595,7 @@ struct DecoTypicalType {
     };
 };
 
-/// Something that a card can hold.
+// Something that a card can hold.
 struct GotchaContent {
     std::string type;
     Id id;
@@ -608,7 +608,7 @@ struct GotchaContent {
     };
 };
 
-/// A card with a surprise.
+// A card with a surprise.
 struct GotchaType {
     Id id;
     std::string name, description;
@@ -631,7 +631,7 @@ struct GotchaType {
     };
 };
 
-/// A present for friends.
+// A present for friends.
 struct PresentType {
     Id id, itemTypeId;
     int num = 0;
@@ -643,7 +643,7 @@ struct PresentType {
     };
 };
 
-/// An extra to bought candies.
+// An extra to bought candies.
 struct ChargeBonusType {
     Id id;
     std::string name, rewardText;
@@ -655,7 +655,7 @@ struct ChargeBonusType {
     };
 };
 
-/// What an invitation brings.
+// What an invitation brings.
 struct InviteGift {
     std::string type;
     Id typeId;
@@ -668,7 +668,7 @@ struct InviteGift {
     };
 };
 
-/// The reward for so many invitations.
+// The reward for so many invitations.
 struct InviteReward {
     Id id;
     InviteGift reward;
@@ -679,7 +679,7 @@ struct InviteReward {
     };
 };
 
-/// Up to which owner's level a farm is spared.
+// Up to which owner's level a farm is spared.
 struct NewbieAdvantage {
     int N1 = 0; // ripe crops never wither
     int N2 = 0; // nobody steals
@@ -694,7 +694,7 @@ struct NewbieAdvantage {
     };
 };
 
-/// The price of ten more slots, from so many pages on.
+// The price of ten more slots, from so many pages on.
 struct SlotPrice {
     int page = 0;
     std::vector<PriceRow> price;
@@ -705,7 +705,7 @@ struct SlotPrice {
     };
 };
 
-/// The prices of more slots.
+// The prices of more slots.
 struct InvenSlotPrices {
     std::vector<SlotPrice> deco, item;
 
@@ -715,7 +715,7 @@ struct InvenSlotPrices {
     };
 };
 
-/// What friends may do again each day.
+// What friends may do again each day.
 struct FriendApRecover {
     int writeMsg = 1;
 
@@ -724,7 +724,7 @@ struct FriendApRecover {
     };
 };
 
-/// The gift of one day.
+// The gift of one day.
 struct DailyReward {
     DropRow reward;
 
@@ -733,7 +733,7 @@ struct DailyReward {
     };
 };
 
-/// What a sticker does to pets with that wool time.
+// What a sticker does to pets with that wool time.
 struct StickerMultiple {
     int time = 0; // a breed's totalWoolGrowingTime
     double getMultiple = 1, timeMultiple = 1;
@@ -745,7 +745,7 @@ struct StickerMultiple {
     };
 };
 
-/// The settings of the rules, which the document lists by name.
+// The settings of the rules, which the document lists by name.
 struct Settings {
     std::vector<int> expTable;
     int maxLevel = 0;

@@ -5,12 +5,12 @@
 
 namespace common {
 
-/// Letters and digits stay, a blank becomes "+", all else %XX.
+// Letters and digits stay, a blank becomes "+", all else %XX.
 std::string urlEncode(std::string_view text);
-/// Undoes urlEncode; a broken escape stays as it is.
+// Undoes urlEncode; a broken escape stays as it is.
 std::string urlDecode(std::string_view text);
 
-/// The members of "name=value&name=value", decoded. Of two with one name the last counts.
+// The members of "name=value&name=value", decoded. Of two with one name the last counts.
 std::map<std::string, std::string, std::less<>> readQuery(std::string_view query);
 
 }

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// The answer to a request, put together from records.
+// The answer to a request, put together from records.
 class Answer {
 public:
     Answer();
@@ -18,7 +18,7 @@ public:
     void set(const char* name, const char* text) { set<std::string>(name, text); }
     void set(const char* name, const Answer& nested);
 
-    /// Puts a record behind the others of a list.
+    // Puts a record behind the others of a list.
     template <class Record> void add(const char* list, const Record& record) {
         addValue(list, &record, common::typeOf<Record>());
     }
@@ -33,7 +33,7 @@ private:
     std::unique_ptr<nlohmann::json> json_;
 };
 
-/// Why a request is turned down, in the words that the game knows. Nothing of the request is kept.
+// Why a request is turned down, in the words that the game knows. Nothing of the request is kept.
 struct Refusal {
     std::string error;
     std::optional<int> code = {};

@@ -6,7 +6,7 @@
 namespace server {
 namespace {
 
-/// Lets a statement go at the end of its use, however that ends.
+// Lets a statement go at the end of its use, however that ends.
 struct Reset {
     sqlite3_stmt* statement;
     ~Reset() { sqlite3_reset(statement); }

@@ -13,13 +13,13 @@ struct sqlite3_stmt;
 
 namespace server {
 
-/// The file in which the server keeps everything. What was committed outlives a killed process and a pulled
-/// plug.
+// The file in which the server keeps everything. What was committed outlives a killed process and a pulled
+// plug.
 class Database {
 public:
     using Value = std::variant<std::int64_t, std::string_view>;
 
-    /// One found row; its texts last until the next one.
+    // One found row; its texts last until the next one.
     class Row {
     public:
         explicit Row(sqlite3_stmt* statement)
@@ -47,7 +47,7 @@ private:
     std::map<const char*, sqlite3_stmt*> statements_; // by the place of their text in the program
 };
 
-/// Changes that count together or, without a commit, not at all.
+// Changes that count together or, without a commit, not at all.
 class Transaction {
 public:
     explicit Transaction(Database& database)

@@ -9,7 +9,7 @@ class Server;
 
 namespace server {
 
-/// HTTP on the loopback address, as long as it lives.
+// HTTP on the loopback address, as long as it lives.
 class HttpRoad {
 public:
     using Answer = std::function<Response(const Request&)>;

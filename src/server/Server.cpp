@@ -31,7 +31,7 @@ const Endpoint* findEndpoint(std::string_view name) {
     return nullptr;
 }
 
-/// A name that a stranger sent, fit for the log.
+// A name that a stranger sent, fit for the log.
 std::string printable(std::string_view name) {
     std::string text(name.substr(0, 60));
     std::ranges::replace_if(
@@ -108,7 +108,7 @@ Response Server::answer(const Request& request) {
     return response;
 }
 
-/// What is asked in the clear, before anybody plays.
+// What is asked in the clear, before anybody plays.
 Response Server::answerPlain(const std::string& name, const Request&) {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)

@@ -13,56 +13,56 @@ namespace server {
 struct World;
 class HttpRoad;
 
-/// A request as it comes over the road.
+// A request as it comes over the road.
 struct Request {
-    std::string path;  ///< "/bathPet.php"
-    std::string query; ///< "p=.."; long ones come as the body
+    std::string path;  // "/bathPet.php"
+    std::string query; // "p=.."; long ones come as the body
     std::string body;
 };
 
 struct Response {
     int status = 200;
     std::string body;
-    double delay = 0;    ///< seconds until it leaves
-    bool cutOff = false; ///< it breaks off on its way
+    double delay = 0;    // seconds until it leaves
+    bool cutOff = false; // it breaks off on its way
 };
 
-/// Trouble on demand, for tests.
+// Trouble on demand, for tests.
 struct Faults {
-    int status = 0;       ///< of all answers: 503 while nobody may play, 605 when the game is too old
-    bool cutOff = false;  ///< answers break off; what was asked is done
-    bool damaged = false; ///< answers are no JSON
-    double delay = 0;     ///< seconds
+    int status = 0;       // of all answers: 503 while nobody may play, 605 when the game is too old
+    bool cutOff = false;  // answers break off; what was asked is done
+    bool damaged = false; // answers are no JSON
+    double delay = 0;     // seconds
 };
 
-/// The game's server: it keeps every farm in a folder and answers the game's requests, by a call within the
-/// program or over HTTP on this machine.
+// The game's server: it keeps every farm in a folder and answers the game's requests, by a call within the
+// program or over HTTP on this machine.
 class Server {
 public:
     struct Options {
-        std::filesystem::path dataFolder; ///< made when missing: farms and keys
+        std::filesystem::path dataFolder; // made when missing: farms and keys
         std::filesystem::path contentFolder;
-        common::Clock* clock = nullptr; ///< one of its own when missing
+        common::Clock* clock = nullptr; // one of its own when missing
     };
 
     explicit Server(const Options& options);
     ~Server();
 
-    /// Everything a request does is done for good when this returns, or not at all. Safe from any thread.
+    // Everything a request does is done for good when this returns, or not at all. Safe from any thread.
     Response answer(const Request& request);
 
-    /// Listens on this machine only; port 0 takes a free one.
+    // Listens on this machine only; port 0 takes a free one.
     void start(int port = 0);
     void stop();
-    /// Ends in "/"; empty when it doesn't listen.
+    // Ends in "/"; empty when it doesn't listen.
     std::string url() const;
 
     const common::CipherKeys& keys() const { return keys_; }
     common::Clock& clock() { return clock_; }
     void setFaults(const Faults& faults);
 
-    /// "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600". False for what
-    /// it doesn't know.
+    // "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600". False for what
+    // it doesn't know.
     bool command(const std::string& line);
 
 private:

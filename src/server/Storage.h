@@ -12,17 +12,17 @@ namespace server {
 
 using common::Id;
 
-/// How records of a kind are kept: their name, the key within their owner's records, and for some a mark by
-/// which they are found without knowing the owner.
+// How records of a kind are kept: their name, the key within their owner's records, and for some a mark by
+// which they are found without knowing the owner.
 template <class Record> struct Shelf;
 
-/// All records of all players. A record that counts seconds since some moment comes back with the time that
-/// has passed meanwhile.
+// All records of all players. A record that counts seconds since some moment comes back with the time that
+// has passed meanwhile.
 class Storage {
 public:
     explicit Storage(const std::filesystem::path& file);
 
-    /// The time of the request under way.
+    // The time of the request under way.
     std::int64_t now = 0;
 
     template <class Record> std::optional<Record> find(const Id& owner, const Id& key = {}) {
@@ -57,7 +57,7 @@ public:
         erase(Shelf<Record>::KIND, owner, Shelf<Record>::key(record));
     }
 
-    /// 1, 2, 3 .. for each name; the first comes after `from`.
+    // 1, 2, 3 .. for each name; the first comes after `from`.
     std::int64_t nextId(std::string_view name, std::int64_t from = 0);
 
     Database& database() { return database_; }
@@ -103,7 +103,7 @@ template <> struct Shelf<common::DecoRecord> {
     static Id key(const common::DecoRecord& deco) { return deco.decoId; }
 };
 
-/// Pets are also found by the farm on which they stand.
+// Pets are also found by the farm on which they stand.
 template <> struct Shelf<common::PetRecord> {
     static constexpr std::string_view KIND = "pet";
     static Id key(const common::PetRecord& pet) { return pet.petId; }

@@ -10,7 +10,7 @@ struct Farms : testing::Test {
     server::Server server{{folder.path, CONTENT, &clock}};
     Player player{server};
 
-    /// A command for a thing of the player's farm.
+    // A command for a thing of the player's farm.
     json work(const std::string& name, Player::Members members) {
         members.insert(members.end(),
                        {{"userId", player.userId}, {"farmId", "1"}, {"actorUserId", player.userId}});

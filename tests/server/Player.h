@@ -8,21 +8,21 @@ using nlohmann::json;
 
 inline const std::filesystem::path CONTENT = "assets/data";
 
-/// An empty folder that is gone after the test.
+// An empty folder that is gone after the test.
 struct TestFolder {
     std::filesystem::path path = "/dev/shm/farm" + std::to_string(getpid());
     TestFolder() { std::filesystem::remove_all(path); }
     ~TestFolder() { std::filesystem::remove_all(path); }
 };
 
-/// The new total of an item in an answer; -1 when it did not change.
+// The new total of an item in an answer; -1 when it did not change.
 inline int total(const json& answer, int itemTypeId) {
     for (const json& item : answer.value("updatedItems", json::array()))
         if (item["itemTypeId"] == itemTypeId) return item["num"];
     return -1;
 }
 
-/// Asks the server as the game does.
+// Asks the server as the game does.
 class Player {
 public:
     using Members = std::vector<std::pair<std::string, std::string>>;
@@ -40,7 +40,7 @@ public:
         return json::parse(response.body);
     }
 
-    /// Expects "ok".
+    // Expects "ok".
     json get(const std::string& name, const Members& members = {}) {
         json answer = ask(name, members);
         EXPECT_EQ(answer["state"], "ok") << name << " " << answer;
@@ -53,7 +53,7 @@ public:
         return answer;
     }
 
-    /// A new player at the end of the tutorial.
+    // A new player at the end of the tutorial.
     json begin() {
         const json account = get("generateGuestID.php");
         userId = std::to_string(account["guestUserID"].get<int>());
@@ -63,7 +63,7 @@ public:
         return login();
     }
 
-    /// A command for the player's first sheep.
+    // A command for the player's first sheep.
     json care(const std::string& name, Members members = {}) {
         members.insert(members.end(), {{"userId", userId},
                                        {"farmId", "1"},

@@ -14,7 +14,7 @@ int countOf(const json& login, int itemTypeId) {
     return 0;
 }
 
-/// Feeds a sheep until it is killed, and reports the food that is left after each "ok".
+// Feeds a sheep until it is killed, and reports the food that is left after each "ok".
 [[noreturn]] void feedForEver(const TestFolder& folder, common::Clock& clock, const Player& account,
                               int report) {
     server::Server server({folder.path, CONTENT, &clock});

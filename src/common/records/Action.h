@@ -3,7 +3,7 @@
 
 namespace common {
 
-/// How often a player has done something that quests and locks count.
+// How often a player has done something that quests and locks count.
 struct ActionRecord {
     Id actionId;
     int num = 0;

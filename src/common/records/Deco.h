@@ -3,12 +3,12 @@
 
 namespace common {
 
-/// Whether a building still needs its time.
+// Whether a building still needs its time.
 enum class DecoState { COMPLETE, BUILDING };
 inline constexpr std::string_view DECO_STATE_NAMES[] = {"complete", "building"};
 constexpr std::span<const std::string_view> namesOf(DecoState) { return DECO_STATE_NAMES; }
 
-/// A decoration or a building of a farm.
+// A decoration or a building of a farm.
 struct DecoRecord {
     Id decoId = -1, decoTypeId, userId, farmId;
     int x = -1, y = -1; // -1: not on the map

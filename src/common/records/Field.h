@@ -3,16 +3,16 @@
 
 namespace common {
 
-/// What grows on a field, or is left there.
+// What grows on a field, or is left there.
 enum class FieldState { READY, GROW, BEARED, WITHERED, INTERRUPTED, DONE };
 inline constexpr std::string_view FIELD_STATE_NAMES[] = {"ready",    "growing",    "beared",
                                                          "withered", "interupted", "done"};
 constexpr std::span<const std::string_view> namesOf(FieldState) { return FIELD_STATE_NAMES; }
 
-/// With what a field was bought.
+// With what a field was bought.
 enum FieldType : int { FIELD_TYPE_GOLD, FIELD_TYPE_CASH };
 
-/// A plot of a farm that bears crops.
+// A plot of a farm that bears crops.
 struct FieldRecord {
     Id userId, farmId, fieldId = -1;
     int x = 0, y = 0;

@@ -3,14 +3,14 @@
 
 namespace common {
 
-/// Items that the rules know by their id. Money and experience are items too.
+// Items that the rules know by their id. Money and experience are items too.
 namespace ItemType {
 inline constexpr int MAGIC = 1, HEAL = 2, JJUJJU_CASH = 3, JJUJJU_MONEY = 4, HEART = 5;
 inline constexpr int MONEY = 6, EXP = 7, CASH = 8;
 inline constexpr int GOTCHATICKET = 10, BILL = 12, BATTLETICKET = 13;
 }
 
-/// How many pieces of an item a player holds.
+// How many pieces of an item a player holds.
 struct ItemRecord {
     Id itemTypeId;
     std::int64_t num = 0, lastAddedNum = 0; // in all, and won by the last change
@@ -22,7 +22,7 @@ struct ItemRecord {
     };
 };
 
-/// A stack in a slot of the inventory.
+// A stack in a slot of the inventory.
 struct InventoryRecord {
     std::string invenType; // "item" or "deco"
     int slotIndex = -1;    // from 1
@@ -37,7 +37,7 @@ struct InventoryRecord {
     };
 };
 
-/// Decorations that found no slot.
+// Decorations that found no slot.
 struct TempInventoryRecord {
     Id itemTypeId;
     int num = 0;

@@ -3,17 +3,17 @@
 
 namespace common {
 
-/// What a pet is about, or suffers from.
+// What a pet is about, or suffers from.
 enum class PetState { IDLE, EAT, SCOLDED, ILL };
 inline constexpr std::string_view PET_STATE_NAMES[] = {"idle", "eat", "frighten", "ill"};
 constexpr std::span<const std::string_view> namesOf(PetState) { return PET_STATE_NAMES; }
 
-/// How it stands with a pet that eats on another farm.
+// How it stands with a pet that eats on another farm.
 enum class PetStealState { NONE, REPORTED, ALLOWED, KICKED };
 inline constexpr std::string_view PET_STEAL_STATE_NAMES[] = {"none", "reported", "allowed", "kicked"};
 constexpr std::span<const std::string_view> namesOf(PetStealState) { return PET_STEAL_STATE_NAMES; }
 
-/// A sheep, wherever it is.
+// A sheep, wherever it is.
 struct PetRecord {
     Id petId, petTypeId, userId, farmId; // its home
     Id currentUserId, currentFarmId;     // the farm it stands on
@@ -76,7 +76,7 @@ struct PetRecord {
     };
 };
 
-/// A breed that the player has owned once.
+// A breed that the player has owned once.
 struct PetCollectionRecord {
     Id userId, petTypeId;
     std::string createdAt;

@@ -3,7 +3,7 @@
 
 namespace common {
 
-/// A player, as the server introduces them.
+// A player, as the server introduces them.
 struct UserRecord {
     Id userId;
     std::string name, thumbnailURL; // enciphered on the road
@@ -41,7 +41,7 @@ struct UserRecord {
     };
 };
 
-/// A farm: the ground on which everything stands.
+// A farm: the ground on which everything stands.
 struct FarmRecord {
     Id farmId, userId;
     int farmSize = 10; // tiles a side
@@ -55,7 +55,7 @@ struct FarmRecord {
     };
 };
 
-/// What a visitor may still do on a farm today.
+// What a visitor may still do on a farm today.
 struct FriendPointsRecord {
     Id userId, targetFarmId;
     int help = 0, feed = 0, writeMsg = 0;

@@ -6,7 +6,7 @@ namespace {
 constexpr int FIELD_SIZE = 2;
 constexpr int HONEY_SLOWS = 10;
 
-/// Honey keeps a thief eating, but not the owner's own sheep.
+// Honey keeps a thief eating, but not the owner's own sheep.
 bool isStuckInHoney(const FieldRecord& field, const StaticData& data) {
     const EtcItemType* trap = data.itemTypeList.find(field.useItemId);
     return trap && field.attachedUserId != field.userId &&

@@ -4,17 +4,17 @@
 
 namespace common {
 
-/// Seconds that a field stays as it is; nothing for a state that waits for the player.
+// Seconds that a field stays as it is; nothing for a state that waits for the player.
 std::optional<int> stateDuration(const FieldRecord& field, const StaticData& data);
 
-/// How many pets a decoration makes room for.
+// How many pets a decoration makes room for.
 int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 
-/// A wolf statue keeps thieves from the fields around it: where they stand, seen from the statue.
+// A wolf statue keeps thieves from the fields around it: where they stand, seen from the statue.
 std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated);
 bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field);
 
-/// Moves on all that a record counts since some moment.
+// Moves on all that a record counts since some moment.
 void passTime(FieldRecord& field, int seconds);
 void passTime(DecoRecord& deco, int seconds);
 

@@ -3,7 +3,7 @@
 namespace common {
 namespace {
 
-/// An entry of a table that begins with 1; beyond its end the last one.
+// An entry of a table that begins with 1; beyond its end the last one.
 int entry(const std::vector<int>& table, int place) {
     if (table.empty()) return 0;
     return table[std::min(static_cast<std::size_t>(place), table.size()) - 1];

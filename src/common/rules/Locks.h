@@ -3,7 +3,7 @@
 
 namespace common {
 
-/// How far a player has come, as far as lock conditions ask. Pets in the stock don't count.
+// How far a player has come, as far as lock conditions ask. Pets in the stock don't count.
 class Progress {
 public:
     virtual ~Progress() = default;
@@ -20,7 +20,7 @@ public:
     virtual int actionNum(const Id& actionId) const = 0;
 };
 
-/// Something that a lock still asks for: a number to reach, or things to have or to have done.
+// Something that a lock still asks for: a number to reach, or things to have or to have done.
 struct UnmetCondition {
     std::string_view name; // as in the lock condition: "minLevel", "questDone" ..
     int value = 0;
@@ -29,7 +29,7 @@ struct UnmetCondition {
 
 std::vector<UnmetCondition> unmetConditions(const LockBy& lock, const Progress& player);
 
-/// Without a condition nothing is locked.
+// Without a condition nothing is locked.
 bool isLock(const std::optional<LockBy>& lock, const Progress& player);
 
 }

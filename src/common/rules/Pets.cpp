@@ -3,8 +3,8 @@
 namespace common {
 namespace {
 
-/// The part of the full quality that each star takes. The third row's second star fills a little later than
-/// the grade counts it.
+// The part of the full quality that each star takes. The third row's second star fills a little later than
+// the grade counts it.
 std::span<const double> gradeRates(int rareness) {
     static constexpr double ONE[] = {1};
     static constexpr double TWO[] = {0.5, 1};

@@ -4,11 +4,11 @@
 namespace common {
 
 bool isBaby(const PetRecord& pet, const PetType& type);
-/// A lamb wants milk after its time, a grown sheep when its last meal has turned to wool.
+// A lamb wants milk after its time, a grown sheep when its last meal has turned to wool.
 bool isHungry(const PetRecord& pet, const PetType& type);
 bool isDirty(const PetRecord& pet, const PetType& type);
 
-/// What it takes to shear a pet, and what that brings. A sticker changes both.
+// What it takes to shear a pet, and what that brings. A sticker changes both.
 struct Wool {
     int growingTime = 0; // seconds
     int price = 0;       // gold
@@ -16,21 +16,21 @@ struct Wool {
 };
 Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data);
 
-/// Seconds of wool that have grown so far.
+// Seconds of wool that have grown so far.
 int grownWool(const PetRecord& pet);
 bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& data);
 
-/// The meal is over: it begins to turn to wool, and what was still growing is not lost.
+// The meal is over: it begins to turn to wool, and what was still growing is not lost.
 void completeMeal(PetRecord& pet, int woolTimeAdd);
 
-/// Stars of a pet: 0 up to its rareness, which is full quality.
+// Stars of a pet: 0 up to its rareness, which is full quality.
 int getPetGradeFromExp(int quality, int maxQuality, int rareness);
-/// The quality at which that star is full.
+// The quality at which that star is full.
 double totalRequiredExp(int grade, int maxQuality, int rareness);
-/// How far a star between two qualities is filled, 0 to 1.
+// How far a star between two qualities is filled, 0 to 1.
 double getStarRatio(double quality, double low, double high);
 
-/// Moves on all that a record counts since some moment.
+// Moves on all that a record counts since some moment.
 void passTime(PetRecord& pet, int seconds);
 
 }

@@ -2,7 +2,7 @@
 
 namespace common {
 
-/// Candies for ending so many seconds of waiting at once.
+// Candies for ending so many seconds of waiting at once.
 int getRequireMagicNum(int seconds);
 
 }

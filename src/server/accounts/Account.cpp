@@ -4,7 +4,7 @@
 namespace server {
 namespace {
 
-/// Requests that were under way when the player came home still count.
+// Requests that were under way when the player came home still count.
 constexpr int OLD_KEY_LASTS = 30;
 
 }

@@ -7,7 +7,7 @@ enum class AccountState { TUTORIAL, OK, UNREGISTER, BLOCK };
 inline constexpr std::string_view ACCOUNT_STATES[] = {"tutorial", "ok", "unregister", "block"};
 constexpr std::span<const std::string_view> namesOf(AccountState) { return ACCOUNT_STATES; }
 
-/// What lets a player in. Keys are kept only as digests.
+// What lets a player in. Keys are kept only as digests.
 struct AccountRecord {
     std::string secretKey;
     std::string loginKey, previousLoginKey;
@@ -34,10 +34,10 @@ template <> struct Shelf<AccountRecord> {
     static Id key(const AccountRecord&) { return {}; }
 };
 
-/// Whose login key it is; refuses one that is not, or no longer, good.
+// Whose login key it is; refuses one that is not, or no longer, good.
 Id ownerOf(const std::string& loginKey, Storage& storage);
 
-/// A name of so many letters, without control characters and bad words.
+// A name of so many letters, without control characters and bad words.
 bool isAvailableName(std::string_view name, std::size_t letters, const ServerSettings& settings);
 
 }

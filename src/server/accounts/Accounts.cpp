@@ -10,7 +10,7 @@ using namespace common;
 
 constexpr std::int64_t FIRST_PLAYER = 1000; // neighbours have the ids below
 
-/// What a login always carries, so that features that have nothing to say still empty their lists.
+// What a login always carries, so that features that have nothing to say still empty their lists.
 constexpr const char* LOGIN_LISTS[] = {
     "updatedActions",
     "updatedItems",
@@ -108,7 +108,7 @@ void getOwnerData(Call& call) {
     if (account.state == AccountState::OK) addFarm(call);
 }
 
-/// The end of the tutorial: the first farm, and the first lamb with the name that the player gave it.
+// The end of the tutorial: the first farm, and the first lamb with the name that the player gave it.
 void initializeUser(Call& call) {
     auto account = call.storage.find<AccountRecord>(call.player);
     UserRecord user = call.user(call.player);

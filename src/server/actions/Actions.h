@@ -9,7 +9,7 @@ template <> struct Shelf<common::ActionRecord> {
     static Id key(const common::ActionRecord& action) { return action.actionId; }
 };
 
-/// Counts that the player did once more what this endpoint is for, if that is counted, and tells the game.
+// Counts that the player did once more what this endpoint is for, if that is counted, and tells the game.
 void countAction(Call& call, std::string_view endpoint);
 
 }

@@ -98,7 +98,7 @@ void checkSettings(const Json& list, const Complain& complain) {
             complain("confList", list.size(), std::string(member.name) + " is missing");
 }
 
-/// One look over all lists: what it finds is told of the record it stands at.
+// One look over all lists: what it finds is told of the record it stands at.
 class Meaning {
 public:
     Meaning(const StaticData& data, const Complain& complain)

@@ -17,7 +17,7 @@ std::string readFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-/// The line on which each record of a list begins. The text is sound JSON.
+// The line on which each record of a list begins. The text is sound JSON.
 std::vector<std::size_t> linesOf(std::string_view text) {
     std::vector<std::size_t> lines;
     std::size_t line = 1;

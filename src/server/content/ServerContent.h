@@ -9,7 +9,7 @@ using common::Id;
 using common::Member;
 using common::member;
 
-/// Numbers of the rules that only the server needs.
+// Numbers of the rules that only the server needs.
 struct ServerSettings {
     int careExp = 0;          // for a touch or a bath
     int growPointPerMilk = 0; // a lamb's growth
@@ -36,7 +36,7 @@ struct ServerSettings {
     };
 };
 
-/// A farm as it is at first, with its owner: a new player's, or a neighbour's.
+// A farm as it is at first, with its owner: a new player's, or a neighbour's.
 struct FarmPlan {
     common::UserRecord user;
     common::FarmRecord farm;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view HOUSE = "house", PET_HOUSE = "sheepart";
 
-/// The player's own decoration that a command names, with its type.
+// The player's own decoration that a command names, with its type.
 struct AskedDeco {
     DecoRecord deco;
     const DecoType& type;
@@ -59,7 +59,7 @@ bool isHouse(Call& call, const DecoRecord& deco) {
     return type && type->type == HOUSE;
 }
 
-/// Nobody loses the roof over their head.
+// Nobody loses the roof over their head.
 void checkNobodyLivesIn(Call& call, const DecoRecord& house, const DecoType& type) {
     const auto pets = call.storage.all<PetRecord>(call.player);
     if (type.type == PET_HOUSE && std::ranges::count(pets, house.decoId, &PetRecord::sheepartId) > 0)
@@ -70,7 +70,7 @@ void checkNobodyLivesIn(Call& call, const DecoRecord& house, const DecoType& typ
 
 }
 
-/// The game asks when a building is ready, on any farm.
+// The game asks when a building is ready, on any farm.
 void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
     if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
@@ -129,7 +129,7 @@ void skipDecoBuild(Call& call) {
     changed(call, deco);
 }
 
-/// Sheep hide little treasures in what stands around.
+// Sheep hide little treasures in what stands around.
 void touchDeco(Call& call) {
     auto [deco, type] = askedDeco(call);
     const bool isHidden = type.touchTerm && deco.passTouchedAt > *type.touchTerm;
@@ -140,7 +140,7 @@ void touchDeco(Call& call) {
     changed(call, deco);
 }
 
-/// The farm grows step by step; the next one is for sale.
+// The farm grows step by step; the next one is for sale.
 void extendFarm(Call& call) {
     auto farm = call.storage.find<FarmRecord>(call.player);
     if (!farm || farm->farmId != call.id("farmId")) throw Refusal{"argument"};

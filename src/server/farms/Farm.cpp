@@ -13,7 +13,7 @@ template <class Record> void setHome(Record& record, const Id& owner) {
     record.farmId = FARM_ID;
 }
 
-/// Up to this level of the owner ripe crops stay fresh, and sheep healthy.
+// Up to this level of the owner ripe crops stay fresh, and sheep healthy.
 bool isSpared(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
     const auto& advantage = call.data.settings.newbieAdvantage;
     return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
@@ -30,7 +30,7 @@ std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
     }
 }
 
-/// A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
+// A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
 void settleHealth(Call& call, PetRecord& pet) {
     const PetType* type = call.data.petTypeList.find(pet.petTypeId);
     const int after = call.settings.illnessAfter;

@@ -28,7 +28,7 @@ void clear(FieldRecord& field) {
     field.helpFriendUserId = -1;
 }
 
-/// A field of this kind must still be open to the player; its price.
+// A field of this kind must still be open to the player; its price.
 PriceRow priceOfNext(Call& call, int fieldTypeId) {
     const Settings& settings = call.data.settings;
     const int level = call.user(call.player).level;
@@ -46,7 +46,7 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
 
 }
 
-/// The game asks when a stage of a field is over by its own clock, on any farm.
+// The game asks when a stage of a field is over by its own clock, on any farm.
 void getField(Call& call) {
     auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
     if (!field || field->farmId != call.id("farmId")) throw Refusal{"not found field"};
@@ -123,7 +123,7 @@ void clearCrop(Call& call) {
     changed(call, field);
 }
 
-/// Ripens what grows, and revives what has withered.
+// Ripens what grows, and revives what has withered.
 void useMagicToCrop(Call& call) {
     FieldRecord field = askedField(call);
     const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// What a player owns in items and the slots it lies in, with all that one request changes of it.
+// What a player owns in items and the slots it lies in, with all that one request changes of it.
 class Belongings {
 public:
     Belongings(Storage& storage, const common::StaticData& data)
@@ -14,16 +14,16 @@ public:
     void open(const Id& player) { player_ = player; }
 
     std::int64_t num(const Id& itemTypeId) const;
-    /// Never fails for want of room: what finds no slot gets one past those that the player owns.
+    // Never fails for want of room: what finds no slot gets one past those that the player owns.
     void add(const Id& itemTypeId, int num);
-    /// Refuses in the words for what is missing.
+    // Refuses in the words for what is missing.
     void take(const Id& itemTypeId, int num);
 
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
     void earn(const std::vector<common::PriceRow>& price);
 
-    /// Tells the game of every change.
+    // Tells the game of every change.
     void addChangesTo(Answer& answer) const;
 
 private:

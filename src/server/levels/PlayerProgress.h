@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// How far the player has come, by their records.
+// How far the player has come, by their records.
 class PlayerProgress : public common::Progress {
 public:
     explicit PlayerProgress(Call& call)
@@ -28,7 +28,7 @@ private:
     Call& call_;
 };
 
-/// Whether something is still closed to the player.
+// Whether something is still closed to the player.
 inline bool isLock(const std::optional<common::LockBy>& lock, Call& call) {
     return common::isLock(lock, PlayerProgress(call));
 }

@@ -8,7 +8,7 @@ using namespace common;
 
 namespace {
 
-/// A box shows what it hid when its lamb has grown up.
+// A box shows what it hid when its lamb has grown up.
 void openBox(Call& call, PetRecord& pet) {
     const MysteryBoxType* box = call.data.mysteryBoxTypeList.find(pet.petTypeId);
     if (!pet.wasBox || !box || box->changeTo.empty()) return;

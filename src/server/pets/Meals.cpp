@@ -56,7 +56,7 @@ void feedPet(Call& call) {
     call.answer.add("updatedFields", *field);
 }
 
-/// The game asks for any pet that it sees when its meal is over by its own clock.
+// The game asks for any pet that it sees when its meal is over by its own clock.
 void getPet(Call& call) {
     const Id owner = call.id("userId"), petId = call.id("petId");
     auto pet = call.storage.find<PetRecord>(owner, petId);

@@ -8,7 +8,7 @@ namespace {
 
 using namespace common;
 
-/// What everybody may know of a player.
+// What everybody may know of a player.
 struct PublicUser {
     Id userId;
     std::string name, thumbnailURL;
@@ -57,7 +57,7 @@ int secondsUntilMonday(std::int64_t now) {
     return daysLeft * 86400 - day.tm_hour * 3600 - day.tm_min * 60 - day.tm_sec;
 }
 
-/// Neighbours begin anew at each visit, so that there is always something to do for them.
+// Neighbours begin anew at each visit, so that there is always something to do for them.
 void renew(Call& call, const Id& owner) {
     for (const FarmPlan& plan : call.world.content.neighbours)
         if (plan.user.userId == owner) layOut(call, plan, owner);
@@ -96,14 +96,14 @@ void getFriendData(Call& call) {
     addFarm(call, owner);
 }
 
-/// The farms of the story live in the game; the server counts the visit.
+// The farms of the story live in the game; the server counts the visit.
 void npcFarmVisit(Call& call) {
     if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
     call.user(call.player);
 }
 
-/// What others have done on the farm that the player looks at. The game takes repeats in its stride, so it
-/// gets the farm as it is now. On the farms of the story nobody else does anything.
+// What others have done on the farm that the player looks at. The game takes repeats in its stride, so it
+// gets the farm as it is now. On the farms of the story nobody else does anything.
 void checkCurrentFarmFriendAction(Call& call) {
     const Id owner = call.id("userId");
     if (call.storage.find<UserRecord>(owner)) addFarm(call, owner);
