@@ -12,6 +12,8 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --seed N          fix chance
   --headless        no window and no sound; time passes as fast as the machine can
   --script FILE     follow a script of one command a line
+  --server URL      play on a server that runs by itself (farmserver)
+  --keys FILE       the keys that it wrote into its data folder
   --farm-demo       a farm to look at, without the game
   --pim FILE        the frames of an animation (art/...); more often given: of several
   --skin FILE       dressed in this skin
@@ -60,6 +62,10 @@ Options readOptions(std::span<char*> arguments) {
             options.engine.headless = true;
         } else if (option == "--script") {
             options.script = value();
+        } else if (option == "--server") {
+            options.server = value();
+        } else if (option == "--keys") {
+            options.keys = value();
         } else if (option == "--farm-demo") {
             options.farmDemo = true;
         } else if (option == "--pim") {
@@ -84,6 +90,8 @@ Options readOptions(std::span<char*> arguments) {
             throw std::invalid_argument("unknown option " + std::string(option));
         }
     }
+    if (options.server.empty() != options.keys.empty())
+        throw std::invalid_argument("--server and --keys belong together");
     return options;
 }
 

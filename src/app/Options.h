@@ -9,6 +9,9 @@ namespace app {
 struct Options {
     engine::EngineOptions engine;
     std::filesystem::path script; // followed without a window; empty: play
+    std::string server;           // address of a server that runs by itself; empty: the game has one inside
+    std::filesystem::path keys;   // shared with it
+    std::string entry = "bootstrap"; // of the first run
     bool farmDemo = false;
     std::vector<std::string> animations, skins; // shown as a sheet of their frames
     std::string layout;                         // shown as its file has it, in one state or in all

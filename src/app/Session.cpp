@@ -27,6 +27,18 @@ common::Clock clockFor(const Options& options) {
     return options.engine.headless ? common::Clock(common::Clock().now()) : common::Clock();
 }
 
+std::unique_ptr<server::Server> serverFor(const Options& options, common::Clock& clock) {
+    if (!options.server.empty()) return nullptr;
+    return std::make_unique<server::Server>(
+        server::Server::Options{options.engine.home / "server", options.engine.assets / "data", &clock});
+}
+
+common::CipherKeys keysIn(const std::filesystem::path& file) {
+    const auto keys = common::CipherKeys::load(file);
+    if (!keys) throw std::invalid_argument(file.string() + " holds no keys of a server");
+    return *keys;
+}
+
 Lanholm::HttpAnswer answerOf(server::Server& server, const std::string& address,
                              const Lanholm::HttpRequest& request) {
     const auto query = std::min(request.url.find('?'), request.url.size());
@@ -74,12 +86,18 @@ void comeToFarm(Driver& driver) {
 
 Session::Session(const Options& options)
     : clock_(clockFor(options))
-    , server_(std::make_unique<server::Server>(
-          server::Server::Options{options.engine.home / "server", options.engine.assets / "data", &clock_}))
-    , app_({.keys = server_->keys(), .clock = &clock_, .headless = options.engine.headless}) {
-    connect();
-    app_.makeRun = [this](const std::string& entry) { return game::startRun(app_, entry); };
-    app_.restartGame("bootstrap");
+    , server_(serverFor(options, clock_))
+    , app_({.keys = server_ ? server_->keys() : keysIn(options.keys),
+            .server = options.server,
+            .clock = &clock_,
+            .headless = options.engine.headless}) {
+    if (server_) connect();
+    app_.makeRun = [this](const std::string& entry) {
+        auto run = game::startRun(app_, entry);
+        game_ = run.get();
+        return run;
+    };
+    app_.restartGame(options.entry);
 }
 
 Session::~Session() = default;
@@ -110,7 +128,7 @@ void Session::addCommands(Driver& driver) {
         app_.network().setOnline(state == "on");
     });
     driver.add("server", [this](const std::string& order) {
-        if (!server_->command(order)) throw Driver::Failure("the server doesn't understand that");
+        if (!server_ || !server_->command(order)) throw Driver::Failure("the server doesn't understand that");
     });
 }
 

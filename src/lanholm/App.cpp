@@ -33,6 +33,7 @@ Launch launcher(bool headless) {
 struct App::Inside {
     explicit Inside(const AppOptions& options)
         : clock(options.clock ? *options.clock : ownClock)
+        , installation(files, options.server)
         , farmCrypto(options.keys)
         , aesCrypt(options.keys)
         , device(files, options.platform, options.marketName)
@@ -43,7 +44,7 @@ struct App::Inside {
     common::Clock ownClock;
     common::Clock& clock;
     engine::Files& files = Engine::get().files();
-    Installation installation{files};
+    Installation installation;
     Worker worker;
     AsyncURL network{worker};
     FarmDownloader downloader{network, worker, files};

@@ -27,6 +27,7 @@ struct Kakao;
 
 struct AppOptions {
     common::CipherKeys keys; // shared with the server
+    std::string server;      // its address, in place of the shipped ones
     std::string platform = "android", marketName = "google";
     common::Clock* clock = nullptr; // the device's own when missing
     bool headless = false;          // starts no browser and shows no reminders, but logs them

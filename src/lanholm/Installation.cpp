@@ -28,8 +28,9 @@ std::string asFolder(std::string address) {
 
 }
 
-Installation::Installation(const engine::Files& files)
-    : files_(files) {
+Installation::Installation(const engine::Files& files, std::string server)
+    : files_(files)
+    , server_(asFolder(std::move(server))) {
     const nlohmann::json saved = parse(files_.read(FILE_NAME));
     take(saved, "urlInfo", urlInfo_);
     take(saved, "version", version_);
@@ -57,6 +58,10 @@ void Installation::setSavedUserId(const common::Id& userId) {
 }
 
 void Installation::readAddresses() {
+    if (!server_.empty()) {
+        api_ = patch_ = server_;
+        return;
+    }
     const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
     api_.clear();

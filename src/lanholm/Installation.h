@@ -12,7 +12,8 @@ namespace Lanholm {
 // What this copy of the game knows of itself: which servers it belongs to, its version, and whose it is.
 class Installation {
 public:
-    explicit Installation(const engine::Files& files);
+    // With the address of one server for everything, the shipped ones don't count.
+    explicit Installation(const engine::Files& files, std::string server = {});
 
     // A shipped file that names the servers; the choice outlives restarts.
     void setGameURLInfo(const std::string& file);
@@ -36,6 +37,7 @@ private:
     void save() const;
 
     const engine::Files& files_;
+    const std::string server_;
     std::string urlInfo_ = "url_info_live.json", version_ = "1", userId_;
     std::string api_, patch_, customerService_, help_;
 };

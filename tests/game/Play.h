@@ -1,13 +1,13 @@
 #pragma once
+#include "app/Options.h"
+#include "app/Session.h"
 #include "engine/Driver.h"
-#include "engine/Engine.h"
-#include "game/Start.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/GameTimer.h"
-#include "game/model/LoadEnvironmentDataCmd.h"
+#include "game/lib/Game.h"
 #include "game/model/LoadGameDataCmd.h"
-#include "lanholm/App.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/start/LoadOwnerDataCmd.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
 #include "server/Server.h"
@@ -19,18 +19,7 @@
 // but for requests under way. A new player has just come to their first farm.
 class Play {
 public:
-    Play() {
-        connect();
-        game::startFeatures(game);
-        game.use<game::LoadEnvironmentDataCmd>().run(nullptr);
-        until([&] { return game.use<game::LoadEnvironmentDataCmd>().loadComplete(); });
-        const game::Answer guest = ask({"generateGuestID.php", {}});
-        account = {guest.get<common::Id>("guestUserID"), guest.get<std::string>("key")};
-        login();
-        ask({"initializeUser.php", {{"userId", account.userId}, {"petName", "もも"}, {"reset", false}}});
-        login();
-        game.use<game::GameTimer>().begin();
-    }
+    Play() = default;
     ~Play() { std::filesystem::remove_all(folder); }
 
     // Asks the server past all lists.
@@ -41,9 +30,10 @@ public:
         until([&] { return answer.has_value(); });
         return *answer;
     }
+    // Everything anew from the server.
     void login() {
-        const game::Answer answer = ask(game::LoadGameDataCmd(game, account));
-        ASSERT_TRUE(game::LoadGameDataCmd::takeIn(game, answer)) << answer.state() << answer.error();
+        use<game::LoadOwnerDataCmd>().run();
+        until([&] { return !use<game::LoadOwnerDataCmd>().running(); });
     }
 
     // Frames pass until it is so, for at most a minute.
@@ -53,7 +43,7 @@ public:
     }
     void wait(double seconds) { driver.wait(seconds); }
 
-    template <class T> T& use() { return game.use<T>(); }
+    template <class T> T& use() { return session.game().use<T>(); }
 
     // Somebody in the game who can send commands.
     struct Outside : game::Module {
@@ -61,26 +51,24 @@ public:
         using Module::send;
     };
 
-    const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
-    common::Clock clock{1'800'000'000};
-    engine::Engine engine{{.headless = true, .assets = "assets", .home = folder / "home"}};
-    engine::Driver driver{engine, clock};
-    server::Server server{{folder / "server", "assets/data", &clock}};
-    Lanholm::App app{{.keys = server.keys(), .clock = &clock, .headless = true}};
-    game::Game game{app};
-    Outside& outside = game.use<Outside>();
-    game::LoadGameDataCmd::Account account;
-
 private:
-    void connect() {
-        const std::string address = app.installation().getApiBaseURL();
-        app.network().answerBy(address, [this, address](const Lanholm::HttpRequest& request) {
-            const auto query = std::min(request.url.find('?'), request.url.size());
-            const auto response =
-                server.answer({.path = request.url.substr(address.size(), query - address.size()),
-                               .query = request.url.substr(std::min(query + 1, request.url.size())),
-                               .body = request.body});
-            return Lanholm::HttpAnswer{.body = response.body, .status = response.status};
-        });
+    Outside& comeToFarm() {
+        session.addCommands(driver);
+        driver.command("farm");
+        return use<Outside>();
     }
+
+public:
+    const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
+    const app::Options options{.engine = {.headless = true, .assets = "assets", .home = folder},
+                               .entry = "main"};
+    engine::Engine engine{options.engine};
+    app::Session session{options};
+    common::Clock& clock = session.clock();
+    server::Server& server = session.server();
+    Lanholm::App& app = session.app();
+    engine::Driver driver{engine, clock};
+    Outside& outside = comeToFarm();
+    game::Game& game = session.game(); // until it starts anew
+    const game::LoadGameDataCmd::Account account{use<game::OwnerInfoProxy>()->userId, {}};
 };
