@@ -60,7 +60,7 @@ private:
 
 public:
     const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
-    const app::Options options{.engine = {.headless = true, .assets = "assets", .home = folder},
+    const app::Options options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
                                .entry = "main"};
     engine::Engine engine{options.engine};
     app::Session session{options};
