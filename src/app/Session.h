@@ -2,9 +2,6 @@
 #include "common/Clock.h"
 #include "lanholm/App.h"
 
-namespace engine {
-class Driver;
-}
 namespace game {
 class Game;
 }
@@ -25,16 +22,14 @@ public:
 
     common::Clock& clock() { return clock_; }
     Lanholm::App& app() { return app_; }
-    server::Server& server() { return *server_; } // the one inside
-    game::Game& game() { return *game_; }         // the present run
-    // What a script can do with the game beyond touching the screen.
-    void addCommands(engine::Driver& driver);
+    server::Server* server() { return server_.get(); } // null when it runs by itself
+    game::Game& game() { return *game_; }              // the present run
 
 private:
     void connect();
 
     common::Clock clock_;
-    const std::unique_ptr<server::Server> server_; // null when it runs by itself
+    const std::unique_ptr<server::Server> server_;
     game::Game* game_ = nullptr;
     Lanholm::App app_;
 };

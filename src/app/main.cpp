@@ -2,6 +2,7 @@
 #include "app/LayoutSheet.h"
 #include "app/Options.h"
 #include "app/PimSheet.h"
+#include "app/Script.h"
 #include "app/Session.h"
 #include "engine/Driver.h"
 
@@ -41,7 +42,7 @@ int play(const app::Options& options) {
     }
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
-    session.addCommands(driver);
+    app::addCommands(driver, session);
     return run(engine, driver, options);
 }
 

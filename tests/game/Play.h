@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Options.h"
+#include "app/Script.h"
 #include "app/Session.h"
 #include "engine/Driver.h"
 #include "game/lib/BaseLanholmApiCmd.h"
@@ -33,7 +34,7 @@ public:
     // Everything anew from the server.
     void login() {
         use<game::LoadOwnerDataCmd>().run();
-        until([&] { return !use<game::LoadOwnerDataCmd>().running(); });
+        until([&] { return !driver.sees("LoadingScreenUI"); });
     }
 
     // Frames pass until it is so, for at most a minute.
@@ -53,7 +54,7 @@ public:
 
 private:
     Outside& comeToFarm() {
-        session.addCommands(driver);
+        app::addCommands(driver, session);
         driver.command("farm");
         return use<Outside>();
     }
@@ -65,7 +66,7 @@ public:
     engine::Engine engine{options.engine};
     app::Session session{options};
     common::Clock& clock = session.clock();
-    server::Server& server = session.server();
+    server::Server& server = *session.server();
     Lanholm::App& app = session.app();
     engine::Driver driver{engine, clock};
     Outside& outside = comeToFarm();

@@ -2,6 +2,7 @@
 #include "common/Log.h"
 #include "engine/Audio.h"
 #include "engine/Files.h"
+#include "game/Start.h"
 #include "game/lib/ErrorHook.h"
 #include "game/messageBox/MessageBox.h"
 #include "game/options/OptionProxy.h"

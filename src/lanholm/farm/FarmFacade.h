@@ -174,7 +174,7 @@ public:
     std::shared_ptr<engine::Sprite> getFarmObjectThumbnail(std::string_view kind, const common::Id& typeId,
                                                            engine::Size box, float scale = 1) const;
 
-    // What a tap at a point of the screen selects: a kind and a key, or nothing.
+    // What a tap at a point of the screen is meant for: a kind and a key, or nothing.
     std::string getTapTextAt(engine::Point world) const;
 
     // The game starts anew: its handlers, and all that it hung on the map, are dropped.

@@ -32,8 +32,9 @@ std::shared_ptr<FarmPet> FarmFacade::Inside::balloonAt(Point onMap) const {
 
 std::string FarmFacade::getTapTextAt(Point world) const {
     const Point onMap = in_->camera.onMap(world);
+    if (const auto pet = in_->balloonAt(onMap)) return pet->tapText();
     const auto object = in_->objectAt(onMap);
-    return object && !in_->balloonAt(onMap) ? object->tapText() : "";
+    return object ? object->tapText() : "";
 }
 
 void FarmFacade::touchBegan(const engine::Touch& touch) {

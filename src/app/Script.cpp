@@ -1,0 +1,85 @@
+#include "app/Script.h"
+
+#include "app/Session.h"
+#include "engine/Driver.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/network/AsyncURL.h"
+#include "server/Server.h"
+
+#include <sstream>
+
+namespace app {
+
+using engine::Driver;
+using engine::Engine;
+using engine::Point;
+
+namespace {
+
+// As a new player, who accepts the terms, or as one who comes back.
+void comeToFarm(Driver& driver) {
+    const auto isThere = [&] { return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI"); };
+    for (int i = 0; i < 300 && !isThere(); ++i) {
+        if (driver.sees("LogoSplashUI/tevorinAgreement")) {
+            driver.tap("LogoSplashUI/Ag_Dummy_Btn1");
+            driver.tap("LogoSplashUI/Ag_gameStart_btn");
+        }
+        driver.wait(0.1);
+    }
+    if (!isThere()) throw Driver::Failure("it didn't come; there is\n" + driver.dump());
+}
+
+// Where a finger reaches each thing on the farm, by the text of its tap: "1_17".
+std::map<std::string, std::vector<Point>> thingsInSight(const Lanholm::FarmFacade& farm) {
+    constexpr float STEP = 5;
+    std::map<std::string, std::vector<Point>> things;
+    const engine::Rect screen = Engine::get().visible();
+    for (float y = screen.bottom() + STEP; y < screen.top(); y += STEP) {
+        for (float x = screen.left() + STEP; x < screen.right(); x += STEP) {
+            if (Engine::get().touches().takerAt({x, y}).get() == &farm)
+                things[farm.getTapTextAt({x, y})].push_back({x, y});
+        }
+    }
+    return things;
+}
+
+// "pet 1001_1_0", "field first"
+void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::string& what) {
+    static const std::map<std::string, Lanholm::FarmObjectKind> KINDS = {{"pet", Lanholm::FARM_OBJECT_PET},
+                                                                         {"field", Lanholm::FARM_OBJECT_SLOT},
+                                                                         {"deco", Lanholm::FARM_OBJECT_DECO}};
+    std::istringstream words(what);
+    std::string kind, key;
+    words >> kind >> key;
+    if (!KINDS.contains(kind) || key.empty()) throw Driver::Failure("is written \"tap object pet KEY\"");
+    const std::string text = std::to_string(KINDS.at(kind)) + '_' + (key == "first" ? "" : key);
+    for (int patience = 20; patience > 0; --patience) {
+        const auto things = thingsInSight(farm);
+        const auto found = things.lower_bound(text);
+        if (found != things.end() && (key == "first" ? found->first.starts_with(text) : found->first == text))
+            return driver.tap(found->second[found->second.size() / 2]);
+        driver.wait(0.5); // sheep walk about, behind houses too
+    }
+    std::string seen;
+    for (const auto& [thing, places] : thingsInSight(farm)) seen += ' ' + thing;
+    throw Driver::Failure("it isn't in sight; there are:" + seen);
+}
+
+}
+
+void addCommands(Driver& driver, Session& session) {
+    driver.add("farm", [&](const std::string&) { comeToFarm(driver); });
+    driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });
+    driver.add("network", [&](const std::string& state) {
+        if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");
+        session.app().network().setOnline(state == "on");
+    });
+    driver.add("server", [&](const std::string& order) {
+        if (!session.server() || !session.server()->command(order))
+            throw Driver::Failure("no server here understands that");
+    });
+}
+
+}
