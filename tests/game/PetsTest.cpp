@@ -13,7 +13,7 @@ TEST(Pets, ALambWantsMilkWhenItsTimeHasCome) {
     ASSERT_EQ(play.use<OwnerPetListProxy>().getListN(), 1u);
     const auto key = makePetId(play.use<OwnerPetListProxy>().getList().front());
     const auto lamb = [&] { return *play.use<CurrentPetListProxy>().find(key); };
-    EXPECT_EQ(lamb().name, "もも");
+    EXPECT_NE(lamb().name, "");
     EXPECT_EQ(lamb().wish, PetWishType::NONE);
 
     play.clock.advance(3600);

@@ -30,15 +30,15 @@ void LoadOwnerDataCmd::loggedIn(const FarmLoad::Token& load, const Answer& answe
 
 // The first sheep comes to a new farm.
 void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
-    send(BaseLanholmApiCmd("initializeUser.php",
-                           {{"userId", PLAYER},
-                            {"petName", use<PetDefaultNameProxy>().getRandomName()},
-                            {"reset", false}}),
-         [this, load](const Answer& answer) {
-             if (!load_.isNow(load)) return;
-             giveUp();
-             if (answer.ok()) run();
-         });
+    BaseLanholmApiCmd command(
+        "initializeUser.php",
+        {{"userId", PLAYER}, {"petName", use<PetDefaultNameProxy>().getRandomName()}, {"reset", false}});
+    command.tellsErrors = false;
+    send(command, [this, load](const Answer& answer) {
+        if (!load_.isNow(load)) return;
+        giveUp();
+        answer.ok() ? run() : use<LoginDialogs>().show(answer);
+    });
 }
 
 void LoadOwnerDataCmd::finish() {
