@@ -34,10 +34,6 @@ Lanholm::PlantState CurrentFieldListProxy::getGrowStep(const FieldRecord& field)
     return grown <= 0.6 ? Lanholm::PLANT_STATE_GROW_2 : Lanholm::PLANT_STATE_GROW_3;
 }
 
-int CurrentFieldListProxy::getRemainTime(const FieldRecord& field) const {
-    return std::max(stateDuration(field, use<EnvironmentData>()).value_or(0) - field.passUpdatedAt, 0);
-}
-
 // Beginners' crops stay fresh until they are brought in.
 bool CurrentFieldListProxy::isStageOver(const FieldRecord& field) const {
     const auto& data = use<EnvironmentData>();

@@ -15,8 +15,6 @@ public:
 
     // How high the crop stands.
     Lanholm::PlantState getGrowStep(const FieldRecord& field) const;
-    // Seconds until it is ripe, withered or eaten up; 0 when nothing of that is coming.
-    int getRemainTime(const FieldRecord& field) const;
 
 private:
     bool timePasses() const override;

@@ -34,16 +34,6 @@ CurrentPetListProxy::CurrentPetListProxy(Game& game)
     observe(GameTimer::PROXY_TIMER, [this] { beat(); });
 }
 
-std::map<Id, int> CurrentPetListProxy::getHungryPetList() const {
-    const auto& rules = use<PetRules>();
-    std::map<Id, int> counts;
-    for (const PetRecord& pet : getList()) {
-        const bool waits = rules.isMyPet(pet) && !rules.isBaby(pet) && pet.state != PetState::EAT;
-        if (waits && rules.isHungry(pet)) ++counts[pet.wishItem];
-    }
-    return counts;
-}
-
 bool CurrentPetListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
 void CurrentPetListProxy::beat() {

@@ -13,9 +13,6 @@ class CurrentPetListProxy : public ListProxy<CurrentPetListProxy, PetInstanceInf
 public:
     explicit CurrentPetListProxy(Game& game);
 
-    // How many of the player's sheep here are hungry for each crop.
-    std::map<Id, int> getHungryPetList() const;
-
 private:
     bool timePasses() const override;
     void taken(PetInstanceInfo& pet) override { refreshWish(pet); }

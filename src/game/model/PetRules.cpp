@@ -27,8 +27,6 @@ const PetType* PetRules::typeOf(const PetRecord& pet) const {
 
 bool PetRules::isMyPet(const PetRecord& pet) const { return pet.userId == use<OwnerInfoProxy>()->userId; }
 
-bool PetRules::isAtHome(const PetRecord& pet) const { return pet.currentUserId == pet.userId; }
-
 bool PetRules::isOwnerCity(const PetRecord& pet) const {
     return pet.userId == use<CurrentFarmInfoProxy>()->userId;
 }
@@ -123,14 +121,6 @@ Lanholm::PetGrowState PetRules::getPetGrowState(const PetRecord& pet) const {
     const double grown = pet.growPoint / double(type->maxGrowPoint);
     if (grown <= 0.25) return Lanholm::PET_GROW_STATE_BABY1;
     return grown <= 0.5 ? Lanholm::PET_GROW_STATE_BABY2 : Lanholm::PET_GROW_STATE_BABY3;
-}
-
-const char* PetRules::getPetGrowStateText(const PetRecord& pet) const {
-    const Lanholm::PetGrowState state = getPetGrowState(pet);
-    if (state == Lanholm::PET_GROW_STATE_ADULT) return "pet";
-    if (use<EnvironmentData>().mysteryBoxTypeList.find(pet.petTypeId)) return "box";
-    static constexpr const char* BABIES[] = {"pet_baby1", "pet_baby2", "pet_baby3"};
-    return BABIES[state];
 }
 
 int PetRules::getPetGrade(const PetRecord& pet) const {

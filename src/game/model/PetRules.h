@@ -1,5 +1,4 @@
 #pragma once
-#include "common/records/Field.h"
 #include "game/lib/Module.h"
 #include "game/model/PetInstanceInfo.h"
 
@@ -15,7 +14,6 @@ public:
     using Module::Module;
 
     bool isMyPet(const PetRecord& pet) const;
-    bool isAtHome(const PetRecord& pet) const;    // on its owner's farm
     bool isOwnerCity(const PetRecord& pet) const; // its owner's farm is on screen
 
     bool isBaby(const PetRecord& pet) const;
@@ -30,8 +28,6 @@ public:
     static Lanholm::PetIcon getWishIconType(PetWishType wish);
 
     Lanholm::PetGrowState getPetGrowState(const PetRecord& pet) const;
-    // The kind of its picture, for FarmFacade::getFarmObjectThumbnail.
-    const char* getPetGrowStateText(const PetRecord& pet) const;
     int getPetGrade(const PetRecord& pet) const; // stars
 
 private:
