@@ -1,5 +1,3 @@
-#include "game/model/startModel.h"
-
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
@@ -12,6 +10,7 @@
 
 namespace game {
 
+// The lists take in every answer, so they have to be there before the first.
 void startModel(Game& game) {
     game.start<OwnerInfoProxy>();
     game.start<OwnerFarmInfoProxy>();
