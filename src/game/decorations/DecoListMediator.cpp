@@ -16,7 +16,6 @@
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {
@@ -56,7 +55,7 @@ DecoListMediator::DecoListMediator(Game& game)
             if (const DecoRecord* deco = use<CurrentDecoListProxy>().find(id)) draw(*deco);
     });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this](const std::vector<DecoRecord>& gone) {
-        for (const DecoRecord& deco : gone) this->game().app().farm().removeDeco(deco.decoId);
+        for (const DecoRecord& deco : gone) farm().removeDeco(deco.decoId);
     });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(SelectedObjectProxy::SELECTED, [this] { onFarmObjectSelected(); });
@@ -75,24 +74,23 @@ const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
 // --- What stands there
 
 void DecoListMediator::update() const {
-    game().app().farm().removeAllDeco();
+    farm().removeAllDeco();
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) draw(deco);
 }
 
 void DecoListMediator::draw(const DecoRecord& deco) const {
-    auto& farm = game().app().farm();
     const DecoType& type = typeOf(deco);
     const Lanholm::TilePosition tile(deco.x, deco.y);
-    if (farm.getDeco(deco.decoId)) {
-        farm.setDecoPosition(deco.decoId, tile);
-        farm.setDecoRotate(deco.decoId, deco.direction != 0);
+    if (farm().getDeco(deco.decoId)) {
+        farm().setDecoPosition(deco.decoId, tile);
+        farm().setDecoRotate(deco.decoId, deco.direction != 0);
     } else {
-        farm.addDeco({deco.decoId, deco.decoTypeId, type.sizeX, type.sizeY, tile, deco.direction != 0,
-                      attributeOf(type)});
+        farm().addDeco({deco.decoId, deco.decoTypeId, type.sizeX, type.sizeY, tile, deco.direction != 0,
+                        attributeOf(type)});
     }
     drawBuildState(deco);
     refreshLooks(deco);
-    const auto pim = farm.getDeco(deco.decoId)->getPimObject();
+    const auto pim = farm().getDeco(deco.decoId)->getPimObject();
     if (type.nvl && pim && !pim->getNvlLogic()) {
         pim->attachNvlLogic("nvl/" + *type.nvl);
         pim->playWithSection("normal");
@@ -100,13 +98,12 @@ void DecoListMediator::draw(const DecoRecord& deco) const {
 }
 
 void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
-    auto& farm = game().app().farm();
     const bool isBuilding = deco.state == DecoState::BUILDING && typeOf(deco).buildingDuration > 0;
-    farm.setDecoBuildState(deco.decoId, isBuilding ? Lanholm::DECO_BUILD_STATE_BUILDING
-                                                   : Lanholm::DECO_BUILD_STATE_COMPLETE);
-    const auto node = farm.getDeco(deco.decoId);
+    farm().setDecoBuildState(deco.decoId, isBuilding ? Lanholm::DECO_BUILD_STATE_BUILDING
+                                                     : Lanholm::DECO_BUILD_STATE_COMPLETE);
+    const auto node = farm().getDeco(deco.decoId);
     removeChild(node, COMPLETE_SIGN);
-    const auto buildingSign = farm.getDecoBuildingSign(deco.decoId);
+    const auto buildingSign = farm().getDecoBuildingSign(deco.decoId);
     if (!buildingSign) return;
     hammer(*buildingSign);
 
@@ -141,16 +138,14 @@ void DecoListMediator::completeBuilding(const DecoRecord& deco) const {
         const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
         if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
     };
-    send(
-        UpdateDecoCmd(deco),
-        {.lock = lockKey(deco), .node = game().app().farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
-        celebrate);
+    send(UpdateDecoCmd(deco),
+         {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC}, celebrate);
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
     use<SelectedObjectProxy>().setSelectedObject({});
 }
 
 void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
-    const auto node = game().app().farm().getDeco(decoId);
+    const auto node = farm().getDeco(decoId);
     if (!node) return;
     playOnce(node, "effect/animation/deco/finnish_housing.pim", 1);
     playOnce(node, "effect/animation/pet/star_bomb.pim", 2);
@@ -162,7 +157,7 @@ void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
 
 void DecoListMediator::onInputModeUpdate() const {
     using Mode = InputModeProxy;
-    game().app().farm().removeDeco(GHOST);
+    farm().removeDeco(GHOST);
     refreshLooks();
     if (use<InputModeProxy>().is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}))
         addTempDeco();
@@ -172,24 +167,23 @@ void DecoListMediator::addTempDeco() const {
     const auto* ghost = use<InputModeProxy>().param<DecoRecord>();
     if (!ghost) return;
     const DecoType& type = typeOf(*ghost);
-    game().app().farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY,
-                                 placeOfTempDeco(*ghost, type), ghost->direction != 0, attributeOf(type)});
+    farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY, placeOfTempDeco(*ghost, type),
+                    ghost->direction != 0, attributeOf(type)});
     use<SelectedObjectProxy>().setSelectedObject(DecoKey{GHOST});
 }
 
 // Near where its record says. Else what was bought comes where the player looks, what was taken from the
 // inventory to the middle of the farm.
 Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost, const DecoType& type) const {
-    const auto& farm = game().app().farm();
     const bool hasPlace = ghost.x >= 0;
     if (!hasPlace && use<InputModeProxy>().is({InputModeProxy::DECO_BUY_POSITION_SELECT}))
-        return farm.getTilePosition(use<ZoomLayerControl>().getViewCenter());
+        return farm().getTilePosition(use<ZoomLayerControl>().getViewCenter());
     const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
     const Lanholm::TilePosition near =
         hasPlace ? Lanholm::TilePosition(ghost.x, ghost.y) : Lanholm::TilePosition(middle, middle);
-    return farm.getEmptyArea(near, type.sizeX, type.sizeY,
-                             type.type == "tile" ? Lanholm::FARM_PLACE_TYPE_TILE
-                                                 : Lanholm::FARM_PLACE_TYPE_GENERAL);
+    return farm().getEmptyArea(near, type.sizeX, type.sizeY,
+                               type.type == "tile" ? Lanholm::FARM_PLACE_TYPE_TILE
+                                                   : Lanholm::FARM_PLACE_TYPE_GENERAL);
 }
 
 // --- What is dimmed, hidden or outlined
@@ -200,8 +194,7 @@ void DecoListMediator::refreshLooks() const {
 
 void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     using Mode = InputModeProxy;
-    auto& farm = game().app().farm();
-    const auto node = farm.getDeco(deco.decoId);
+    const auto node = farm().getDeco(deco.decoId);
     if (!node) return;
 
     const auto& mode = use<InputModeProxy>();
@@ -216,18 +209,18 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     const bool isOthersTurn = (isArranging || isFlat) && !isBuilding && isTile != arrangesTiles;
     const bool inPlay = !isPetShow && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
     node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
-    farm.setDecoTouchable(deco.decoId, inPlay);
-    farm.setDecoShowOutline(deco.decoId,
-                            !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
+    farm().setDecoTouchable(deco.decoId, inPlay);
+    farm().setDecoShowOutline(deco.decoId,
+                              !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
     // Whoever works on the fields sees nothing else.
-    farm.setDecoVisible(deco.decoId, !mode.is({Mode::PLANTING_FROM_SHOP, Mode::CLEAN_TARGET_SELECT,
-                                               Mode::HARVEST_TARGET_SELECT}));
+    farm().setDecoVisible(deco.decoId, !mode.is({Mode::PLANTING_FROM_SHOP, Mode::CLEAN_TARGET_SELECT,
+                                                 Mode::HARVEST_TARGET_SELECT}));
 }
 
 void DecoListMediator::onFarmObjectSelected() const {
     refreshLooks();
     const DecoRecord* deco = use<SelectedObjectProxy>().getSelectedDeco();
-    const auto node = deco ? game().app().farm().getDeco(deco->decoId) : nullptr;
+    const auto node = deco ? farm().getDeco(deco->decoId) : nullptr;
     if (node) node->add(newWolfGridArea(typeOf(*deco), deco->direction != 0), -1)->setId(WOLF_GRID);
 }
 

@@ -8,7 +8,6 @@
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -31,15 +30,14 @@ void DecoSelectHandler::onTap(const Id& decoId) const {
 }
 
 void DecoSelectHandler::callNearestPet(const Id& decoId) const {
-    auto& farm = game().app().farm();
-    const auto deco = farm.getDeco(decoId);
+    const auto deco = farm().getDeco(decoId);
     std::optional<Lanholm::PetKey> nearest;
     float least = std::numeric_limits<float>::max();
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         const Lanholm::PetKey key = makePetId(pet);
-        const auto node = farm.getPet(key);
+        const auto node = farm().getPet(key);
         if (!node || !use<PetRules>().isMyPet(pet) || use<PetRules>().isBaby(pet) ||
-            farm.getPetAction(key) != Lanholm::PET_ACTION_STATE_AI)
+            farm().getPetAction(key) != Lanholm::PET_ACTION_STATE_AI)
             continue;
         const float distance = (node->position() - deco->position()).length();
         if (distance < least) {
@@ -47,7 +45,7 @@ void DecoSelectHandler::callNearestPet(const Id& decoId) const {
             nearest = key;
         }
     }
-    if (nearest) farm.petMoveToTarget(*nearest, deco);
+    if (nearest) farm().petMoveToTarget(*nearest, deco);
 }
 
 }

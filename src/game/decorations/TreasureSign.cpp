@@ -10,7 +10,6 @@
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
@@ -55,7 +54,7 @@ bool TreasureSign::hidesTreasure(const DecoRecord& deco) const {
 }
 
 void TreasureSign::show(const DecoRecord& deco) {
-    const auto node = game().app().farm().getDeco(deco.decoId);
+    const auto node = farm().getDeco(deco.decoId);
     if (!node) return;
     const auto chest = Lanholm::PimObject::create("effect/animation/touchDecoSign.pim");
     const auto [origin, size] = chest->getBoundary();
@@ -79,7 +78,7 @@ void TreasureSign::take(const Id& decoId) const {
     const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
     if (!deco) return;
     send(TouchDecoCmd(*deco),
-         {.lock = lockKey(*deco), .node = game().app().farm().getDeco(decoId), .seconds = EffectTime::ETC});
+         {.lock = lockKey(*deco), .node = farm().getDeco(decoId), .seconds = EffectTime::ETC});
 }
 
 }

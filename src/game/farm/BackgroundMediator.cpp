@@ -1,7 +1,6 @@
 #include "game/farm/BackgroundMediator.h"
 
 #include "game/scene/GameSceneMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -22,8 +21,7 @@ BackgroundMediator::BackgroundMediator(Game& game)
 }
 
 void BackgroundMediator::checkTimeAndSetBG() const {
-    auto& farm = game().app().farm();
-    farm.setBackgroundType(static_cast<Lanholm::DayPart>((farm.getBackgroundType() + 1) % 5));
+    farm().setBackgroundType(static_cast<Lanholm::DayPart>((farm().getBackgroundType() + 1) % 5));
 }
 
 }

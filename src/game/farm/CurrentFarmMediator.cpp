@@ -3,7 +3,6 @@
 #include "game/farm/ExpandEffectPopupMediator.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -21,11 +20,10 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
 }
 
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) const {
-    auto& farm = game().app().farm();
     const int size = use<CurrentFarmInfoProxy>()->farmSize;
-    if (isNewFarm) farm.clearCity();
-    const bool hasGrown = !isNewFarm && size != farm.getCitySize();
-    farm.setCitySize(size);
+    if (isNewFarm) farm().clearCity();
+    const bool hasGrown = !isNewFarm && size != farm().getCitySize();
+    farm().setCitySize(size);
     if (hasGrown) use<ExpandEffectPopupMediator>().show();
 }
 
@@ -42,14 +40,14 @@ void CurrentFarmMediator::onInputModeUpdate() {
                         Mode::LEVEL_UP, Mode::HIDE_UI})) {
         restorePosition();
     } else if (!parkedFrom_) {
-        const auto map = game().app().farm().getGameObjectLayer();
+        const auto map = farm().getGameObjectLayer();
         parkedFrom_ = map->position();
         map->setPosition(OUT_OF_SIGHT);
     }
 }
 
 void CurrentFarmMediator::restorePosition() {
-    if (parkedFrom_) game().app().farm().getGameObjectLayer()->setPosition(*std::exchange(parkedFrom_, {}));
+    if (parkedFrom_) farm().getGameObjectLayer()->setPosition(*std::exchange(parkedFrom_, {}));
 }
 
 }

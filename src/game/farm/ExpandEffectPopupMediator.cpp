@@ -1,7 +1,6 @@
 #include "game/farm/ExpandEffectPopupMediator.h"
 
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/widgets/UIFlowButton.h"
 
@@ -10,7 +9,7 @@ namespace game {
 void ExpandEffectPopupMediator::show() {
     push([this] {
         game().after(0.1f, [this] {
-            game().app().farm().showCityExpandEffect(0.5f);
+            farm().showCityExpandEffect(0.5f);
             send(SoundMediator::PLAY_EFFECT, SoundMediator::EXPAND_AREA);
         });
         game().after(2.1f, [this] { close(); });

@@ -7,7 +7,6 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 
 namespace game {
 
@@ -29,7 +28,7 @@ void FocusMediator::onSelected() {
     const auto object = findOnMap(game(), *selection.getSelectedObject());
     if (!object || use<EffectStateProxy>().isRunning()) return;
     // A sheep needs no arrow, which would hide its name and face: its card is open.
-    if (selection.getSelected<Lanholm::PetKey>()) return game().app().farm().setCameraFocusOnObject(object);
+    if (selection.getSelected<Lanholm::PetKey>()) return farm().setCameraFocusOnObject(object);
 
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
     const DecoRecord* deco = selection.getSelectedDeco();
@@ -45,19 +44,18 @@ void FocusMediator::onSelected() {
 }
 
 void FocusMediator::onDeselected() {
-    auto& farm = game().app().farm();
-    farm.releasePickUpObject();
-    farm.releaseCameraFocusOn();
+    farm().releasePickUpObject();
+    farm().releaseCameraFocusOn();
     if (const auto icon = icon_.lock()) icon->removeFromParent();
 }
 
 void FocusMediator::lookAt(const engine::NodePtr& object) {
     follow(object);
-    game().app().farm().releaseCameraFocusOn();
+    farm().releaseCameraFocusOn();
 }
 
 void FocusMediator::follow(const engine::NodePtr& object) {
-    game().app().farm().setCameraFocusOnObject(object);
+    farm().setCameraFocusOnObject(object);
     if (const auto old = icon_.lock()) old->removeFromParent();
     const auto icon = object->add(engine::make<engine::Sprite>("UI/focus.png"));
     icon->setPosition(HIGH);
@@ -67,9 +65,8 @@ void FocusMediator::follow(const engine::NodePtr& object) {
 }
 
 void FocusMediator::pickUp(const engine::NodePtr& object) const {
-    auto& farm = game().app().farm();
-    farm.pickUpObject(object);
-    farm.setPickUpObjectDragable(true);
+    farm().pickUpObject(object);
+    farm().setPickUpObjectDragable(true);
 }
 
 }

@@ -5,7 +5,6 @@
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 
 namespace game {
 
@@ -17,10 +16,9 @@ GridIndicationMediator::GridIndicationMediator(Game& game)
 }
 
 void GridIndicationMediator::refreshGrid() {
-    auto& farm = game().app().farm();
     const bool isNeeded = isGridNeeded();
-    farm.setTileGridVisible(isNeeded);
-    farm.setPickUpObjectGridVisible(isNeeded);
+    farm().setTileGridVisible(isNeeded);
+    farm().setPickUpObjectGridVisible(isNeeded);
 }
 
 bool GridIndicationMediator::isGridNeeded() const {

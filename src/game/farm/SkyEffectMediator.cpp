@@ -6,7 +6,6 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/GameSceneMediator.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -36,10 +35,10 @@ SkyEffectMediator::SkyEffectMediator(Game& game)
     observe(GameSceneMediator::INIT, [this] { this->game().schedule([this](float) { onTimer(); }, TICK); });
 }
 
-engine::NodePtr SkyEffectMediator::sky() const { return game().app().farm().getCityFrontLayer(); }
+engine::NodePtr SkyEffectMediator::sky() const { return farm().getCityFrontLayer(); }
 
 void SkyEffectMediator::onTimer() {
-    const auto part = game().app().farm().getBackgroundType();
+    const auto part = farm().getBackgroundType();
     const bool isMorning = part == Lanholm::BACK_GROUND_MORNING;
     if (!isMorning && part != Lanholm::BACK_GROUND_DAY) return;
     if (chance(isMorning ? 0.5f : 0.2f)) showBirdEffect(random(1, isMorning ? 7.0f : 6.0f));

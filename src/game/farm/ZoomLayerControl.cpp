@@ -2,7 +2,6 @@
 
 #include "engine/Action.h"
 #include "engine/Engine.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -14,8 +13,7 @@ constexpr int ZOOMING = 1; // tag of the motion
 }
 
 void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
-    const auto& farm = game().app().farm();
-    const engine::NodePtr zoom = farm.getGameZoomLayer(), map = farm.getGameObjectLayer();
+    const engine::NodePtr zoom = farm().getGameZoomLayer(), map = farm().getGameObjectLayer();
     zoom->stopTagged(ZOOMING);
     finish();
     done_ = std::move(done);
@@ -24,7 +22,8 @@ void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
         zoom->setScale(from + (scale - from) * part);
         map->setPosition(engine::Engine::get().visible().center() / zoom->scaleX() - center);
     };
-    zoom->run(action::sequence({action::follow(step, seconds), action::callback(game().whileRunning([this] { finish(); }))}),
+    zoom->run(action::sequence({action::follow(step, seconds),
+                                action::callback(game().whileRunning([this] { finish(); }))}),
               ZOOMING);
 }
 
@@ -33,9 +32,9 @@ void ZoomLayerControl::finish() {
 }
 
 engine::Point ZoomLayerControl::getViewCenter() const {
-    return game().app().farm().getGameObjectLayer()->toLocal(engine::Engine::get().visible().center());
+    return farm().getGameObjectLayer()->toLocal(engine::Engine::get().visible().center());
 }
 
-float ZoomLayerControl::getViewScale() const { return game().app().farm().getGameViewScaleFactor(); }
+float ZoomLayerControl::getViewScale() const { return farm().getGameViewScaleFactor(); }
 
 }

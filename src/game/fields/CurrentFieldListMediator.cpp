@@ -8,7 +8,6 @@
 #include "game/model/FieldLists.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {
@@ -53,7 +52,7 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
             if (const FieldRecord* field = use<CurrentFieldListProxy>().find(id)) draw(*field);
     });
     observe(CurrentFieldListProxy::REMOVE_LIST, [this](const std::vector<FieldRecord>& gone) {
-        for (const FieldRecord& field : gone) this->game().app().farm().removeSlot(field.fieldId);
+        for (const FieldRecord& field : gone) farm().removeSlot(field.fieldId);
     });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(EffectStateProxy::UPDATED, [this] {
@@ -68,27 +67,26 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
 }
 
 void CurrentFieldListMediator::update() const {
-    game().app().farm().removeAllSlot();
+    farm().removeAllSlot();
     for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) draw(field);
 }
 
 void CurrentFieldListMediator::draw(const FieldRecord& field) const {
-    auto& farm = game().app().farm();
     const Lanholm::TilePosition tile(field.x, field.y);
-    if (farm.getSlot(field.fieldId))
-        farm.setPlantPosition(field.fieldId, tile);
+    if (farm().getSlot(field.fieldId))
+        farm().setPlantPosition(field.fieldId, tile);
     else
-        farm.addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
-    if (field.cropTypeId != -1) farm.setPlantType(field.fieldId, field.cropTypeId);
-    farm.setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
-    farm.setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+        farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
+    if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
+    farm().setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
+    farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
     setSlotWishBalloon(field);
 }
 
 // Only the player's own fields ask for something, and not while there is something to celebrate.
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
     constexpr int SEEDS = 1, BROOM = 4; // frames
-    const auto slot = game().app().farm().getSlot(field.fieldId);
+    const auto slot = farm().getSlot(field.fieldId);
     if (auto* old = slot->findChild(WISH)) old->removeFromParent();
     const bool isEmpty = field.state == FieldState::READY, isEatenUp = field.state == FieldState::DONE;
     if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<EffectStateProxy>().isRunning()) return;
@@ -103,7 +101,7 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) cons
 void CurrentFieldListMediator::onInputModeUpdate() const {
     using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    game().app().farm().removeSlot(GHOST);
+    farm().removeSlot(GHOST);
     if (mode.is({Mode::MAKE_SLOT})) addTempSlot();
     const bool editsTiles = mode.is({Mode::EDIT_MODE}) && use<EditModeProxy>().isTileMode();
     setAllCurrentSlotOpacity(!editsTiles &&
@@ -112,19 +110,17 @@ void CurrentFieldListMediator::onInputModeUpdate() const {
 
 // Somewhere free near the middle of the farm.
 void CurrentFieldListMediator::addTempSlot() const {
-    auto& farm = game().app().farm();
     const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
     const auto* type = use<InputModeProxy>().param<common::FieldType>();
-    farm.addSlot(GHOST, farm.getEmptyArea({middle, middle}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT),
-                 type && *type == common::FIELD_TYPE_CASH ? Lanholm::FIELD_CANDY : Lanholm::FIELD_GOLD);
+    farm().addSlot(GHOST, farm().getEmptyArea({middle, middle}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT),
+                   type && *type == common::FIELD_TYPE_CASH ? Lanholm::FIELD_CANDY : Lanholm::FIELD_GOLD);
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{GHOST});
 }
 
 void CurrentFieldListMediator::setAllCurrentSlotOpacity(bool full) const {
-    auto& farm = game().app().farm();
     for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) {
-        if (const auto slot = farm.getSlot(field.fieldId)) slot->setOpacity(full ? 255 : 128);
-        farm.setPlantTouchable(field.fieldId, full);
+        if (const auto slot = farm().getSlot(field.fieldId)) slot->setOpacity(full ? 255 : 128);
+        farm().setPlantTouchable(field.fieldId, full);
     }
 }
 

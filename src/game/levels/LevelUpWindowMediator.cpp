@@ -25,7 +25,6 @@
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/BgmMediator.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -122,16 +121,15 @@ void LevelUpWindowMediator::open(const Rise& rise) {
 
 // The camera goes to the middle of the farm, and as far away as needed.
 void LevelUpWindowMediator::showWholeFarm() {
-    auto& farm = game().app().farm();
     const engine::Rect screen = engine::Engine::get().visible();
-    const float zoom = farm.getGameViewScaleFactor();
-    const float height = farm.getTileSize().height / 2 * static_cast<float>(farm.getCitySize());
-    const auto spot = farm.getCityFrontLayer()->add(engine::make<engine::Node>());
-    spot->setPosition((screen.center() - farm.getGameViewPosition()) / zoom);
+    const float zoom = farm().getGameViewScaleFactor();
+    const float height = farm().getTileSize().height / 2 * static_cast<float>(farm().getCitySize());
+    const auto spot = farm().getCityFrontLayer()->add(engine::make<engine::Node>());
+    spot->setPosition((screen.center() - farm().getGameViewPosition()) / zoom);
     spot->run(action::moveTo({0, -height / 2}, 0.4f));
-    farm.setCameraFocusOnObject(spot);
+    farm().setCameraFocusOnObject(spot);
     use<ZoomLayerControl>().controlViewScale(
-        std::clamp(screen.size.height * 0.7f / height, farm.getGameZoomMinScale(), 1.0f));
+        std::clamp(screen.size.height * 0.7f / height, farm().getGameZoomMinScale(), 1.0f));
     spot_ = spot;
 }
 
@@ -161,7 +159,7 @@ void LevelUpWindowMediator::makeLevelUpListSlot(const UiEvent& event) {
                                                               : "UI/shop/slot__50p.png");
         thumb->setScale(0.8f);
     } else {
-        thumb = game().app().farm().getFarmObjectThumbnail(kind, item.id, area->size(), 0.8f);
+        thumb = farm().getFarmObjectThumbnail(kind, item.id, area->size(), 0.8f);
     }
     thumb->setPosition(area->box().center());
     area->add(thumb);
@@ -211,14 +209,13 @@ void LevelUpWindowMediator::party() {
 
 // Where everybody sees them, also those behind the house.
 void LevelUpWindowMediator::letPetsJump() const {
-    auto& farm = game().app().farm();
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         if (use<PetRules>().isBaby(pet) || pet.state == common::PetState::EAT) continue;
         const Lanholm::PetKey key = makePetId(pet);
-        farm.setPetAction(key, Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP);
-        farm.setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
-        farm.setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
-        if (const auto figure = farm.getPet(key)) figure->setZ(1);
+        farm().setPetAction(key, Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP);
+        farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
+        farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+        if (const auto figure = farm().getPet(key)) figure->setZ(1);
     }
 }
 
@@ -228,7 +225,7 @@ void LevelUpWindowMediator::reward() const {
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
     if (pets.empty()) return;
     const auto fly = [this](const Lanholm::PetKey& pet, const common::Id& item, int64_t num) {
-        const auto figure = game().app().farm().getPet(pet);
+        const auto figure = farm().getPet(pet);
         if (figure && num > 0)
             send(ItemListProxy::ITEM_GET, {{.itemTypeId = item, .lastAddedNum = num}}, figure);
     };
@@ -251,7 +248,7 @@ void LevelUpWindowMediator::end() {
     use<EffectStateProxy>().finish();
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
-        if (const auto figure = game().app().farm().getPet(makePetId(pet))) figure->setZ(0);
+        if (const auto figure = farm().getPet(makePetId(pet))) figure->setZ(0);
     use<CurrentPetListMediator>().updateAllCurrentPet();
     close();
 }

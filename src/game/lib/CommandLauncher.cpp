@@ -3,7 +3,6 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ServerRoad.h"
 #include "game/localize/LocalizeManager.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -53,8 +52,7 @@ void CommandLauncher::showProgress(const std::shared_ptr<Work>& work, const char
         work->timeIsOver = true;
     } else if (const engine::NodePtr object = work->progress.node.lock()) {
         const std::string words = text ? use<LocalizeManager>().getString(text) : "";
-        work->bar =
-            game().app().farm().attachProgressUI(object, seconds, words, game().whileRunning(timeIsOver));
+        work->bar = farm().attachProgressUI(object, seconds, words, game().whileRunning(timeIsOver));
         work->bar->setScale(BAR_SCALE);
     } else {
         game().after(seconds, timeIsOver);
@@ -80,7 +78,7 @@ void CommandLauncher::giveUp() {
 }
 
 void CommandLauncher::removeBar(Work& work) {
-    if (work.bar) game().app().farm().removeProgressUI(work.bar);
+    if (work.bar) farm().removeProgressUI(work.bar);
     work.bar.reset();
 }
 

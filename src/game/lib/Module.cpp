@@ -1,8 +1,11 @@
 #include "game/lib/Module.h"
 
 #include "game/lib/CommandLauncher.h"
+#include "lanholm/App.h"
 
 namespace game {
+
+Lanholm::FarmFacade& Module::farm() const { return game_.app().farm(); }
 
 void Module::send(const BaseLanholmApiCmd& command, Done done) const {
     use<CommandLauncher>().run(command, std::move(done));

@@ -1,6 +1,10 @@
 #pragma once
 #include "game/lib/Game.h"
 
+namespace Lanholm {
+class FarmFacade;
+}
+
 namespace game {
 
 class Answer;
@@ -18,6 +22,7 @@ public:
 
 protected:
     Game& game() const { return game_; }
+    Lanholm::FarmFacade& farm() const; // the map
     template <class T> T& use() const { return game_.use<T>(); }
 
     template <class... Values, class F> void observe(const Notice<Values...>& notice, F f) {

@@ -7,7 +7,6 @@
 #include "game/scene/GameSceneMediator.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -68,10 +67,9 @@ void LowSpecOptionWindowMediator::refresh() const {
 
 void LowSpecOptionWindowMediator::applyToFarm() const {
     const auto& options = use<LowSpecOptionProxy>();
-    auto& farm = game().app().farm();
-    farm.setOuterTileVisible(!options->outerTileVisibleOff);
-    farm.setAllPetNormalAIUpdateEnable(!options->sheepAIOff);
-    farm.setWishBalloonVisible(!options->sheepWishBalloonOff);
+    farm().setOuterTileVisible(!options->outerTileVisibleOff);
+    farm().setAllPetNormalAIUpdateEnable(!options->sheepAIOff);
+    farm().setWishBalloonVisible(!options->sheepWishBalloonOff);
 }
 
 }

@@ -16,7 +16,6 @@
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/GameSceneMediator.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -57,8 +56,6 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { onZoom(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { onZoom(); });
 }
-
-Lanholm::FarmFacade& CurrentPetListMediator::farm() const { return game().app().farm(); }
 
 void CurrentPetListMediator::onAllPetUpdate() {
     farm().removeAllPet();

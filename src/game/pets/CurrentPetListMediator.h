@@ -3,10 +3,6 @@
 #include "game/lib/Module.h"
 #include "game/model/PetInstanceInfo.h"
 
-namespace Lanholm {
-class FarmFacade;
-}
-
 namespace game {
 
 // Shows the pets of the farm on screen as they are: how far they have grown, what they are about and how they
@@ -33,8 +29,6 @@ private:
     void showWish(const PetInstanceInfo& pet) const;
     void showHint();
     bool isVisible(const PetInstanceInfo& pet) const;
-
-    Lanholm::FarmFacade& farm() const;
 
     bool isCrowded_ = false; // there are more pets than the houses have room for
     std::weak_ptr<engine::Node> hint_;

@@ -17,7 +17,6 @@
 #include "game/pets/PetCommands.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -60,10 +59,10 @@ void PetCare::give(const PetInstanceInfo& pet) const {
     if (care == std::end(CARES) || use<CommandLauncher>().isLocked(lockKey(pet))) return;
     const PetKey key = makePetId(pet);
     send(SoundMediator::PLAY_EFFECT, care->sound);
-    game().app().farm().setPetEffectAnimationType(key, care->effect);
+    farm().setPetEffectAnimationType(key, care->effect);
     if (care->isFun) rejoice(key);
     serve(pet, care->command(pet), care->seconds, [this, key, wish = care->wish](const Answer& answer) {
-        game().app().farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
+        farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
         if (wish == Wish::JJUJJU && answer.ok()) lambDrank(key);
     });
 }
@@ -78,16 +77,15 @@ bool PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
 }
 
 void PetCare::rejoice(const PetKey& key) const {
-    game().app().farm().setPetAction(key, Lanholm::PET_ACTION_STATE_FUN);
-    game().app().farm().setPetFace(key, Lanholm::PET_FACE_STATE_HAPPY);
+    farm().setPetAction(key, Lanholm::PET_ACTION_STATE_FUN);
+    farm().setPetFace(key, Lanholm::PET_FACE_STATE_HAPPY);
 }
 
 // Afterwards the pet shows how it is now, whatever came of it.
 void PetCare::serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done) const {
     const PetKey key = makePetId(pet);
-    auto& farm = game().app().farm();
-    farm.setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
-    send(command, {.lock = lockKey(pet), .node = farm.getPet(key), .seconds = seconds},
+    farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+    send(command, {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = seconds},
          [this, key, done = std::move(done)](const Answer& answer) {
              use<CurrentPetListMediator>().updatePet(key);
              if (done) done(answer);
@@ -105,7 +103,7 @@ void PetCare::lambDrank(const PetKey& key) const {
 
 void PetCare::showGrowth(const PetRecord& lamb) const {
     const common::PetType* type = use<EnvironmentData>().petTypeList.find(lamb.petTypeId);
-    const auto figure = game().app().farm().getPet(makePetId(lamb));
+    const auto figure = farm().getPet(makePetId(lamb));
     if (!type || !figure) return;
     const int percent = std::min(100 * lamb.growPoint / type->maxGrowPoint, 100);
     const auto label = figure->add(
@@ -129,13 +127,12 @@ void PetCare::passEat(const PetRecord& pet) const {
 
 void PetCare::endMeal(const FieldRecord& field) const {
     if (use<CommandLauncher>().isLocked(lockKey(field))) return;
-    auto& farm = game().app().farm();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
-    farm.setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
+    farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
     send(UseMagicToEatCmd(field),
-         {.lock = lockKey(field), .node = farm.getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
+         {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
          [this, id = field.fieldId](const Answer&) {
-             game().app().farm().setPlantEffectAnimationType(id, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+             farm().setPlantEffectAnimationType(id, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
          });
 }
 

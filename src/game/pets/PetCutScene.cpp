@@ -9,7 +9,6 @@
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/BgmMediator.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 
 namespace game {
 
@@ -37,7 +36,6 @@ engine::NodePtr PetCutScene::getNode() {
 }
 
 engine::NodePtr PetCutScene::screen() const { return popup_->root(); }
-Lanholm::FarmFacade& PetCutScene::farm() const { return game().app().farm(); }
 Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet()); }
 
 // One whose breed is unknown is a plain sheep.

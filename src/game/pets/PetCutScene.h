@@ -26,7 +26,6 @@ protected:
     virtual void prepare() {}          // before anybody sees the pet
     virtual engine::Action show() = 0; // once the camera is there
 
-    Lanholm::FarmFacade& farm() const;
     const Lanholm::PetKey& pet() const { return *pet_; }
     Lanholm::FarmObjectPtr figure() const; // on the map; null when it isn't there any more
     int grade() const { return grade_; }

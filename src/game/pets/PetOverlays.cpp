@@ -3,9 +3,9 @@
 #include "common/rules/Pets.h"
 #include "game/lib/NativeNotices.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/PetInstanceInfo.h"
 #include "game/options/LowSpecOptionProxy.h"
 #include "game/scene/EffectStateProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -16,10 +16,6 @@ using Lanholm::PetKey;
 namespace {
 
 constexpr int TWINKLE = 1001, GLOW = 1002; // tags among a pet's children
-
-Lanholm::FarmObjectPtr figureOf(const Game& game, const common::PetRecord& pet) {
-    return game.app().farm().getPet(PetKey(pet.userId, pet.farmId, pet.petId));
-}
 
 engine::NodePtr hang(engine::Node& figure, int tag, const char* file, float scale) {
     const auto pim = figure.add(Lanholm::PimObject::create(file), 1);
@@ -49,7 +45,7 @@ const char* QualityFullUpLambEffect::fileOf(int rareness) {
 }
 
 void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
-    const auto figure = figureOf(game(), pet);
+    const auto figure = farm().getPet(makePetId(pet));
     const auto* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
     if (!figure || !type) return;
     const int grade = common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness);
@@ -62,10 +58,10 @@ void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
 }
 
 void QualityFullUpLambEffect::remove(const PetKey& pet) const {
-    if (const auto figure = game().app().farm().getPet(pet)) game::remove(*figure, TWINKLE);
+    if (const auto figure = farm().getPet(pet)) game::remove(*figure, TWINKLE);
 }
 
-bool QualityFullUpLambEffect::isNear() const { return game().app().farm().getGameViewScaleFactor() > 1; }
+bool QualityFullUpLambEffect::isNear() const { return farm().getGameViewScaleFactor() > 1; }
 
 void QualityFullUpLambEffect::updateZoom() {
     std::erase_if(twinkles_, [](const auto& twinkle) { return twinkle.expired(); });
@@ -73,7 +69,7 @@ void QualityFullUpLambEffect::updateZoom() {
 }
 
 void StickerEffect::update(const common::PetRecord& pet) const {
-    const auto figure = figureOf(game(), pet);
+    const auto figure = farm().getPet(makePetId(pet));
     if (!figure) return;
     if (!pet.applySticker || use<LowSpecOptionProxy>()->sheepStickerEffectOff)
         game::remove(*figure, GLOW);

@@ -13,7 +13,6 @@
 #include "game/pets/PetCommands.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/SoundMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -30,7 +29,7 @@ const Id AT_EASE = 98; // a breed that no crowd bothers
 PetSelectHandler::PetSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
-    game.app().farm().setWishBalloonCallback([this](const PetKey& key) { petWishHandler(key); });
+    farm().setWishBalloonCallback([this](const PetKey& key) { petWishHandler(key); });
 }
 
 void PetSelectHandler::onTap(const PetKey& key) const {

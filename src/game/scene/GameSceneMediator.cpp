@@ -33,7 +33,7 @@ GameSceneMediator::GameSceneMediator(Game& game)
 
 GameSceneMediator::~GameSceneMediator() {
     engine::Engine::get().touches().onScreenTouchEnded = nullptr;
-    game().app().farm().detach(); // it outlives the run
+    farm().detach(); // it outlives the run
     scene->removeFromParent();
 }
 

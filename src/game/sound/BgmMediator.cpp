@@ -4,7 +4,6 @@
 #include "engine/Engine.h"
 #include "game/farm/BackgroundMediator.h"
 #include "game/options/OptionProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -72,7 +71,7 @@ void BgmMediator::applyTop() {
 }
 
 void BgmMediator::start() const {
-    audio().playMusic(current_ == FARM ? themeOf(game().app().farm().getBackgroundType()) : current_);
+    audio().playMusic(current_ == FARM ? themeOf(farm().getBackgroundType()) : current_);
 }
 
 // One ride is heard at a time, and as long as its decoration stands.

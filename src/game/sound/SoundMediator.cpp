@@ -7,7 +7,6 @@
 #include "game/lib/NativeNotices.h"
 #include "game/options/OptionProxy.h"
 #include "game/scene/GameSceneMediator.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -72,7 +71,7 @@ const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
 void SoundMediator::rattle(const engine::NodePtr& springship) const {
     const auto squeak = [this, node = std::weak_ptr(springship)] {
         const auto ship = node.lock();
-        if (ship && game().app().farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&
+        if (ship && farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&
             engine::Engine::get().visible().contains(ship->toWorld({0, 0})))
             play(SPRINGSHEEP_SE);
     };
