@@ -31,17 +31,6 @@ common::CipherKeys keysIn(const std::filesystem::path& file) {
     return *keys;
 }
 
-Lanholm::HttpAnswer answerOf(server::Server& server, const std::string& address,
-                             const Lanholm::HttpRequest& request) {
-    const auto query = std::min(request.url.find('?'), request.url.size());
-    const auto response = server.answer({.path = request.url.substr(address.size(), query - address.size()),
-                                         .query = request.url.substr(std::min(query + 1, request.url.size())),
-                                         .body = request.body});
-    std::this_thread::sleep_for(std::chrono::duration<double>(response.delay));
-    if (response.cutOff) return {.error = CUT_OFF, .message = "the answer broke off"};
-    return {.body = response.body, .status = response.status};
-}
-
 }
 
 Session::Session(const Options& options)
@@ -51,7 +40,9 @@ Session::Session(const Options& options)
             .server = options.server,
             .clock = &clock_,
             .headless = options.engine.headless}) {
-    if (server_) connect();
+    if (server_)
+        app_.network().answerBy(app_.installation().getApiBaseURL(),
+                                [this](const Lanholm::HttpRequest& request) { return answer(request); });
     app_.makeRun = [this](const std::string& entry) {
         auto run = game::startRun(app_, entry);
         game_ = run.get();
@@ -62,11 +53,16 @@ Session::Session(const Options& options)
 
 Session::~Session() = default;
 
-void Session::connect() {
-    const std::string address = app_.installation().getApiBaseURL();
-    app_.network().answerBy(address, [this, address](const Lanholm::HttpRequest& request) {
-        return answerOf(*server_, address, request);
-    });
+Lanholm::HttpAnswer Session::answer(const Lanholm::HttpRequest& request) {
+    constexpr std::string_view SCHEME = "http://";
+    const auto path = request.url.find('/', SCHEME.size());
+    const auto query = std::min(request.url.find('?'), request.url.size());
+    const auto response = server_->answer({.path = request.url.substr(path, query - path),
+                                           .query = request.url.substr(std::min(query + 1, request.url.size())),
+                                           .body = request.body});
+    std::this_thread::sleep_for(std::chrono::duration<double>(response.delay));
+    if (response.cutOff) return {.error = CUT_OFF, .message = "the answer broke off"};
+    return {.body = response.body, .status = response.status};
 }
 
 }

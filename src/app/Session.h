@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Clock.h"
 #include "lanholm/App.h"
+#include "lanholm/network/Http.h"
 
 namespace game {
 class Game;
@@ -25,9 +26,10 @@ public:
     server::Server* server() { return server_.get(); } // null when it runs by itself
     game::Game& game() { return *game_; }              // the present run
 
-private:
-    void connect();
+    // What the server inside says to a request, from any thread.
+    Lanholm::HttpAnswer answer(const Lanholm::HttpRequest& request);
 
+private:
     common::Clock clock_;
     const std::unique_ptr<server::Server> server_;
     game::Game* game_ = nullptr;

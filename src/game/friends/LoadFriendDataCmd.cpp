@@ -23,7 +23,7 @@ void LoadFriendDataCmd::run(const Id& userId) {
 }
 
 void LoadFriendDataCmd::arrived(const Answer& answer) {
-    if (answer.ok()) {
+    if (answer.ok() && !answer["updatedFarms"].empty()) {
         use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
         send(COMPLETE);
     } else {
