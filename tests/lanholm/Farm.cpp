@@ -76,8 +76,6 @@ TEST_F(Farm, TilesMapAndScreenFitTogether) {
         EXPECT_EQ(farm->getTilePosition(onMap + Point{250, 250}), tile);
     }
     EXPECT_EQ(TilePosition(2.9, -0.1), TilePosition(2, -1));
-    expectNear(farm->getGameViewPosition(), {240, 240});
-
     farm->getGameZoomLayer()->setScale(1.2f);
     farm->getGameObjectLayer()->setPosition(Point{240, 160} / 1.2f - Point{250, 250} - Point{30, -80});
     expectNear(farm->getGameViewPosition() + Point{30, -80} * farm->getGameViewScaleFactor(), {240, 160});
@@ -152,6 +150,12 @@ TEST_F(Farm, ATapSelectsWhatIsInFront) {
     farm->setAllPetNormalAIUpdateEnable(false);
     farm->setPetPosition(SHEEP, mapPoint(3, 3));
     EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{"0_7_1_3"});
+    farm->setPlantTouchable(4, true);
+    farm->setPetPosition(SHEEP, mapPoint(5, 1.5f));
+    farm->getGameZoomLayer()->setScale(0.3f);
+    EXPECT_EQ(tap(onScreen(5.2f, 0.5f)), Told{"0_7_1_3"}) << "beside a sheep that is far away";
+    EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"2_4"}) << "beside it, on a field";
+    farm->setPetPosition(SHEEP, mapPoint(3, 3));
     farm->setZoomLayerTouchable(false);
     EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{});
 }
@@ -226,13 +230,13 @@ TEST_F(Farm, TheCameraFollowsUntilItIsLetGo) {
 }
 
 TEST_F(Farm, TellsOfANewZoomOnceAFrame) {
-    farm->getGameZoomLayer()->setScale(0.9f);
-    farm->getGameZoomLayer()->setScale(0.7f);
+    farm->getGameZoomLayer()->setScale(1.4f);
+    farm->getGameZoomLayer()->setScale(1.2f);
     EXPECT_EQ(told, Told{});
     engine.frame(0.02);
     engine.frame(0.02);
     const Point finger{300, 100};
-    const Point under = (finger - farm->getGameViewPosition()) / 0.7f;
+    const Point under = (finger - farm->getGameViewPosition()) / 1.2f;
     engine.touches().pinch(finger, 0.01f);
     engine.frame(0.02);
     EXPECT_EQ(told, (Told{"APPLICATION_ZOOM_IN", "APPLICATION_ZOOM_OUT"}));

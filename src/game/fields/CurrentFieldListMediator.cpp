@@ -1,14 +1,10 @@
 #include "game/fields/CurrentFieldListMediator.h"
 
-#include "engine/Action.h"
-#include "engine/Engine.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
-#include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
@@ -16,9 +12,6 @@ using common::FieldState;
 using Lanholm::GHOST;
 
 namespace {
-
-constexpr const char* WISH = "fieldWishPim";
-constexpr engine::Point WISH_PLACE{0, -60};
 
 Lanholm::PlantState getFieldState(const FieldRecord& field, const CurrentFieldListProxy& fields) {
     switch (field.state) {
@@ -30,16 +23,6 @@ Lanholm::PlantState getFieldState(const FieldRecord& field, const CurrentFieldLi
     case FieldState::DONE: return Lanholm::PLANT_STATE_DONE;
     }
     return Lanholm::PLANT_STATE_EMPTY;
-}
-
-// Now and then, each at its own time.
-engine::Action wobble() {
-    std::vector<engine::Action> steps{
-        action::delay(std::uniform_real_distribution<float>(7, 17)(engine::Engine::get().random()))};
-    for (const float degrees : {7.0f, -7.0f, 7.0f, -7.0f, 7.0f, -7.0f})
-        steps.push_back(action::rotateTo(degrees, 0.2f));
-    steps.push_back(action::rotateTo(3.5f, 0.1f));
-    return action::repeatAction(action::sequence(steps));
 }
 
 }
@@ -55,9 +38,6 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
         for (const FieldRecord& field : gone) farm().removeSlot(field.fieldId);
     });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
-    observe(EffectStateProxy::UPDATED, [this] {
-        for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) setSlotWishBalloon(field);
-    });
     observe(EditModeProxy::UPDATE, [this] {
         using Mode = InputModeProxy;
         if (use<InputModeProxy>().is(
@@ -80,22 +60,6 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
     farm().setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
-    setSlotWishBalloon(field);
-}
-
-// Only the player's own fields ask for something, and not while there is something to celebrate.
-void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
-    constexpr int SEEDS = 1, BROOM = 4; // frames
-    const auto slot = farm().getSlot(field.fieldId);
-    if (auto* old = slot->findChild(WISH)) old->removeFromParent();
-    const bool isEmpty = field.state == FieldState::READY, isEatenUp = field.state == FieldState::DONE;
-    if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<EffectStateProxy>().isRunning()) return;
-    if (!isEmpty && !isEatenUp) return;
-    const auto wish = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"));
-    wish->setId(WISH);
-    wish->gotoAndStop(isEmpty ? SEEDS : BROOM);
-    wish->setPosition(WISH_PLACE);
-    wish->run(wobble());
 }
 
 void CurrentFieldListMediator::onInputModeUpdate() const {

@@ -10,9 +10,10 @@ using engine::Point;
 
 namespace {
 
-constexpr float FIRST_ZOOM = 0.6f;
-constexpr Point FIRST_PLACE{150, 150}, MAP{250, 250}; // of the object layer, and of the map in it
-constexpr float LAND = 8;                             // tiles around the farm that the player can look at
+// A young farm fills the screen at first, with the roof of its house just below the player's bars.
+constexpr float FIRST_ZOOM = 0.9f;
+constexpr Point FIRST_PLACE{17, 13}, MAP{250, 250}; // of the object layer, and of the map in it
+constexpr float LAND = 8;                           // tiles around the farm that the player can look at
 
 // What of an object shall be in the middle of the screen, on the map.
 Point middleOf(const Node& object) {

@@ -20,6 +20,7 @@ FarmFacade::Inside::Inside(Looks read)
     , floor(camera.map->add(group()))
     , overlays(camera.map->add(group()))
     , standing(camera.map->add(engine::make<MapLayer>()))
+    , wishes(camera.map->add(group()))
     , front(camera.map->add(group()))
     , light(engine::make<DayLight>()) {}
 
@@ -51,7 +52,10 @@ void FarmFacade::Inside::live(float seconds, bool onStage) {
     const FarmPet::World world{pasture, engine::Engine::get().random(), light->part() == BACK_GROUND_NIGHT,
                                petsStroll};
     for (const auto& [key, pet] : pets) {
-        if (pet->parent() == standing.get()) pet->live(seconds, world);
+        const bool onMap = pet->parent() == standing.get();
+        if (onMap) pet->live(seconds, world);
+        pet->overhead->setPosition(pet->position());
+        pet->overhead->setVisible(onMap && pet->visible());
     }
     if (std::exchange(fencesChanged, false)) joinFences();
     std::vector<FarmDeco*> floorTiles;

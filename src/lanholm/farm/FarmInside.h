@@ -20,6 +20,7 @@ struct FarmFacade::Inside {
     engine::NodePtr floor;    // floor decorations
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
+    engine::NodePtr wishes; // of the pets, over all that stands
     engine::NodePtr front;
     std::shared_ptr<DayLight> light;
 
@@ -62,6 +63,7 @@ struct FarmFacade::Inside {
     };
     std::optional<Finger> finger;
     std::shared_ptr<MapObject> objectAt(engine::Point onMap) const;
+    std::shared_ptr<FarmPet> petNear(engine::Point onMap) const;
     std::shared_ptr<FarmPet> balloonAt(engine::Point onMap) const;
     void drag(TiledObject& object, TilePosition under);
 

@@ -45,6 +45,7 @@ private:
 
 FarmPet::FarmPet(PetKey petKey, const common::Id& typeId)
     : key(std::move(petKey))
+    , overhead(engine::make<Node>(Placing::ORIGIN))
     , typeId_(typeId) {
     figure_ = add(PimObject::create("bone/pet/FrontStandUp.pim"));
     dress();
@@ -93,6 +94,10 @@ bool FarmPet::covers(Point onMap) const {
     const Point p = onMap - position();
     const float size = growState_ == PET_GROW_STATE_ADULT ? 1 : 0.7f;
     return std::abs(p.x) < 26 * size && p.y > -6 && p.y < 44 * size;
+}
+
+Point FarmPet::heart() const {
+    return position() + Point{0, growState_ == PET_GROW_STATE_ADULT ? 19.0f : 13.0f};
 }
 
 void FarmPet::play(const char* motion) {
@@ -289,7 +294,7 @@ void FarmPet::showBalloon() {
     const bool food = icon_ == PET_EFFECT_ICON_QUEST && fruit_;
     const std::string wish =
         food ? "item/item" + fruit_->text() + "__50p.png" : std::string("farm/wish/") + WISHES[icon_];
-    const auto balloon = add(engine::make<WishBalloon>(engine::pictures().get(wish)), 5);
+    const auto balloon = overhead->add(engine::make<WishBalloon>(engine::pictures().get(wish)));
     balloon->setPosition(growState_ == PET_GROW_STATE_ADULT ? BALLOON : BABY_BALLOON);
     balloon->setVisible(iconVisible_ && balloonsVisible_);
     // It sways a little, each at its own pace.

@@ -25,6 +25,7 @@ public:
     FarmPet(PetKey key, const common::Id& typeId);
 
     const PetKey key;
+    const engine::NodePtr overhead; // its wish, which no house hides: the farm view moves it along
 
     void setGrowState(PetGrowState state);
     void setBoxGrowState(PetGrowState state, const common::Id& typeId);
@@ -53,6 +54,7 @@ public:
 
     std::string tapText() const override;
     bool covers(engine::Point onMap) const override;
+    engine::Point heart() const; // the middle of its body, on the map
     void setOpacity(int opacity) override;
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
 

@@ -18,6 +18,7 @@ void FarmFacade::addPet(const PetKey& key, const common::Id& petTypeId) {
     }
     pet->setBalloonsVisible(in_->balloonsVisible);
     in_->pets[key] = in_->standing->add(pet);
+    in_->wishes->add(pet->overhead);
 }
 
 void FarmFacade::removePet(const PetKey& key) {
@@ -26,6 +27,7 @@ void FarmFacade::removePet(const PetKey& key) {
     const auto kept = pet->second;
     in_->pets.erase(pet);
     kept->leaveRide();
+    kept->overhead->removeFromParent();
     in_->forget(*kept);
 }
 

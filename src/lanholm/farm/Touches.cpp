@@ -8,17 +8,40 @@ namespace Lanholm {
 
 using engine::Point;
 
-// The frontmost object that can be touched there. What was picked up comes first: the player has it in hand.
+namespace {
+
+constexpr float THUMB = 22; // points on the screen, from its middle to its edge
+
+std::shared_ptr<MapObject> frontmostAt(Point onMap, const engine::Node& layer) {
+    for (const engine::NodePtr& child : layer.children() | std::views::reverse) {
+        const auto object = std::dynamic_pointer_cast<MapObject>(child);
+        if (object && object->inReach() && object->covers(onMap)) return object;
+    }
+    return nullptr;
+}
+
+}
+
+// What a finger means there. What was picked up comes first: the player has it in hand. Where nothing
+// stands, it means the sheep beside it, which are small and walk about.
 std::shared_ptr<MapObject> FarmFacade::Inside::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
-    for (const engine::NodePtr& layer : {engine::NodePtr(standing), floor}) {
-        for (const engine::NodePtr& child : layer->children() | std::views::reverse) {
-            const auto object = std::dynamic_pointer_cast<MapObject>(child);
-            if (object && object->inReach() && object->covers(onMap)) return object;
-        }
+    if (const auto object = frontmostAt(onMap, *standing)) return object;
+    if (const auto pet = petNear(onMap)) return pet;
+    return frontmostAt(onMap, *floor);
+}
+
+std::shared_ptr<FarmPet> FarmFacade::Inside::petNear(Point onMap) const {
+    std::shared_ptr<FarmPet> nearest;
+    float reach = THUMB / camera.zoom();
+    for (const auto& [key, pet] : pets) {
+        const float distance = (pet->heart() - onMap).length();
+        if (distance >= reach || !pet->inReach()) continue;
+        reach = distance;
+        nearest = pet;
     }
-    return nullptr;
+    return nearest;
 }
 
 bool FarmFacade::takesTouch(Point) const { return in_->touchable; }
@@ -93,7 +116,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     if (touch.dragged || finger.pickedUp || !in_->touchable) return;
     if (const auto pet = finger.balloon.lock()) {
         if (in_->onBalloon) in_->onBalloon(pet->key);
-    } else if (object && object->parent() && object->inReach() && object->covers(onMap)) {
+    } else if (object && object->parent() && object->inReach()) {
         const std::string text = object->tapText();
         if (!text.empty()) FarmScriptProxy::shared().send(SELECT_FARM_OBJECT, text);
     }
