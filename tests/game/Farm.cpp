@@ -101,8 +101,7 @@ TEST(Farm, ABuildingThatIsReadyOpensWithATap) {
     play.until([&] { return decos.getListN() > before; });
     const Id id = decos.getList().back().decoId;
     const auto state = [&] { return decos.find(id)->state; };
-    const auto node = play.app.farm().getDeco(id);
-    const auto tap = [&] { play.driver.tap(node->toWorld({0, -40})); };
+    const auto tap = [&] { play.driver.command("tap object deco " + id.text()); };
 
     tap();
     play.wait(2);
