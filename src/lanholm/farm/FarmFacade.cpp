@@ -48,7 +48,7 @@ void FarmFacade::Inside::live(float seconds, bool onStage) {
     for (const auto& then : ended) engine::Engine::get().guarded(then);
     if (!onStage) return;
 
-    const Pasture pasture{ground->tiles(), taken()};
+    const Pasture pasture = this->pasture();
     const FarmPet::World world{pasture, engine::Engine::get().random(), light->part() == BACK_GROUND_NIGHT,
                                petsStroll};
     for (const auto& [key, pet] : pets) {

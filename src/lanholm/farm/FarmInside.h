@@ -40,6 +40,7 @@ struct FarmFacade::Inside {
 
     std::function<void(const PetKey&)> onBalloon;
     bool balloonsVisible = true, petsStroll = true;
+    Pasture pasture() const { return {ground->tiles(), taken(), *standing}; }
 
     // --- Placing (Placing.cpp)
     std::weak_ptr<TiledObject> picked;

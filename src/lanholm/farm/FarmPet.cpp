@@ -14,6 +14,7 @@ namespace {
 constexpr float WALKING = 24, HURRYING = 60; // points a second
 constexpr float STROLL = 160;                // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15;
+constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
 constexpr Point BALLOON{0, 66}, BABY_BALLOON{0, 54}; // its tip, from the feet
 
 float between(std::mt19937_64& chance, float low, float high) {
@@ -41,6 +42,13 @@ private:
     engine::PicturePtr balloon_, wish_;
 };
 
+}
+
+bool Pasture::hides(Point at) const {
+    return std::ranges::any_of(standing.children(), [&](const engine::NodePtr& child) {
+        const auto* object = dynamic_cast<const TiledObject*>(child.get());
+        return object && object->depth() < at.y && object->covers(at + HEART);
+    });
 }
 
 FarmPet::FarmPet(PetKey petKey, const common::Id& typeId)
@@ -97,7 +105,7 @@ bool FarmPet::covers(Point onMap) const {
 }
 
 Point FarmPet::heart() const {
-    return position() + Point{0, growState_ == PET_GROW_STATE_ADULT ? 19.0f : 13.0f};
+    return position() + (growState_ == PET_GROW_STATE_ADULT ? HEART : BABY_HEART);
 }
 
 void FarmPet::play(const char* motion) {
@@ -162,7 +170,7 @@ void FarmPet::choosePastime(const World& world) {
     if (luck < 0.5f) return begin(Pastime::GRAZE, between(chance, 3, 7));
     if (luck < 0.57f) return begin(Pastime::HOP, 1);
 
-    // A stroll to somewhere near, not through a house if there is a way round it.
+    // A stroll to somewhere near, not through a house if there is a way round it, and not to behind one.
     const auto size = static_cast<float>(world.pasture.size);
     for (int attempt = 0; attempt < 8; ++attempt) {
         const Point goal =
@@ -177,7 +185,7 @@ void FarmPet::choosePastime(const World& world) {
             if (!world.pasture.free(position() + way * (static_cast<float>(i) / static_cast<float>(steps))))
                 ++blocked;
         }
-        if (blocked > 0 && attempt < 7) continue;
+        if ((blocked > 0 || world.pasture.hides(goal)) && attempt < 7) continue;
         if (!world.pasture.free(goal)) continue;
         way_ = goal;
         return begin(Pastime::STROLL, 0);

@@ -12,10 +12,12 @@ class FarmDeco;
 struct Pasture {
     int size;
     common::Placement taken;
+    const engine::Node& standing; // what a pet could stand behind
     bool free(engine::Point at) const {
         const TilePosition tile = tileAt(at);
         return taken.isFree({tile.x, tile.y}, common::Layer::STANDING);
     }
+    bool hides(engine::Point at) const; // the player wouldn't find a pet there
 };
 
 // A sheep on the map. Left to itself it strolls about, grazes, looks around, hops for joy and sleeps at

@@ -6,15 +6,14 @@ namespace Lanholm {
 void FarmFacade::addPet(const PetKey& key, const common::Id& petTypeId) {
     removePet(key);
     const auto pet = engine::make<FarmPet>(key, petTypeId);
-    // Somewhere free, so that a new sheep does not stand in a house.
-    const auto size = static_cast<float>(getCitySize());
-    const common::Placement taken = in_->taken();
-    std::uniform_real_distribution<float> place(0, size);
+    // Somewhere free and in sight, so that the player finds a new sheep.
+    const Pasture pasture = in_->pasture();
+    std::uniform_real_distribution<float> place(0, static_cast<float>(pasture.size));
     auto& chance = engine::Engine::get().random();
     for (int attempt = 0; attempt < 20; ++attempt) {
         const float x = place(chance), y = place(chance);
         pet->setPosition(mapPoint(x, y));
-        if (taken.isFree({static_cast<int>(x), static_cast<int>(y)}, common::Layer::STANDING)) break;
+        if (pasture.free(pet->position()) && !pasture.hides(pet->position())) break;
     }
     pet->setBalloonsVisible(in_->balloonsVisible);
     in_->pets[key] = in_->standing->add(pet);
