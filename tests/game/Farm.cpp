@@ -28,6 +28,12 @@ TEST(Farm, IsBackWhereItWasWhenAScreenNoLongerCoversIt) {
         const engine::Point expected = step.seenAt.value_or(engine::Point{3000, 3000});
         EXPECT_EQ(map->position(), expected) << "mode " << step.mode;
     }
+
+    mode.update(Mode::OPTION_WINDOW);
+    play.app.restartGame("main");
+    play.wait(0.1);
+    play.driver.command("farm");
+    EXPECT_EQ(map->position(), visit) << "when the game starts anew meanwhile";
 }
 
 TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {

@@ -19,6 +19,9 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
 }
 
+// The map outlives the run.
+CurrentFarmMediator::~CurrentFarmMediator() { restorePosition(); }
+
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) const {
     const int size = use<CurrentFarmInfoProxy>()->farmSize;
     if (isNewFarm) farm().clearCity();

@@ -10,6 +10,7 @@ namespace game {
 class CurrentFarmMediator : public Module {
 public:
     explicit CurrentFarmMediator(Game& game);
+    ~CurrentFarmMediator() override;
 
     // Back to where it was, whatever covers it.
     void restorePosition();
