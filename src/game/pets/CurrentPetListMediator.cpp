@@ -144,7 +144,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     }
     label->setText(pet.name);
     label->setLetters(letters);
-    label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 54.0f});
+    label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 60.0f});
 }
 
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {

@@ -15,7 +15,7 @@ constexpr float WALKING = 24, HURRYING = 60; // points a second
 constexpr float STROLL = 160;                // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15;
 constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
-constexpr Point BALLOON{0, 66}, BABY_BALLOON{0, 54}; // its tip, from the feet
+constexpr Point BALLOON{0, 72}, BABY_BALLOON{0, 52}; // its tip, from the feet
 
 float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
