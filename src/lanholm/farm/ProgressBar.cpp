@@ -7,7 +7,7 @@ namespace Lanholm {
 
 namespace {
 
-constexpr engine::Point OVER_THE_OBJECT{0, 70};
+constexpr engine::Point OVER_THE_OBJECT{0, 76};
 constexpr float BAR_SCALE = 0.6f;
 
 }
