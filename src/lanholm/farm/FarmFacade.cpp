@@ -20,8 +20,8 @@ FarmFacade::Inside::Inside(Looks read)
     , floor(camera.map->add(group()))
     , overlays(camera.map->add(group()))
     , standing(camera.map->add(engine::make<MapLayer>()))
-    , wishes(camera.map->add(group()))
     , front(camera.map->add(group()))
+    , wishes(camera.map->add(group()))
     , light(engine::make<DayLight>()) {}
 
 FarmFacade::FarmFacade()

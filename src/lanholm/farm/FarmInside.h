@@ -20,8 +20,8 @@ struct FarmFacade::Inside {
     engine::NodePtr floor;    // floor decorations
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
-    engine::NodePtr wishes; // of the pets, over all that stands
     engine::NodePtr front;
+    engine::NodePtr wishes; // of the pets: neither house nor cloud hides them
     std::shared_ptr<DayLight> light;
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
