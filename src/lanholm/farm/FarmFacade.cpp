@@ -21,7 +21,7 @@ FarmFacade::Inside::Inside(Looks read)
     , overlays(camera.map->add(group()))
     , standing(camera.map->add(engine::make<MapLayer>()))
     , front(camera.map->add(group()))
-    , wishes(camera.map->add(group()))
+    , wishes(camera.map->add(engine::make<MapLayer>()))
     , light(engine::make<DayLight>()) {}
 
 FarmFacade::FarmFacade()

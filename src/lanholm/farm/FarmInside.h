@@ -21,7 +21,7 @@ struct FarmFacade::Inside {
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
     engine::NodePtr front;
-    engine::NodePtr wishes; // of the pets: neither house nor cloud hides them
+    std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
     std::shared_ptr<DayLight> light;
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;

@@ -47,10 +47,12 @@ std::shared_ptr<FarmPet> FarmFacade::Inside::petNear(Point onMap) const {
 bool FarmFacade::takesTouch(Point) const { return in_->touchable; }
 
 std::shared_ptr<FarmPet> FarmFacade::Inside::balloonAt(Point onMap) const {
-    const auto found = std::find_if(pets.begin(), pets.end(), [&](const auto& entry) {
-        return entry.second->inReach() && entry.second->balloonCovers(onMap);
-    });
-    return found == pets.end() ? nullptr : found->second;
+    std::shared_ptr<FarmPet> inFront;
+    for (const auto& [key, pet] : pets) {
+        if (!pet->inReach() || !pet->balloonCovers(onMap)) continue;
+        if (!inFront || pet->depth() < inFront->depth()) inFront = pet;
+    }
+    return inFront;
 }
 
 std::string FarmFacade::getTapTextAt(Point world) const {
