@@ -1,11 +1,13 @@
 #include "common/Log.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Pictures.h"
 #include "game/Start.h"
 #include "game/lib/Game.h"
 #include "game/lib/layout/Layout.h"
 #include "game/lib/layout/UiEvents.h"
 #include "lanholm/App.h"
+#include "lanholm/pim/PimFileContent.h"
 
 #include <gtest/gtest.h>
 
@@ -87,6 +89,24 @@ TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
     }
     EXPECT_EQ(complaints, "");
     EXPECT_GT(states, 20);
+}
+
+TEST_F(Content, EveryAnimationIsWhole) {
+    using Lanholm::PimFileContent;
+    const fs::path art = "assets/art";
+    std::set<std::string> pictures;
+    for (const auto& entry : fs::recursive_directory_iterator(art)) {
+        if (entry.path().extension() != ".pim") continue;
+        const auto animation = PimFileContent::create(relative(entry.path(), art).string()); // logs mistakes
+        for (const PimFileContent::Part& part : animation->parts()) {
+            if (part.picture != "-") pictures.insert(part.picture);
+            for (const auto& [name, picture] : part.looks) pictures.insert(picture);
+        }
+    }
+    for (const std::string& picture : pictures)
+        EXPECT_TRUE(picture.empty() || engine.pictures().exists(picture)) << picture;
+    EXPECT_EQ(complaints, "");
+    EXPECT_GT(pictures.size(), 100u);
 }
 
 TEST_F(Content, EveryBindingNamesWhatALayoutHas) {

@@ -17,15 +17,19 @@ namespace Lanholm {
 // each moves over the frames. A file without motion of its own serves as a skin: its parts dress the parts of
 // the same name in another animation.
 //
-//     rate 24                                   # frames a second (24 when left out)
+//     rate 24                           # frames a second (24 when left out)
 //     frames 48
-//     use figure/sheep.pim                      # parts (and motions) of another file first
-//     color #fffaf0 #ffd9c0                     # pictures below this line have the second colour for the
-//     first part body  figure/sheep/body  at 0 20  pivot 40 30 part head  figure/sheep/head  on body  at -30
-//     12  pivot 24 40 part cape  figure/cape  on body  under body look head sad figure/sheep/head_sad       #
-//     another picture that the game can ask for move head   0: 0 0    24: 0 -2    48: 0 0 turn head   0: 0
-//     12: -4    36: 3    48: 0 size body   0: 1 1    24: 1.02 0.98    48: 1 1 fade spark  0: 0    8: 1    20:
-//     0 show eyes   0: open    40: shut    44: open
+//     use figure/sheep.pim              # parts (and motions) of another file first
+//     color #fffaf0 #ffd9c0             # pictures below this line have the second colour for the first
+//     part body figure/sheep/body at 0 20 pivot 40 30
+//     part head figure/sheep/head on body at -30 12 pivot 24 40
+//     part cape figure/cape on body under body
+//     look head sad figure/sheep/head_sad     # another picture that the game can ask for
+//     move head 0: 0 0  24: 0 -2  48: 0 0
+//     turn head 0: 0  12: -4  36: 3  48: 0
+//     size body 0: 1 1  24: 1.02 0.98  48: 1 1
+//     fade spark 0: 0  8: 1  20: 0
+//     show eyes 0: open  40: shut  44: open
 //
 // Places are points, y up, from the parent part's pivot (from the animation's origin for the first); a pivot
 // is measured in its picture from the upper-left corner and is its middle when left out. A part without a
