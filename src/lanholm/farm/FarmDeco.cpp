@@ -129,6 +129,13 @@ std::optional<engine::Point> FarmDeco::seat() const {
     return engine::Point{-look_.seat->x, look_.seat->y};
 }
 
+void FarmDeco::addLamps(std::vector<Looks::Lamp>& onMap) const {
+    if (!visible() || sign_.lock()) return;
+    for (const Looks::Lamp& lamp : look_.lamps)
+        onMap.push_back(
+            {position() + engine::Point{rotated_ ? -lamp.at.x : lamp.at.x, lamp.at.y}, lamp.size});
+}
+
 float FarmDeco::height() const {
     if (opacity() == 0) return 0;
     float height = 0;

@@ -21,7 +21,8 @@ public:
     void join(int neighbours);
 
     std::shared_ptr<PimObject> buildingSign() const { return sign_.lock(); }
-    std::optional<engine::Point> seat() const; // where a pet rides on it, from its origin
+    std::optional<engine::Point> seat() const;            // where a pet rides on it, from its origin
+    void addLamps(std::vector<Looks::Lamp>& onMap) const; // those that shine
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
     std::string tapText() const override;
     void setOpacity(int opacity) override;

@@ -64,9 +64,14 @@ void FarmFacade::Inside::live(float seconds, bool onStage) {
     }
     ground->takeIn(floorTiles);
     ground->grow(seconds);
-    light->pass(seconds);
     showCells();
     camera.update();
+    light->pass(seconds);
+    light->map = light->toWorld().inverse() * camera.map->toWorld();
+    light->lamps.clear();
+    for (const auto& [id, deco] : decos) {
+        if (light->isDark()) deco->addLamps(light->lamps);
+    }
 }
 
 void FarmFacade::Inside::forget(Node& object) {

@@ -32,12 +32,15 @@ Looks Looks::shipped() { return {read("data/looks.txt"), read("art/farm/ground.t
 Looks::Looks(std::string_view looks, std::string_view ground) {
     eachLine(looks, [&](const std::string& kind, std::istream& words) {
         if (kind != "deco") return;
-        std::string typeId, name, word;
-        words >> typeId >> name >> word;
+        std::string typeId, name;
+        words >> typeId >> name;
         Deco& deco = decos_[typeId];
         deco.picture = "farm/deco/" + name;
-        engine::Point seat;
-        if (word == "ride" && words >> seat.x >> seat.y) deco.seat = seat;
+        engine::Point at;
+        for (std::string word; words >> word >> at.x >> at.y;) {
+            if (word == "ride") deco.seat = at;
+            if (float size = 0; word == "lamp" && words >> size) deco.lamps.push_back({at, size});
+        }
     });
     eachLine(ground, [&](const std::string& picture, std::istream& words) {
         engine::Point& corner = ground_[picture];

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Lanholm {
 
@@ -13,9 +14,15 @@ namespace Lanholm {
 // data/looks.txt says what each type of decoration looks like, art/farm/ground.txt where each picture stands.
 class Looks {
 public:
+    // A lantern or a window that shines at night.
+    struct Lamp {
+        engine::Point at; // from the decoration's top corner
+        float size;
+    };
     struct Deco {
         std::string picture;               // or a frame animation, when it ends in ".pim"
         std::optional<engine::Point> seat; // where a pet that rides it sits, from its top corner
+        std::vector<Lamp> lamps;
     };
 
     static Looks shipped();
@@ -29,7 +36,7 @@ public:
 private:
     std::map<common::Id, Deco> decos_;
     std::map<std::string, engine::Point, std::less<>> ground_;
-    Deco unknown_{"farm/deco/unknown", {}};
+    Deco unknown_{"farm/deco/unknown", {}, {}};
 };
 
 }
