@@ -26,6 +26,11 @@ Json byName(const Json& list) {
 
 }
 
+StaticData::StaticData() = default;
+StaticData::StaticData(StaticData&&) noexcept = default;
+StaticData& StaticData::operator=(StaticData&&) noexcept = default;
+StaticData::~StaticData() = default;
+
 StaticData::StaticData(const Json& document) {
     read(settings, byName(listOf(document, "confList")));
     read(stickerMultiple, listOf(byName(listOf(document, "stickerList")), "STICKER_MULTIPLE"));

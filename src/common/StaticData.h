@@ -35,9 +35,13 @@ private:
 
 // What the game consists of: breeds, crops, items, quests, prices, settings. The same for every player.
 struct StaticData {
-    StaticData() = default;
+    StaticData();
     // Reads the document; a missing list is an empty table.
     explicit StaticData(const nlohmann::json& document);
+    // In a file of their own, or whoever uses this compiles the lists of all kinds once more.
+    StaticData(StaticData&&) noexcept;
+    StaticData& operator=(StaticData&&) noexcept;
+    ~StaticData();
 
     Settings settings;
     std::vector<StickerMultiple> stickerMultiple;
