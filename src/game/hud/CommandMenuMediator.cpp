@@ -27,17 +27,17 @@ constexpr float BEYOND_EDGES = 10, SECONDS = 0.4f;
 constexpr float HANDLE_BELOW_TOP = 64; // clear of the player's level
 constexpr engine::Color WHITE{255, 255, 255}, GREY{170, 170, 170};
 
-constexpr Binding<Mediator> BINDINGS[] = {
-    {"MainUI", "default", LIST, UiEventKind::STATE_ENTER, &Mediator::openAnew},
-    {"MainUI", "default", LIST, UiEventKind::FACTORY, &Mediator::fillSlot},
-    {"MainUI", "default", LIST, UiEventKind::SELECT, &Mediator::selectSlot},
-    {"MainUI", "default", HANDLE, UiEventKind::TOUCH_END, &Mediator::toggle},
-};
-
 }
 
 CommandMenuMediator::CommandMenuMediator(Game& game)
     : Module(game) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"MainUI", "default", LIST, STATE_ENTER, &Mediator::openAnew},
+        {"MainUI", "default", LIST, FACTORY, &Mediator::fillSlot},
+        {"MainUI", "default", LIST, SELECT, &Mediator::selectSlot},
+        {"MainUI", "default", HANDLE, TOUCH_END, &Mediator::toggle},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(CurrentFarmInfoProxy::UPDATE, [this] { refreshMenu(); });

@@ -45,15 +45,14 @@ public:
     // Each screen brings its own button.
     void add(Place place, Command command);
 
+    void openAnew();
     void closeMenu() { slide(false); }
     void refreshMenu(); // locks or counts have changed
 
-    void openAnew();
+private:
     void toggle() { slide(!isOpen_); }
     void fillSlot(const UiEvent& event);
     void selectSlot(const UiEvent& event);
-
-private:
     void onInputModeUpdate();
     void slide(bool open);
     std::vector<const Command*> shownCommands() const;

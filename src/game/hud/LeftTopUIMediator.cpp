@@ -18,19 +18,18 @@ namespace {
 
 using Mediator = LeftTopUIMediator;
 using Mode = InputModeProxy;
-constexpr auto TAP = UiEventKind::TOUCH_END;
 constexpr const char* LEVEL = "expDescBtn";
-
-constexpr Binding<Mediator> BINDINGS[] = {
-    {"LeftTopUI", "mainUI", "expDescBtn", TAP, &Mediator::onTouchExpDescBtn},
-    {"LeftTopUI", "mainUI", "population_desc_btn", TAP, &Mediator::onTouchPopulationDescBtn},
-};
 
 }
 
 LeftTopUIMediator::LeftTopUIMediator(Game& game)
     : TopBar(game, "LeftTopUI", Corner::LEFT, 1)
     , home_(bar().root()->position()) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"LeftTopUI", "mainUI", LEVEL, TOUCH_END, &Mediator::onTouchExpDescBtn},
+        {"LeftTopUI", "mainUI", "population_desc_btn", TOUCH_END, &Mediator::onTouchPopulationDescBtn},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
     const auto refresh = [this] { update(); };
     observe(OwnerInfoProxy::UPDATE, refresh);

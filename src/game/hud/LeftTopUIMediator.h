@@ -16,10 +16,9 @@ public:
     void updateExp(int64_t gained);
     engine::Point getExpGoalPoint() const; // on the screen: where experience lands
 
+private:
     void onTouchExpDescBtn(const UiEvent& tap);
     void onTouchPopulationDescBtn(const UiEvent& tap);
-
-private:
     bool hasPlace() const override;
     void onInputModeUpdate();
     void update();

@@ -15,15 +15,15 @@ namespace ItemType = common::ItemType;
 constexpr const char* GOLD = "fwCoinViewer";
 constexpr const char* CANDY = "fwCashViewer";
 
-constexpr Binding<Mediator> BINDINGS[] = {
-    {"RightTopUI", "rootState", "fwCoinViewer", UiEventKind::TOUCH_END, &Mediator::onTouchGold},
-    {"RightTopUI", "rootState", "fwCashViewer", UiEventKind::TOUCH_END, &Mediator::onTouchCandy},
-};
-
 }
 
 RightTopUIMediator::RightTopUIMediator(Game& game)
     : TopBar(game, "RightTopUI", Corner::RIGHT, 3) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"RightTopUI", "rootState", GOLD, TOUCH_END, &Mediator::onTouchGold},
+        {"RightTopUI", "rootState", CANDY, TOUCH_END, &Mediator::onTouchCandy},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
     const auto refresh = [this] { update(); };
     observe(ItemListProxy::UPDATE, refresh);

@@ -15,10 +15,9 @@ public:
     engine::Point getGoldGoalPoint() const;
     engine::Point getCandyGoalPoint() const;
 
+private:
     void onTouchGold(const UiEvent& tap);
     void onTouchCandy(const UiEvent& tap);
-
-private:
     bool hasPlace() const override;
     void update();
 

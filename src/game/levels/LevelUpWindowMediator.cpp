@@ -35,17 +35,6 @@ namespace ItemType = common::ItemType;
 namespace {
 
 using Mediator = LevelUpWindowMediator;
-constexpr const char* BOARD_STATES = "LevelUpUnLockWindow LevelUpWindow";
-
-constexpr Binding<Mediator> BINDINGS[] = {
-    {"LevelupWindowUI", BOARD_STATES, "fwQVN_LevelupBG", UiEventKind::STATE_ENTER, &Mediator::showLevel},
-    {"LevelupWindowUI", BOARD_STATES, "FW_LevelupItemList", UiEventKind::STATE_ENTER,
-     &Mediator::showUnlockItems},
-    {"LevelupWindowUI", BOARD_STATES, "FW_LevelupItemList", UiEventKind::FACTORY,
-     &Mediator::makeLevelUpListSlot},
-    {"LevelupWindowUI", BOARD_STATES, "fwQVN_Levelup_confirm", UiEventKind::TOUCH_END,
-     &Mediator::onLvUpPopCloseBtn},
-};
 
 // Not every level opens something, but each pays.
 std::vector<LockConditions::UnlockItem> gainsOf(const std::vector<common::ItemRecord>& gains) {
@@ -73,6 +62,14 @@ engine::Action shake() {
 
 LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     : PopupMediator(game) {
+    using enum UiEventKind;
+    constexpr const char *LAYOUT = "LevelupWindowUI", *BOARD = "LevelUpUnLockWindow LevelUpWindow";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, BOARD, "fwQVN_LevelupBG", STATE_ENTER, &Mediator::showLevel},
+        {LAYOUT, BOARD, "FW_LevelupItemList", STATE_ENTER, &Mediator::showUnlockItems},
+        {LAYOUT, BOARD, "FW_LevelupItemList", FACTORY, &Mediator::makeLevelUpListSlot},
+        {LAYOUT, BOARD, "fwQVN_Levelup_confirm", TOUCH_END, &Mediator::onLvUpPopCloseBtn},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(DispatchResponseCmd::DISPATCHED, [this] { checkLevelUp(); });
 }

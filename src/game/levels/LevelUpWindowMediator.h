@@ -15,11 +15,6 @@ public:
     explicit LevelUpWindowMediator(Game& game);
     ~LevelUpWindowMediator() override;
 
-    void showLevel();
-    void showUnlockItems(const UiEvent& event);
-    void makeLevelUpListSlot(const UiEvent& event);
-    void onLvUpPopCloseBtn();
-
 private:
     struct Rise {
         int level;
@@ -30,8 +25,12 @@ private:
     engine::NodePtr getNode() override;
     void open(const Rise& rise);
     void showWholeFarm();
+    void showLevel();
+    void showUnlockItems(const UiEvent& event);
+    void makeLevelUpListSlot(const UiEvent& event);
     void reveal();
     void showWindow();
+    void onLvUpPopCloseBtn();
     void party();
     void letPetsJump() const;
     void reward() const;

@@ -6,45 +6,31 @@
 
 namespace game {
 
-namespace {
-
-using Handler = MessageBoxHandler;
-constexpr auto TAP = UiEventKind::TOUCH_END;
-
-constexpr Binding<Handler> BINDINGS[] = {
-    {"MessageBoxUI", "type1 type1Long type1Product type8 type8Worring type15 type17 typeAdPresent",
-     "FW_MessageBox_confirm", TAP, &Handler::onYes},
-    {"MessageBoxUI", "type2 type3 type6 type14 type16 typeCharmBattle", "FW_MessageBox_ok", TAP,
-     &Handler::onYes},
-    {"MessageBoxUI", "type2 type3 type6 type14 type16 typeCharmBattle", "FW_MessageBox_no", TAP,
-     &Handler::onNo},
-    {"MessageBoxUI", "type1Product type8 type8Worring type17", "flButton1", TAP, &Handler::onCancel},
-    {"MessageBoxUI", "type3 type13", "FW_MessageBox_close", TAP, &Handler::onCancel},
-    {"MessageBoxUI", "type13", "FW_MessageBox_Gototitle", TAP, &Handler::onYes},
-    {"MessageBoxUI", "type13", "FW_MessageBox_KakaoOut", TAP, &Handler::onCancel},
-    {"MessageBoxUI", "type6", "FW_checkbox", TAP, &Handler::onCheck},
-};
-
-}
-
 MessageBoxHandler::MessageBoxHandler(Game& game)
     : Module(game) {
+    using enum UiEventKind;
+    constexpr const char *LAYOUT = "MessageBoxUI",
+                         *QUESTIONS = "type2 type3 type6 type14 type16 typeCharmBattle";
+    constexpr auto YES = &MessageBoxHandler::answer<MessageBox::Answer::YES>;
+    constexpr auto NO = &MessageBoxHandler::answer<MessageBox::Answer::NO>;
+    constexpr auto CANCEL = &MessageBoxHandler::answer<MessageBox::Answer::CANCEL>;
+    static constexpr Binding<MessageBoxHandler> BINDINGS[] = {
+        {LAYOUT, "type1 type1Long type1Product type8 type8Worring type15 type17 typeAdPresent",
+         "FW_MessageBox_confirm", TOUCH_END, YES},
+        {LAYOUT, "type1Product type8 type8Worring type17", "flButton1", TOUCH_END, CANCEL},
+        {LAYOUT, QUESTIONS, "FW_MessageBox_ok", TOUCH_END, YES},
+        {LAYOUT, QUESTIONS, "FW_MessageBox_no", TOUCH_END, NO},
+        {LAYOUT, "type3 type13", "FW_MessageBox_close", TOUCH_END, CANCEL},
+        {LAYOUT, "type13", "FW_MessageBox_Gototitle", TOUCH_END, YES},
+        {LAYOUT, "type13", "FW_MessageBox_KakaoOut", TOUCH_END, CANCEL},
+        {LAYOUT, "type6", "FW_checkbox", TOUCH_END, &MessageBoxHandler::onCheck},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-void MessageBoxHandler::onYes() {
+template <auto ANSWER> void MessageBoxHandler::answer() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    use<MessageBox>().answer(MessageBox::Answer::YES);
-}
-
-void MessageBoxHandler::onNo() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    use<MessageBox>().answer(MessageBox::Answer::NO);
-}
-
-void MessageBoxHandler::onCancel() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    use<MessageBox>().answer(MessageBox::Answer::CANCEL);
+    use<MessageBox>().answer(ANSWER);
 }
 
 void MessageBoxHandler::onCheck() { use<MessageBox>().toggleCheck(); }

@@ -8,9 +8,8 @@ class MessageBoxHandler : public Module {
 public:
     explicit MessageBoxHandler(Game& game);
 
-    void onYes();
-    void onNo();
-    void onCancel();
+private:
+    template <auto ANSWER> void answer();
     void onCheck();
 };
 

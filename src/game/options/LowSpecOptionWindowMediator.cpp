@@ -13,19 +13,21 @@ namespace game {
 
 LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
     : Module(game) {
+    using enum UiEventKind;
     using Mediator = LowSpecOptionWindowMediator;
     using Options = LowSpecOptions;
     constexpr const char* LAYOUT = "LowSpecOptionUI";
-    constexpr auto TAP = UiEventKind::TOUCH_END;
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {LAYOUT, "default", "outerTileVisibleOffBtn", TAP, &Mediator::toggle<&Options::outerTileVisibleOff>},
-        {LAYOUT, "default", "sheepAIOffBtn", TAP, &Mediator::toggle<&Options::sheepAIOff>},
-        {LAYOUT, "default", "sheepEffectOffBtn", TAP, &Mediator::toggle<&Options::sheepEffectOff>},
-        {LAYOUT, "default", "sheepSrickerEffectOffBtn", TAP,
+        {LAYOUT, "default", "outerTileVisibleOffBtn", TOUCH_END,
+         &Mediator::toggle<&Options::outerTileVisibleOff>},
+        {LAYOUT, "default", "sheepAIOffBtn", TOUCH_END, &Mediator::toggle<&Options::sheepAIOff>},
+        {LAYOUT, "default", "sheepEffectOffBtn", TOUCH_END, &Mediator::toggle<&Options::sheepEffectOff>},
+        {LAYOUT, "default", "sheepSrickerEffectOffBtn", TOUCH_END,
          &Mediator::toggle<&Options::sheepStickerEffectOff>},
-        {LAYOUT, "default", "sheepWishBalloonOffBtn", TAP, &Mediator::toggle<&Options::sheepWishBalloonOff>},
-        {LAYOUT, "default", "exitBtn", TAP, &Mediator::togglePopUpWindow},
-        {"OptionWindowUI", "default", "btn_lowSpecMode", TAP, &Mediator::togglePopUpWindow},
+        {LAYOUT, "default", "sheepWishBalloonOffBtn", TOUCH_END,
+         &Mediator::toggle<&Options::sheepWishBalloonOff>},
+        {LAYOUT, "default", "exitBtn", TOUCH_END, &Mediator::togglePopUpWindow},
+        {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::togglePopUpWindow},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LowSpecOptionProxy::UPDATE, [this] {

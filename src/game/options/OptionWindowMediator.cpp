@@ -38,20 +38,21 @@ const char* marketCode(const Lanholm::DeviceData& device) {
 
 OptionWindowMediator::OptionWindowMediator(Game& game)
     : Module(game) {
+    using enum UiEventKind;
     constexpr const char* LAYOUT = "OptionWindowUI";
-    constexpr auto TAP = UiEventKind::TOUCH_END;
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {LAYOUT, "default", "btn_bgm_on", TAP, &Mediator::toggle<&Options::bgmEnable>},
-        {LAYOUT, "default", "btn_effect_on", TAP, &Mediator::toggle<&Options::effectSoundEnable>},
-        {LAYOUT, "default", "btn_wool_on", TAP, &Mediator::toggle<&Options::woolNotificationEnable>},
-        {LAYOUT, "default", "btn_hungry_on", TAP, &Mediator::toggle<&Options::hungryNotificationEnable>},
-        {LAYOUT, "default", "btn_baby_on", TAP, &Mediator::toggle<&Options::babyNotificationEnable>},
-        {LAYOUT, "default", "btn_crop_on", TAP, &Mediator::toggle<&Options::cropNotificationEnable>},
-        {LAYOUT, "default", "btn_craft_on", TAP, &Mediator::toggle<&Options::craftNotificationEnable>},
-        {LAYOUT, "default", "btn_wolf_on", TAP, &Mediator::toggleWolf},
-        {LAYOUT, "default", "btn_ask", TAP, &Mediator::onAsk},
-        {LAYOUT, "default", "btn_help", TAP, &Mediator::onHelp},
-        {LAYOUT, "default", "btn_exit", TAP, &Mediator::onExit},
+        {LAYOUT, "default", "btn_bgm_on", TOUCH_END, &Mediator::toggle<&Options::bgmEnable>},
+        {LAYOUT, "default", "btn_effect_on", TOUCH_END, &Mediator::toggle<&Options::effectSoundEnable>},
+        {LAYOUT, "default", "btn_wool_on", TOUCH_END, &Mediator::toggle<&Options::woolNotificationEnable>},
+        {LAYOUT, "default", "btn_hungry_on", TOUCH_END,
+         &Mediator::toggle<&Options::hungryNotificationEnable>},
+        {LAYOUT, "default", "btn_baby_on", TOUCH_END, &Mediator::toggle<&Options::babyNotificationEnable>},
+        {LAYOUT, "default", "btn_crop_on", TOUCH_END, &Mediator::toggle<&Options::cropNotificationEnable>},
+        {LAYOUT, "default", "btn_craft_on", TOUCH_END, &Mediator::toggle<&Options::craftNotificationEnable>},
+        {LAYOUT, "default", "btn_wolf_on", TOUCH_END, &Mediator::toggleWolf},
+        {LAYOUT, "default", "btn_ask", TOUCH_END, &Mediator::onAsk},
+        {LAYOUT, "default", "btn_help", TOUCH_END, &Mediator::onHelp},
+        {LAYOUT, "default", "btn_exit", TOUCH_END, &Mediator::onExit},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });

@@ -30,18 +30,7 @@ using Lanholm::PetKey;
 namespace {
 
 using Mediator = PetStateInfoPopupMediator;
-constexpr auto TAP = UiEventKind::TOUCH_END;
 constexpr engine::Point SHEEP{240, 175}; // the camera holds it there
-
-constexpr Binding<Mediator> BINDINGS[] = {
-    {"PetStateInfoPopupUI", "ownerPetInfo", "touchedLayerForBackground", TAP, &Mediator::onTouchedBackGround},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "nextButton", TAP, &Mediator::onTouchNextPetListBtn},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "prevButton", TAP, &Mediator::onTouchPrevPetBtn},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "fw_QVN_pet_do_btn", TAP, &Mediator::onTouchOwnerPetDoBtn},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "passEatButton", TAP, &Mediator::onTouchPassEatBtn},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "itemList", UiEventKind::FACTORY, &Mediator::makeItemSlot},
-    {"PetStateInfoPopupUI", "ownerPetInfo", "itemList", UiEventKind::SELECT, &Mediator::onSelectItem},
-};
 
 std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.text() + "__50p.png"; }
 
@@ -50,6 +39,17 @@ std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.te
 PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
     : Module(game)
     , card_(game) {
+    using enum UiEventKind;
+    constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, CARD, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
+        {LAYOUT, CARD, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
+        {LAYOUT, CARD, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, CARD, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
+        {LAYOUT, CARD, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
+        {LAYOUT, CARD, "itemList", FACTORY, &Mediator::makeItemSlot},
+        {LAYOUT, CARD, "itemList", SELECT, &Mediator::onSelectItem},
+    };
     use<UiEvents>().bind(*this, BINDINGS);
     use<GameSceneMediator>().windowLayer->add(card_.root());
     hide();

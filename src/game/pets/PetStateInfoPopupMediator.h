@@ -13,6 +13,7 @@ class PetStateInfoPopupMediator : public Module {
 public:
     explicit PetStateInfoPopupMediator(Game& game);
 
+private:
     void onTouchedBackGround();
     void onTouchNextPetListBtn();
     void onTouchPrevPetBtn();
@@ -21,7 +22,6 @@ public:
     void makeItemSlot(const UiEvent& event);
     void onSelectItem(const UiEvent& event);
 
-private:
     const PetInstanceInfo* selectedPet() const;
     void show();
     void hide();

@@ -9,11 +9,10 @@ namespace game {
 Splash::Splash(Game& game)
     : Module(game)
     , screen_(game, "LogoSplashUI") {
+    using enum UiEventKind;
     static constexpr Binding<Splash> BINDINGS[] = {
-        {"LogoSplashUI", "kelmiroLogo", "flScale9Sprite1", UiEventKind::FINISH_TRANSITION,
-         &Splash::onLogoShown},
-        {"LogoSplashUI", "kelmiroLogoOut", "flScale9Sprite1", UiEventKind::FINISH_TRANSITION,
-         &Splash::onLogoGone},
+        {"LogoSplashUI", "kelmiroLogo", "flScale9Sprite1", FINISH_TRANSITION, &Splash::onLogoShown},
+        {"LogoSplashUI", "kelmiroLogoOut", "flScale9Sprite1", FINISH_TRANSITION, &Splash::onLogoGone},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     engine::Engine::get().root().add(screen_.root());

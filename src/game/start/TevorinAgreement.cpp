@@ -36,12 +36,11 @@ std::vector<std::string> readTerms() {
 
 TevorinAgreement::TevorinAgreement(Game& game)
     : Module(game) {
+    using enum UiEventKind;
     static constexpr Binding<TevorinAgreement> BINDINGS[] = {
-        {"LogoSplashUI", "tevorinAgreement", "Ag_Agreement_List1", UiEventKind::FACTORY,
-         &TevorinAgreement::fillSlot},
-        {"LogoSplashUI", "tevorinAgreement", "Ag_Dummy_Btn1", UiEventKind::TOUCH_END,
-         &TevorinAgreement::changeXBtn},
-        {"LogoSplashUI", "tevorinAgreement", "Ag_gameStart_btn", UiEventKind::TOUCH_END,
+        {"LogoSplashUI", "tevorinAgreement", "Ag_Agreement_List1", FACTORY, &TevorinAgreement::fillSlot},
+        {"LogoSplashUI", "tevorinAgreement", "Ag_Dummy_Btn1", TOUCH_END, &TevorinAgreement::changeXBtn},
+        {"LogoSplashUI", "tevorinAgreement", "Ag_gameStart_btn", TOUCH_END,
          &TevorinAgreement::onGameStartBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);

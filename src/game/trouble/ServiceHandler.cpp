@@ -13,11 +13,11 @@ namespace game {
 ServiceHandler::ServiceHandler(Game& game)
     : Module(game)
     , screen_(game, "ServiceUI") {
+    using enum UiEventKind;
     static constexpr Binding<ServiceHandler> BINDINGS[] = {
-        {"ServiceUI", "maintenanceNews newVersionStore", "page", UiEventKind::TOUCH_END,
-         &ServiceHandler::onPage},
-        {"ServiceUI", "failed maintenance maintenanceNews newVersion newVersionStore", "retry",
-         UiEventKind::TOUCH_END, &ServiceHandler::onRetry},
+        {"ServiceUI", "maintenanceNews newVersionStore", "page", TOUCH_END, &ServiceHandler::onPage},
+        {"ServiceUI", "failed maintenance maintenanceNews newVersion newVersionStore", "retry", TOUCH_END,
+         &ServiceHandler::onRetry},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     engine::Engine::get().root().add(screen_.root(), 1); // above the game

@@ -14,21 +14,26 @@ namespace game {
 class Layout;
 
 enum class UiEventKind {
+    // A component comes, goes, shows, hides.
     CREATE,
     ATTACH,
     DETACH,
     VISIBLE,
-    INVISIBLE, // a component comes, goes, shows, hides
+    INVISIBLE,
+    // The state has changed: for each component, both under the NEW state's name.
     STATE_ENTER,
-    STATE_EXIT, // for each component, under the NEW state's name
+    STATE_EXIT,
+    // A component's entry animation.
     START_TRANSITION,
-    FINISH_TRANSITION, // its entry animation
+    FINISH_TRANSITION,
+    // Buttons and touch layers.
     TOUCH_BEGIN,
-    TOUCH_END, // buttons and touch layers
+    TOUCH_END,
+    // Scroll lists: a slot is to be filled, comes into sight, leaves it, is tapped.
     FACTORY,
     SHOW_SLOT,
     HIDE_SLOT,
-    SELECT, // scroll lists
+    SELECT,
 };
 
 struct UiEvent {
@@ -40,8 +45,14 @@ struct UiEvent {
     int dataIndex = 0; // from 0
 };
 
-// One row of a handler's table: which event of which component, in which of a layout's states, calls which
-// function.
+// One row of the table with which a handler begins: which event of which component, in which of a layout's
+// states, calls which of its functions.
+//
+//     using enum UiEventKind;
+//     static constexpr Binding<Splash> BINDINGS[] = {
+//         {"LogoSplashUI", "kelmiroLogoOut", "flScale9Sprite1", FINISH_TRANSITION, &Splash::onLogoGone},
+//     };
+//     use<UiEvents>().bind(*this, BINDINGS);
 template <class Handler> struct Binding {
     using WithEvent = void (Handler::*)(const UiEvent&);
     using Plain = void (Handler::*)();
