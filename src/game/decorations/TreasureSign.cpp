@@ -1,8 +1,8 @@
 #include "game/decorations/TreasureSign.h"
 
-#include "engine/Engine.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
+#include "game/lib/chance.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
@@ -35,9 +35,7 @@ void TreasureSign::look() {
     std::vector<const DecoRecord*> places;
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList())
         if (hidesTreasure(deco)) places.push_back(&deco);
-    if (places.empty()) return;
-    std::uniform_int_distribution<std::size_t> any(0, places.size() - 1);
-    show(*places[any(engine::Engine::get().random())]);
+    if (const auto place = chance::oneOf(places)) show(**place);
 }
 
 bool TreasureSign::isTime() const {

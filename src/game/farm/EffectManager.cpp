@@ -1,8 +1,8 @@
 #include "game/farm/EffectManager.h"
 
 #include "engine/Action.h"
-#include "engine/Engine.h"
 #include "game/lib/BombEffect.h"
+#include "game/lib/chance.h"
 #include "game/sound/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -85,9 +85,7 @@ void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, D
 void EffectManager::trembleEffect(const NodePtr& node) const {
     if (!node) return;
     constexpr Point WAYS[] = {{4, 6}, {-10, -10}, {6, 6}, {2, 2}, {-5, -5}, {3, 3}};
-    std::uniform_int_distribution<int> side(0, 1);
-    const float x = side(engine::Engine::get().random()) ? 1.0f : -1.0f;
-    const float y = side(engine::Engine::get().random()) ? 1.0f : -1.0f;
+    const float x = chance::side(), y = chance::side();
     std::vector<engine::Action> steps;
     for (const Point way : WAYS) steps.push_back(action::moveBy({way.x * x, way.y * y}, 0.05f));
     node->run(action::sequence(steps));

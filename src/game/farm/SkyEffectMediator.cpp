@@ -1,8 +1,8 @@
 #include "game/farm/SkyEffectMediator.h"
 
 #include "engine/Action.h"
-#include "engine/Engine.h"
 #include "engine/Sprite.h"
+#include "game/lib/chance.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/GameSceneMediator.h"
 #include "game/sound/SoundMediator.h"
@@ -16,11 +16,6 @@ using engine::Point;
 namespace {
 
 constexpr float TICK = 15, CLOUD_TIME = 15, WING_TIME = 0.5f; // seconds
-
-float random(float from, float to) {
-    return std::uniform_real_distribution<float>(from, to)(engine::Engine::get().random());
-}
-bool chance(float part) { return random(0, 1) < part; }
 
 }
 
@@ -41,13 +36,14 @@ void SkyEffectMediator::onTimer() {
     const auto part = farm().getBackgroundType();
     const bool isMorning = part == Lanholm::BACK_GROUND_MORNING;
     if (!isMorning && part != Lanholm::BACK_GROUND_DAY) return;
-    if (chance(isMorning ? 0.5f : 0.2f)) showBirdEffect(random(1, isMorning ? 7.0f : 6.0f));
-    if (chance(isMorning ? 0.4f : 0.8f)) showCloudEffect();
+    if (chance::comes(isMorning ? 0.5f : 0.2f))
+        showBirdEffect(chance::between(1.0f, isMorning ? 7.0f : 6.0f));
+    if (chance::comes(isMorning ? 0.4f : 0.8f)) showCloudEffect();
 }
 
 SkyEffectMediator::Course SkyEffectMediator::chooseCourse() const {
     const float half = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2;
-    const bool leftwards = chance(0.5f), upwards = chance(0.5f);
+    const bool leftwards = chance::comes(0.5f), upwards = chance::comes(0.5f);
     return {{leftwards ? 30 * half : -30 * half, upwards ? -15 * (4 * half - 3) : -15 * half},
             {leftwards ? -60.0f : 60.0f, upwards ? 30.0f : -30.0f},
             leftwards,
@@ -58,9 +54,9 @@ void SkyEffectMediator::showCloudEffect() {
     const Course course = chooseCourse();
     const auto cloud = sky()->add(engine::make<engine::Sprite>("effect/cloud.png"));
     cloud->setPosition(course.start + course.step * 2);
-    cloud->setScale(random(0.8f, 1.8f) * (course.leftwards ? 1.0f : -1.0f), 1);
+    cloud->setScale(chance::between(0.8f, 1.8f) * (course.leftwards ? 1.0f : -1.0f), 1);
     cloud->setOpacity(0);
-    const auto drift = action::moveBy(course.step * random(1.5f, 3), CLOUD_TIME);
+    const auto drift = action::moveBy(course.step * chance::between(1.5f, 3.0f), CLOUD_TIME);
     cloud->run(action::sequence({action::spawn({action::fadeIn(CLOUD_TIME), drift}),
                                  action::spawn({drift, action::fadeOut(CLOUD_TIME)}), action::removeSelf()}));
 }
@@ -73,17 +69,18 @@ void SkyEffectMediator::showBirdEffect(float count) {
 void SkyEffectMediator::makeBirds(const Course& course, float count) {
     for (int i = 0; static_cast<float>(i) < count; ++i) {
         const std::string file = std::string("effect/bird/bird_fly") + (course.upwards ? "_back" : "") +
-                                 (chance(0.5f) ? "_1.pim" : "_2.pim");
+                                 (chance::comes(0.5f) ? "_1.pim" : "_2.pim");
         const auto bird = sky()->add(Lanholm::PimObject::create(file));
-        bird->setPosition(course.start + Point{random(0, 100), random(0, 50)});
-        const float size = random(0.4f, 0.8f);
+        bird->setPosition(course.start + Point{chance::between(0.0f, 100.0f), chance::between(0.0f, 50.0f)});
+        const float size = chance::between(0.4f, 0.8f);
         bird->setScale(course.leftwards ? size : -size, size); // drawn looking to the left
         bird->setOpacity(0);
-        bird->playLoop(static_cast<int>(random(0, static_cast<float>(bird->frames()))));
+        bird->playLoop(chance::between(0, bird->frames() - 1));
 
-        const auto fly = action::moveBy(course.step * random(2.5f, 4), WING_TIME);
+        const auto fly = action::moveBy(course.step * chance::between(2.5f, 4.0f), WING_TIME);
         // Big flocks bring stragglers.
-        const auto more = [this, course, rest = count * 0.8f * random(0, 1), leads = i == 0 && count > 2] {
+        const auto more = [this, course, rest = count * 0.8f * chance::between(0.0f, 1.0f),
+                           leads = i == 0 && count > 2] {
             if (leads) makeBirds(course, rest);
         };
         bird->run(action::sequence({action::spawn({action::fadeIn(WING_TIME), fly}), action::callback(more),

@@ -10,6 +10,7 @@
 #include "game/lib/BombEffect.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/chance.h"
 #include "game/lib/layout/Layout.h"
 #include "game/lib/layout/UiEvents.h"
 #include "game/localize/insertComma.h"
@@ -49,9 +50,7 @@ std::vector<LockConditions::UnlockItem> gainsOf(const std::vector<common::ItemRe
 
 // Back and forth along a diagonal, less and less.
 engine::Action shake() {
-    std::uniform_int_distribution<int> side(0, 1);
-    auto& chance = engine::Engine::get().random();
-    const float x = side(chance) ? 1.0f : -1.0f, y = side(chance) ? 1.0f : -1.0f;
+    const float x = chance::side(), y = chance::side();
     std::vector<engine::Action> steps;
     for (const float way : {10, -18, 15, -12, 8, -5, 4, -2})
         steps.push_back(action::moveBy({way * x, way * y}, 0.05f));

@@ -1,6 +1,6 @@
 #include "game/lib/CustomAction.h"
 
-#include "engine/Engine.h"
+#include "game/lib/chance.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/SoundMediator.h"
@@ -20,10 +20,6 @@ void popIn(Game& game, engine::Node& window, float seconds, float period) {
         {action::easeElasticOut(action::scaleTo(1, 1, seconds), period), action::fadeIn(0.3f)}));
 }
 
-float chance(float from, float to) {
-    return std::uniform_real_distribution(from, to)(engine::Engine::get().random());
-}
-
 Action sound(Game& game, const SoundEffectInfo& effect) {
     return action::callback([&game, &effect] { game.send(SoundMediator::PLAY_EFFECT, effect); });
 }
@@ -32,8 +28,8 @@ Action sound(Game& game, const SoundEffectInfo& effect) {
 Action dropPath(Game& game) {
     constexpr float GRAVITY = -1.5f, SPRING = 0.76f, FRAME = 0.02f;
     constexpr int BOUNCES = 4;
-    const float floor = -chance(50, 51);
-    Point speed{chance(-0.8f, 1.2f), 10}, at;
+    const float floor = -chance::between(50.0f, 51.0f);
+    Point speed{chance::between(-0.8f, 1.2f), 10}, at;
     std::vector<Action> path;
     for (int frame = 1, bounces = 0; bounces <= BOUNCES; ++frame) {
         speed.y += GRAVITY;
@@ -68,7 +64,7 @@ void CustomAction::charmBattlePetSelectWindowAction(Game& game, engine::Node& wi
 Action CustomAction::getGainAction(Point from, Point to, float seconds) {
     const Point way = to - from;
     const Point ahead = way / std::max(way.length(), 1.0f), left{-ahead.y, ahead.x};
-    const auto somewhere = [] { return Point{chance(0, 80), chance(0, 80)}; };
+    const auto somewhere = [] { return Point{chance::between(0.0f, 80.0f), chance::between(0.0f, 80.0f)}; };
     return action::bezierTo(from + ahead * 50 - left * 20 + somewhere(), to - left * 100 + somewhere(), to,
                             seconds);
 }
@@ -81,7 +77,7 @@ Action CustomAction::getItemGetAction(Game& game, const engine::NodePtr& sprite,
         item->run(action::sequence(
             {action::delay(0.5f), flight(game, item->position(), goal()), action::callback(onLanded)}));
     };
-    const float turn = chance(-1, 1) < 0 ? -360 : 360;
+    const float turn = 360 * chance::side();
     return action::sequence(
         {action::delay(0.2f * static_cast<float>(index)), action::show(),
          action::spawn({action::fadeIn(0.1f), dropPath(game), action::rotateBy(turn, 0.5f)}),

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "game/lib/Answer.h"
 #include "game/lib/Config.h"
+#include "game/lib/chance.h"
 
 namespace game {
 
@@ -15,9 +16,8 @@ HintContentProxy::HintContentProxy(Game& game)
 }
 
 std::string HintContentProxy::getRandomHint() const {
-    if (hints_.empty()) return {};
-    std::uniform_int_distribution<std::size_t> any(0, hints_.size() - 1);
-    return hints_[any(engine::Engine::get().random())];
+    const std::string* hint = chance::oneOf(hints_);
+    return hint ? *hint : "";
 }
 
 }

@@ -1,10 +1,10 @@
 #include "game/loadingScreen/LoadingScreenMediator.h"
 
 #include "engine/Action.h"
-#include "engine/Engine.h"
 #include "engine/Particles.h"
 #include "game/friends/LoadFriendDataCmd.h"
 #include "game/lib/ParticleManager.h"
+#include "game/lib/chance.h"
 #include "game/loadingScreen/HintContentProxy.h"
 #include "game/localize/LocalizeManager.h"
 #include "game/messageBox/MessageBox.h"
@@ -54,10 +54,9 @@ void LoadingScreenMediator::dress() {
 
     screen_->setState("gameStarting");
     screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());
-    std::uniform_int_distribution<int> any(1, STATUS_TEXTS);
     screen_->setText("LoadingState_label",
                      use<LocalizeManager>().getString("TXT_LOADING_USER_" +
-                                                      std::to_string(any(engine::Engine::get().random()))));
+                                                      std::to_string(chance::between(1, STATUS_TEXTS))));
     if (const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust")) {
         const auto background = screen_->getComponent("Loading_BG");
         background->setOpacityDown(true); // they go with it

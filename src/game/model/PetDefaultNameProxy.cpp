@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "game/lib/Config.h"
+#include "game/lib/chance.h"
 
 #include <sstream>
 
@@ -17,9 +18,8 @@ PetDefaultNameProxy::PetDefaultNameProxy(Game& game)
 }
 
 std::string PetDefaultNameProxy::getRandomName() const {
-    if (names_.empty()) return {};
-    std::uniform_int_distribution<std::size_t> any(0, names_.size() - 1);
-    return names_[any(engine::Engine::get().random())];
+    const std::string* name = chance::oneOf(names_);
+    return name ? *name : "";
 }
 
 }

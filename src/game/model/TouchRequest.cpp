@@ -1,8 +1,8 @@
 #include "game/model/TouchRequest.h"
 
-#include "engine/Engine.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
+#include "game/lib/chance.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/PetLists.h"
 #include "game/pets/PetCommands.h"
@@ -12,10 +12,6 @@ namespace game {
 namespace {
 
 constexpr int PATIENCE = 30;
-
-int chance(int from, int to) {
-    return std::uniform_int_distribution(from, to)(engine::Engine::get().random());
-}
 
 }
 
@@ -27,7 +23,7 @@ TouchRequest::TouchRequest(Game& game)
 
 void TouchRequest::wait() {
     touchDelay_ = 0;
-    nextCheckDelay_ = chance(15, 59);
+    nextCheckDelay_ = chance::between(15, 59);
 }
 
 bool TouchRequest::wantsTouch(const PetRecord& pet) const {
@@ -56,7 +52,7 @@ void TouchRequest::pick(const std::optional<Lanholm::PetKey>& butNot) {
     for (const PetRecord& pet : use<OwnerPetListProxy>().getList()) {
         const bool isAtHome = pet.currentUserId == pet.userId;
         if (!isAtHome || !wantsTouch(pet) || butNot == makePetId(pet)) continue;
-        if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance(0, 1) == 0) continue;
+        if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance::comes(0.5f)) continue;
         target_ = makePetId(pet);
         return wait();
     }

@@ -5,6 +5,7 @@
 #include "engine/Audio.h"
 #include "engine/Engine.h"
 #include "game/lib/NativeNotices.h"
+#include "game/lib/chance.h"
 #include "game/options/OptionProxy.h"
 #include "game/scene/GameSceneMediator.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -43,8 +44,7 @@ SoundMediator::SoundMediator(Game& game)
 }
 
 void SoundMediator::play(const SoundEffectInfo& sound) const {
-    const int pick = std::uniform_int_distribution(1, sound.variants)(engine::Engine::get().random());
-    playAfter(sound.delay, withNumber(sound.file, pick));
+    playAfter(sound.delay, withNumber(sound.file, chance::between(1, sound.variants)));
     if (!sound.then.empty()) playAfter(sound.thenAfter, std::string(sound.then));
 }
 
