@@ -42,7 +42,7 @@ void removeChild(const NodePtr& node, const char* id) {
 void playOnce(const NodePtr& node, const char* file, float scale) {
     const auto pim = node->add(Lanholm::PimObject::create(file), 1);
     pim->setScale(scale);
-    pim->playWithCallback([it = pim.get()] { it->removeFromParent(); });
+    pim->playAndRemoveSelf();
 }
 
 }

@@ -31,8 +31,7 @@ void EffectManager::fireBombEffect(const NodePtr& node, int times) const {
     for (const Point at : FIREWORKS) {
         steps.push_back(action::delay(0.2f));
         steps.push_back(action::callback([to = node.get(), at, times] {
-            BombEffect{.fileName = "effect/animation/pet/firework.pim", .position = at}.playWithCallback(
-                *to, nullptr, times);
+            BombEffect{.fileName = "effect/animation/pet/firework.pim", .position = at}.play(*to, times);
         }));
     }
     node->run(action::sequence(steps));
@@ -47,7 +46,7 @@ void EffectManager::flowerEffect(const NodePtr& node, int times) const {
             const auto pim = to->add(Lanholm::PimObject::create("effect/animation/pet/flower.pim"));
             pim->setPosition(flower.at);
             pim->setScale(flower.mirrored ? -1.0f : 1.0f, 1);
-            pim->playWithCallback([it = pim.get()] { it->removeFromParent(); }, times);
+            pim->playAndRemoveSelf(times);
         }));
     }
     node->run(action::sequence(steps));

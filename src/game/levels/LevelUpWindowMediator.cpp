@@ -175,9 +175,9 @@ void LevelUpWindowMediator::showWindow() {
     const engine::Point middle = window_->root()->box().center() - engine::Point{0, 10};
     BombEffect{
         .fileName = "effect/animation/pet/star_fly.pim", .position = middle, .objCount = 13, .zOrder = -1}
-        .playWithCallback(*window_->root());
+        .play(*window_->root());
     BombEffect{.fileName = "effect/animation/pet/light.pim", .position = middle, .scale = 1.7f, .zOrder = -1}
-        .playWithCallback(*window_->root());
+        .play(*window_->root());
     after(2.5f, [this, middle] {
         if (const auto sheep = window_->getComponent("fwQVN_Levelup_wowSheep"))
             sheep->run(action::moveTo(middle, 0.2f));

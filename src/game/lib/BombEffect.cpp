@@ -5,24 +5,19 @@
 
 namespace game {
 
-void BombEffect::playWithCallback(engine::Node& base, std::function<void()> done, int times) const {
+void BombEffect::play(engine::Node& base, int times) const {
     for (int i = 1; i <= objCount; ++i) {
         const auto copy = base.add(Lanholm::PimObject::create(fileName), zOrder);
         copy->setPosition(position);
         copy->setScale(scale);
         copy->setRotation(360.0f / static_cast<float>(objCount) * static_cast<float>(i));
-        copy->playWithCallback(
-            [pim = copy.get(), done = i == objCount ? done : nullptr] {
-                pim->removeFromParent();
-                if (done) done();
-            },
-            times);
+        copy->playAndRemoveSelf(times);
     }
 }
 
 void BombEffect::playLoop(engine::Node& base, float interval) const {
-    playWithCallback(base);
-    const auto again = [burst = *this, &base] { burst.playWithCallback(base); };
+    play(base);
+    const auto again = [burst = *this, &base] { burst.play(base); };
     base.run(action::repeatAction(action::sequence({action::delay(interval), action::callback(again)})));
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Node.h"
 
-#include <functional>
 #include <string>
 
 namespace game {
@@ -9,7 +8,7 @@ namespace game {
 // A burst of light, stars or sparks: copies of one animation around a point, each turned a little further.
 //
 //     BombEffect{.fileName = "effect/animation/pet/star_fly.pim", .position = {240, 150}, .objCount = 13}
-//         .playWithCallback(*popup.root());
+//         .play(*popup.root());
 struct BombEffect {
     std::string fileName;
     engine::Point position; // on the node it plays on
@@ -17,8 +16,8 @@ struct BombEffect {
     int objCount = 10;
     int zOrder = 0;
 
-    // Each copy plays so many times and is gone; `done` after the last.
-    void playWithCallback(engine::Node& base, std::function<void()> done = nullptr, int times = 1) const;
+    // Each copy plays so many times and is gone.
+    void play(engine::Node& base, int times = 1) const;
     // One burst at once and then one every so many seconds, until the node is gone.
     void playLoop(engine::Node& base, float interval = 3) const;
 };

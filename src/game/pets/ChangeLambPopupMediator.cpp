@@ -47,7 +47,7 @@ void ChangeLambPopupMediator::change() const {
     send(SoundMediator::PLAY_EFFECT, record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
     const auto change = lamb->parent()->add(Lanholm::PimObject::create(changeOf(*record)), lamb->z());
     change->setPosition(lamb->position() - engine::Point{0, 20});
-    change->playWithCallback([it = change.get()] { it->removeFromParent(); });
+    change->playAndRemoveSelf();
     lamb->setVisible(false);
     comeCloser(CHANGE);
 }
@@ -59,7 +59,7 @@ void ChangeLambPopupMediator::reveal() const {
     if (const auto sheep = figure()) {
         const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);
         stars->setPosition({0, -20});
-        stars->playWithCallback([it = stars.get()] { it->removeFromParent(); });
+        stars->playAndRemoveSelf();
     }
     use<EffectManager>().fireBombEffect(stage());
     for (const float side : {-1.0f, 1.0f}) {
@@ -67,7 +67,7 @@ void ChangeLambPopupMediator::reveal() const {
             stage()->add(Lanholm::PimObject::create("effect/animation/pet/trumpet_lamb.pim"));
         trumpet->setPosition({240 + 120 * side, 150});
         trumpet->setScale(-side * TRUMPETERS, TRUMPETERS);
-        trumpet->playWithCallback([it = trumpet.get()] { it->removeFromParent(); });
+        trumpet->playAndRemoveSelf();
     }
 }
 

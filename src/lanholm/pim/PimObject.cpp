@@ -182,6 +182,10 @@ void PimObject::playLoop(int first) {
 
 void PimObject::play(int times) { playWithCallback(nullptr, times); }
 
+void PimObject::playAndRemoveSelf(int times) {
+    playWithCallback([this] { removeFromParent(); }, times);
+}
+
 void PimObject::playWithCallback(std::function<void()> atEnd, int times) {
     stop();
     start(0, frames() - 1, std::max(times, 1), std::move(atEnd));

@@ -20,6 +20,7 @@ public:
     void playLoop(int start = 0);
     void play(int times = 1); // then stays on its last frame
     void playWithCallback(std::function<void()> atEnd, int times = 1);
+    void playAndRemoveSelf(int times = 1);
     void stop();
     void gotoAndStop(int frame);
     void gotoRatio(float ratio);
