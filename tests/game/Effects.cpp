@@ -1,5 +1,5 @@
 #include "Play.h"
-#include "game/farm/EffectManager.h"
+#include "game/effects/EffectManager.h"
 #include "game/scene/GameSceneMediator.h"
 
 TEST(Effects, EveryWriggleCallsBackOnceAndEndsAtRest) {

@@ -2,7 +2,7 @@
 
 #include "engine/Action.h"
 #include "game/decorations/WolfGridArea.h"
-#include "game/farm/EffectManager.h"
+#include "game/effects/EffectManager.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"

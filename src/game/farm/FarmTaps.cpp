@@ -1,6 +1,6 @@
 #include "game/farm/FarmTaps.h"
 
-#include "game/farm/EffectManager.h"
+#include "game/effects/EffectManager.h"
 #include "game/farm/FarmObject.h"
 #include "game/lib/NativeNotices.h"
 #include "game/scene/InputModeProxy.h"

@@ -2,9 +2,9 @@
 
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
+#include "game/effects/CustomAction.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
-#include "game/lib/CustomAction.h"
 #include "game/lib/SpecialPoint.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"

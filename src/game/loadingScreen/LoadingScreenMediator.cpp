@@ -2,8 +2,8 @@
 
 #include "engine/Action.h"
 #include "engine/Particles.h"
+#include "game/effects/ParticleManager.h"
 #include "game/friends/LoadFriendDataCmd.h"
-#include "game/lib/ParticleManager.h"
 #include "game/lib/chance.h"
 #include "game/loadingScreen/HintContentProxy.h"
 #include "game/localize/LocalizeManager.h"

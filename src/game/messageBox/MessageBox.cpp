@@ -1,6 +1,6 @@
 #include "game/messageBox/MessageBox.h"
 
-#include "game/lib/CustomAction.h"
+#include "game/effects/CustomAction.h"
 #include "game/lib/layout/Layout.h"
 #include "game/localize/LocalizeManager.h"
 #include "game/messageBox/MessageBoxHandler.h"

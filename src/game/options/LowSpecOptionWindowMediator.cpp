@@ -1,6 +1,6 @@
 #include "game/options/LowSpecOptionWindowMediator.h"
 
-#include "game/lib/CustomAction.h"
+#include "game/effects/CustomAction.h"
 #include "game/lib/layout/Layout.h"
 #include "game/lib/layout/UiEvents.h"
 #include "game/options/LowSpecOptionProxy.h"

@@ -1,6 +1,6 @@
 #include "game/pets/ChangeLambPopupMediator.h"
 
-#include "game/farm/EffectManager.h"
+#include "game/effects/EffectManager.h"
 #include "game/model/PetLists.h"
 #include "game/sound/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"

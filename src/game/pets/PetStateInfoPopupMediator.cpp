@@ -2,12 +2,12 @@
 
 #include "engine/Action.h"
 #include "engine/Sprite.h"
+#include "game/effects/CustomAction.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/hud/CommandMenuMediator.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/CustomAction.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/layout/UiEvents.h"
 #include "game/localize/LocalizeManager.h"

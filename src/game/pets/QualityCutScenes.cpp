@@ -2,9 +2,9 @@
 
 #include "common/StaticRecords.h"
 #include "engine/Sprite.h"
-#include "game/farm/EffectManager.h"
-#include "game/lib/BombEffect.h"
-#include "game/lib/CustomAction.h"
+#include "game/effects/BombEffect.h"
+#include "game/effects/CustomAction.h"
+#include "game/effects/EffectManager.h"
 #include "game/localize/LocalizeManager.h"
 #include "game/model/PetLists.h"
 #include "game/pets/PetCard.h"

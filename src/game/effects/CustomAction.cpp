@@ -1,4 +1,4 @@
-#include "game/lib/CustomAction.h"
+#include "game/effects/CustomAction.h"
 
 #include "game/lib/chance.h"
 #include "game/model/FarmOnScreen.h"

@@ -1,4 +1,4 @@
-#include "game/lib/BombEffect.h"
+#include "game/effects/BombEffect.h"
 
 #include "engine/Action.h"
 #include "lanholm/pim/PimObject.h"

@@ -1,4 +1,4 @@
-#include "game/lib/ParticleManager.h"
+#include "game/effects/ParticleManager.h"
 
 #include "common/Log.h"
 #include "engine/Engine.h"

@@ -1,7 +1,7 @@
-#include "game/farm/EffectManager.h"
+#include "game/effects/EffectManager.h"
 
 #include "engine/Action.h"
-#include "game/lib/BombEffect.h"
+#include "game/effects/BombEffect.h"
 #include "game/lib/chance.h"
 #include "game/sound/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
