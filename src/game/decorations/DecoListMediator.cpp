@@ -156,11 +156,9 @@ void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
 // --- Placing
 
 void DecoListMediator::onInputModeUpdate() const {
-    using Mode = InputModeProxy;
     farm().removeDeco(GHOST);
     refreshLooks();
-    if (use<InputModeProxy>().is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}))
-        addTempDeco();
+    if (use<InputModeProxy>().isPlacingDeco()) addTempDeco();
 }
 
 void DecoListMediator::addTempDeco() const {
@@ -201,20 +199,17 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     const auto& effect = use<EffectStateProxy>();
     const bool isTile = typeOf(deco).type == "tile", isBuilding = deco.state == DecoState::BUILDING;
     const bool isFlat = use<ViewModeProxy>().isFlatMode() && !isBuilding;
-    const bool isArranging =
-        mode.is({Mode::EDIT_MODE, Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT});
-    const bool arrangesTiles = isArranging && use<EditModeProxy>().isTileMode();
+    const bool arrangesTiles = mode.isArranging() && use<EditModeProxy>().isTileMode();
     const bool isPetShow = effect.isRunning() && effect.getEffectType() != EffectStateProxy::LEVEL_UP;
 
-    const bool isOthersTurn = (isArranging || isFlat) && !isBuilding && isTile != arrangesTiles;
+    const bool isOthersTurn = (mode.isArranging() || isFlat) && !isBuilding && isTile != arrangesTiles;
     const bool inPlay = !isPetShow && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
     node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId,
                               !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
     // Whoever works on the fields sees nothing else.
-    farm().setDecoVisible(deco.decoId, !mode.is({Mode::PLANTING_FROM_SHOP, Mode::CLEAN_TARGET_SELECT,
-                                                 Mode::HARVEST_TARGET_SELECT}));
+    farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() && !mode.is({Mode::PLANTING_FROM_SHOP}));
 }
 
 void DecoListMediator::onFarmObjectSelected() const {

@@ -16,10 +16,8 @@ FarmTaps::FarmTaps(Game& game)
 
 // While a decoration is placed nothing else reacts; a hidden HUD comes back with any touch, and no more.
 void FarmTaps::onSelectGameObject(const std::string& object) {
-    using Mode = InputModeProxy;
-    if (use<InputModeProxy>().is(
-            {Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT, Mode::HIDE_UI}))
-        return;
+    const auto& mode = use<InputModeProxy>();
+    if (mode.isPlacingDeco() || mode.is({InputModeProxy::HIDE_UI})) return;
     const size_t bar = object.find('_');
     const std::string key = object.substr(bar + 1);
     engine::NodePtr tapped;

@@ -23,7 +23,6 @@ FocusMediator::FocusMediator(Game& game)
 }
 
 void FocusMediator::onSelected() {
-    using Mode = InputModeProxy;
     const auto& selection = use<SelectedObjectProxy>();
     const auto object = findOnMap(game(), *selection.getSelectedObject());
     if (!object || use<EffectStateProxy>().isRunning()) return;
@@ -35,9 +34,7 @@ void FocusMediator::onSelected() {
     if (deco && (deco->state == common::DecoState::BUILDING || !isMyFarm)) return lookAt(object);
 
     const auto& mode = use<InputModeProxy>();
-    const bool isEdited = mode.is({Mode::EDIT_MODE});
-    const bool isPlaced =
-        mode.is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT, Mode::MAKE_SLOT});
+    const bool isEdited = mode.is({InputModeProxy::EDIT_MODE}), isPlaced = mode.isPlacing();
     const bool isMyField = selection.getSelected<FieldKey>() && isMyFarm;
     if (isEdited || isPlaced) pickUp(object);
     if (isPlaced || (isMyField && !isEdited)) lookAt(object);

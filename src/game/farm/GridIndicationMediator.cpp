@@ -24,8 +24,7 @@ void GridIndicationMediator::refreshGrid() {
 bool GridIndicationMediator::isGridNeeded() const {
     using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::MAKE_SLOT, Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}))
-        return true;
+    if (mode.isPlacing()) return true;
     if (mode.is({Mode::PLANTING_FROM_SHOP}) || !use<CurrentFarmInfoProxy>().isMyFarm()) return false;
     if (use<ViewModeProxy>().isFlatMode()) return true;
     const auto& selection = use<SelectedObjectProxy>();

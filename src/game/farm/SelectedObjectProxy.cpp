@@ -36,10 +36,7 @@ const DecoRecord* SelectedObjectProxy::getSelectedDeco() const {
 }
 
 void SelectedObjectProxy::clearOutsideItsModes() {
-    using Mode = InputModeProxy;
-    if (use<CurrentFarmInfoProxy>().isMyFarm() &&
-        !use<InputModeProxy>().is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT,
-                                   Mode::MAKE_SLOT, Mode::PLANTING_FROM_SHOP, Mode::EDIT_MODE}))
+    if (use<CurrentFarmInfoProxy>().isMyFarm() && !use<InputModeProxy>().isChoosingPlace())
         setSelectedObject({});
 }
 

@@ -39,10 +39,7 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
     });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(EditModeProxy::UPDATE, [this] {
-        using Mode = InputModeProxy;
-        if (use<InputModeProxy>().is(
-                {Mode::EDIT_MODE, Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}))
-            setAllCurrentSlotOpacity(!use<EditModeProxy>().isTileMode());
+        if (use<InputModeProxy>().isArranging()) setAllCurrentSlotOpacity(!use<EditModeProxy>().isTileMode());
     });
 }
 
@@ -68,8 +65,7 @@ void CurrentFieldListMediator::onInputModeUpdate() const {
     farm().removeSlot(GHOST);
     if (mode.is({Mode::MAKE_SLOT})) addTempSlot();
     const bool editsTiles = mode.is({Mode::EDIT_MODE}) && use<EditModeProxy>().isTileMode();
-    setAllCurrentSlotOpacity(!editsTiles &&
-                             !mode.is({Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT}));
+    setAllCurrentSlotOpacity(!editsTiles && !mode.isPlacingDeco());
 }
 
 // Somewhere free near the middle of the farm.

@@ -53,10 +53,8 @@ bool LeftTopUIMediator::hasPlace() const {
 
 // Whoever chooses a place on the farm sees as much of it as before.
 void LeftTopUIMediator::onInputModeUpdate() {
-    if (!use<InputModeProxy>().is({Mode::EDIT_MODE, Mode::DECO_MOVE_POSITION_SELECT,
-                                   Mode::DECO_BUY_POSITION_SELECT, Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT,
-                                   Mode::CLEAN_TARGET_SELECT, Mode::HARVEST_TARGET_SELECT}))
-        show();
+    const auto& mode = use<InputModeProxy>();
+    if (!mode.isChoosingPlace() && !mode.isTidyingFields()) show();
 }
 
 void LeftTopUIMediator::update() {

@@ -35,30 +35,15 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
 }
 
 bool RightTopUIMediator::hasPlace() const {
-    return !use<InputModeProxy>().is({Mode::EDIT_MODE,
-                                      Mode::DECO_MOVE_POSITION_SELECT,
-                                      Mode::DECO_BUY_POSITION_SELECT,
-                                      Mode::PLANTING_FROM_SHOP,
-                                      Mode::MAKE_SLOT,
-                                      Mode::CLEAN_TARGET_SELECT,
-                                      Mode::HARVEST_TARGET_SELECT,
-                                      Mode::INVENTORY_DECO_WINDOW,
-                                      Mode::INVENTORY_ITEM_WINDOW,
-                                      Mode::INVENTORY_FUNCTIONAL_WINDOW,
-                                      Mode::INVENTORY_TEMPINVEN_WINDOW,
-                                      Mode::COMBINATION_MAGI_WINDOW,
-                                      Mode::COMBINATION_KALI_WINDOW,
-                                      Mode::SHEPHERD_DIARY_SHEEP,
-                                      Mode::SHEPHERD_DIARY_EVENTSCENE,
-                                      Mode::SHEPHERD_DIARY_COLLECTION,
-                                      Mode::SHEPHERD_DIARY_STOCK,
-                                      Mode::GUESTBOOK_WINDOW,
-                                      Mode::STEALCROP_LOG_WINDOW,
-                                      Mode::CALL_SOS,
-                                      Mode::CHARMBATTLE_INGAME,
-                                      Mode::HOME_SELECT,
-                                      Mode::HIDE_UI,
-                                      Mode::LEVEL_UP});
+    const auto& mode = use<InputModeProxy>();
+    return !mode.isChoosingPlace() && !mode.isTidyingFields() &&
+           !mode.is({Mode::INVENTORY_DECO_WINDOW, Mode::INVENTORY_ITEM_WINDOW,
+                     Mode::INVENTORY_FUNCTIONAL_WINDOW, Mode::INVENTORY_TEMPINVEN_WINDOW,
+                     Mode::COMBINATION_MAGI_WINDOW, Mode::COMBINATION_KALI_WINDOW, Mode::SHEPHERD_DIARY_SHEEP,
+                     Mode::SHEPHERD_DIARY_EVENTSCENE, Mode::SHEPHERD_DIARY_COLLECTION,
+                     Mode::SHEPHERD_DIARY_STOCK, Mode::GUESTBOOK_WINDOW, Mode::STEALCROP_LOG_WINDOW,
+                     Mode::CALL_SOS, Mode::CHARMBATTLE_INGAME, Mode::HOME_SELECT, Mode::HIDE_UI,
+                     Mode::LEVEL_UP});
 }
 
 void RightTopUIMediator::update() {

@@ -45,8 +45,7 @@ void LoadingScreenMediator::open() {
 }
 
 void LoadingScreenMediator::dress() {
-    using Mode = InputModeProxy;
-    if (use<Mode>().is({Mode::FRIEND_VISIT_LOADING, Mode::RETURN_HOME_LOADING})) {
+    if (use<InputModeProxy>().isLoadingFarm()) {
         screen_->setState("visitFriend");
         return screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
     }

@@ -157,11 +157,9 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 
 // Fields and houses are not to be hidden by sheep where the player chooses one.
 bool CurrentPetListMediator::isVisible(const PetInstanceInfo& pet) const {
-    using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::HARVEST_TARGET_SELECT, Mode::CLEAN_TARGET_SELECT})) return pet.state == PetState::EAT;
-    return !mode.is({Mode::EDIT_MODE, Mode::MAKE_SLOT, Mode::PLANTING_FROM_SHOP,
-                     Mode::DECO_BUY_POSITION_SELECT, Mode::DECO_MOVE_POSITION_SELECT});
+    if (mode.isTidyingFields()) return pet.state == PetState::EAT;
+    return !mode.isChoosingPlace();
 }
 
 void CurrentPetListMediator::onInputModeUpdate() const {

@@ -34,7 +34,7 @@ PetSelectHandler::PetSelectHandler(Game& game)
 
 void PetSelectHandler::onTap(const PetKey& key) const {
     auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::HARVEST_TARGET_SELECT, Mode::CLEAN_TARGET_SELECT})) mode.update(Mode::DEFAULT);
+    if (mode.isTidyingFields()) mode.update(Mode::DEFAULT);
     const PetInstanceInfo* found = use<CurrentPetListProxy>().find(key);
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;

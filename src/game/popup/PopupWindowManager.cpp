@@ -63,11 +63,10 @@ void PopupWindowManager::finish() {
 
 // A popup that is open when the player sets out for another farm waits, unseen, until a farm is back.
 void PopupWindowManager::hideWhileLoading() {
-    using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    if (isOpen() && mode.is({Mode::FRIEND_VISIT_LOADING, Mode::RETURN_HOME_LOADING}))
+    if (isOpen() && mode.isLoadingFarm())
         hidden_ = true;
-    else if (mode.is({Mode::DEFAULT}))
+    else if (mode.is({InputModeProxy::DEFAULT}))
         hidden_ = false;
     use<GameSceneMediator>().popupLayer->setVisible(!hidden_);
 }

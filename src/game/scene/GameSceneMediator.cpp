@@ -39,9 +39,9 @@ GameSceneMediator::~GameSceneMediator() {
 
 void GameSceneMediator::showItemLayer() {
     using Mode = InputModeProxy;
-    itemLayer->setVisible(
-        use<InputModeProxy>().is({Mode::DEFAULT, Mode::HARVEST_TARGET_SELECT, Mode::CLEAN_TARGET_SELECT,
-                                  Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT}));
+    const auto& mode = use<InputModeProxy>();
+    itemLayer->setVisible(mode.isTidyingFields() ||
+                          mode.is({Mode::DEFAULT, Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT}));
 }
 
 // A touch brings a hidden HUD back, unless the popup that hid it is still open.

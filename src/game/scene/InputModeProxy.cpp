@@ -85,7 +85,7 @@ void InputModeProxy::updateState(std::string_view hudState) {
 }
 
 void InputModeProxy::beat() {
-    if (!is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT})) {
+    if (!isTidyingFields()) {
         idleBeats_ = 0;
     } else if (++idleBeats_ > IDLE_BEATS) {
         idleBeats_ = 0;

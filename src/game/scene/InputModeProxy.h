@@ -86,6 +86,13 @@ public:
 
     Mode currentInputMode() const { return mode_; }
     bool is(std::initializer_list<Mode> modes) const;
+    // What the player is about in several modes.
+    bool isPlacingDeco() const { return is({DECO_BUY_POSITION_SELECT, DECO_MOVE_POSITION_SELECT}); }
+    bool isPlacing() const { return isPlacingDeco() || is({MAKE_SLOT}); }
+    bool isArranging() const { return isPlacingDeco() || is({EDIT_MODE}); } // decorations
+    bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
+    bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
+    bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
     const Param& currentParam() const { return param_; }
     template <class T> const T* param() const { return std::get_if<T>(&param_); }
 
