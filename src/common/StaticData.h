@@ -43,6 +43,11 @@ struct StaticData {
     StaticData& operator=(StaticData&&) noexcept;
     ~StaticData();
 
+    // Of what breed or kind a record is, and what grows on a field; nothing when the data doesn't know it.
+    const PetType* typeOf(const PetRecord& pet) const { return petTypeList.find(pet.petTypeId); }
+    const DecoType* typeOf(const DecoRecord& deco) const { return decoTypeList.find(deco.decoTypeId); }
+    const CropType* cropOn(const FieldRecord& field) const { return cropTypeList.find(field.cropTypeId); }
+
     Settings settings;
     std::vector<StickerMultiple> stickerMultiple;
     Table<&QuestType::id> questTypeList;

@@ -16,7 +16,7 @@ bool isStuckInHoney(const FieldRecord& field, const StaticData& data) {
 }
 
 std::optional<int> stateDuration(const FieldRecord& field, const StaticData& data) {
-    const CropType* crop = data.cropTypeList.find(field.cropTypeId);
+    const CropType* crop = data.cropOn(field);
     if (!crop) return std::nullopt;
     switch (field.state) {
     case FieldState::GROW: return crop->growDuration;
@@ -28,7 +28,7 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
 }
 
 int getHappyPoint(const DecoRecord& deco, const StaticData& data) {
-    const DecoType* type = data.decoTypeList.find(deco.decoTypeId);
+    const DecoType* type = data.typeOf(deco);
     if (!type || deco.state == DecoState::BUILDING || type->type == "sheepart" || type->type == "wolf")
         return 0;
     return type->population;

@@ -67,7 +67,7 @@ DecoListMediator::DecoListMediator(Game& game)
 // One whose type is unknown is a plain thing of one tile.
 const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
     static const DecoType UNKNOWN;
-    const DecoType* type = use<EnvironmentData>().decoTypeList.find(deco.decoTypeId);
+    const DecoType* type = use<EnvironmentData>().typeOf(deco);
     return type ? *type : UNKNOWN;
 }
 

@@ -46,7 +46,7 @@ bool TreasureSign::isTime() const {
 }
 
 bool TreasureSign::hidesTreasure(const DecoRecord& deco) const {
-    const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco.decoTypeId);
+    const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
     return type && type->touchTerm && deco.passTouchedAt > *type->touchTerm &&
            deco.state == common::DecoState::COMPLETE;
 }

@@ -46,7 +46,7 @@ void SelectedObjectProxy::adjustViews() const {
     if (getSelected<FieldKey>()) return editing.setMode(EditModeProxy::MODE_NORMAL);
     const DecoRecord* deco = getSelectedDeco();
     if (!deco) return;
-    const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco->decoTypeId);
+    const common::DecoType* type = use<EnvironmentData>().typeOf(*deco);
     const bool isTile = type && type->type == "tile";
     editing.setMode(isTile ? EditModeProxy::MODE_TILE : EditModeProxy::MODE_NORMAL);
     if (isTile) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);

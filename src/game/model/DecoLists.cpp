@@ -45,13 +45,13 @@ int CurrentDecoListProxy::getDecoCount(const Id& decoTypeId) const { return coun
 
 int CurrentDecoListProxy::getHouseNumInFarm() const {
     return static_cast<int>(std::count_if(getList().begin(), getList().end(), [&](const DecoRecord& deco) {
-        const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco.decoTypeId);
+        const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
         return type && type->type == "house";
     }));
 }
 
 int CurrentDecoListProxy::getRemainTime(const DecoRecord& deco) const {
-    const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco.decoTypeId);
+    const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
     if (!type || deco.state != DecoState::BUILDING) return 0;
     return std::max(type->buildingDuration - deco.passStateUpdatedAt, 0);
 }
@@ -71,7 +71,7 @@ void CurrentDecoListProxy::beat() {
     for (const DecoRecord& deco : getList()) {
         if (!isBuilt(deco) || use<CommandLauncher>().isLocked(lockKey(deco))) continue;
         if (!built.contains(deco.decoId)) changed.push_back(deco.decoId);
-        const common::DecoType* type = use<EnvironmentData>().decoTypeList.find(deco.decoTypeId);
+        const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
         if (type && type->buildingDuration <= 0 && patience_.isTimeToAsk(deco.decoId, use<GameTimer>().now()))
             atOnce.push_back(deco);
     }

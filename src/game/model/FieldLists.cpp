@@ -28,7 +28,7 @@ CurrentFieldListProxy::CurrentFieldListProxy(Game& game)
 bool CurrentFieldListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
 Lanholm::PlantState CurrentFieldListProxy::getGrowStep(const FieldRecord& field) const {
-    const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(field.cropTypeId);
+    const common::CropType* crop = use<EnvironmentData>().cropOn(field);
     const double grown = crop ? field.passUpdatedAt / double(std::max(crop->growDuration, 1)) : 0;
     if (grown <= 0.3) return Lanholm::PLANT_STATE_GROW_1;
     return grown <= 0.6 ? Lanholm::PLANT_STATE_GROW_2 : Lanholm::PLANT_STATE_GROW_3;
@@ -86,7 +86,7 @@ OwnerFieldListProxy::Pushes OwnerFieldListProxy::getPushList() {
     letTimePass();
     Pushes pushes;
     for (const FieldRecord& field : getList()) {
-        const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(field.cropTypeId);
+        const common::CropType* crop = use<EnvironmentData>().cropOn(field);
         const bool grows = field.state == FieldState::GROW;
         if (!crop || (!grows && field.state != FieldState::BEARED)) continue;
         const auto& texts = use<LocalizeManager>();

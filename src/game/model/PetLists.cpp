@@ -106,7 +106,7 @@ void OwnerPetListProxy::beat() {
 // A new star; full quality only counts with the rarer breeds.
 void OwnerPetListProxy::celebrate(const PetRecord& pet, int grade) const {
     const bool isFull =
-        grade >= 3 && grade == use<EnvironmentData>().petTypeList.find(pet.petTypeId)->rareness;
+        grade >= 3 && grade == use<EnvironmentData>().typeOf(pet)->rareness;
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     use<EffectStateProxy>().reserveEffect(
         {isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP, makePetId(pet),
@@ -119,7 +119,7 @@ OwnerPetListProxy::Pushes OwnerPetListProxy::getPushList() {
     const auto& texts = use<LocalizeManager>();
     Pushes pushes;
     for (const PetRecord& pet : getList()) {
-        const PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+        const PetType* type = use<EnvironmentData>().typeOf(pet);
         if (!type || pet.state == PetState::ILL) continue;
         if (const auto seconds = getWoolTime(pet, *type))
             pushes.harvest.push_back(

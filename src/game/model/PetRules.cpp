@@ -22,7 +22,7 @@ bool needsHealing(const PetRecord& pet) {
 }
 
 const PetType* PetRules::typeOf(const PetRecord& pet) const {
-    return use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    return use<EnvironmentData>().typeOf(pet);
 }
 
 bool PetRules::isMyPet(const PetRecord& pet) const { return pet.userId == use<OwnerInfoProxy>()->userId; }

@@ -27,7 +27,7 @@ void TouchRequest::wait() {
 }
 
 bool TouchRequest::wantsTouch(const PetRecord& pet) const {
-    const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     return type && !isBaby(pet, *type) && pet.state != common::PetState::ILL &&
            pet.passTouch > type->touchInterval;
 }

@@ -133,7 +133,7 @@ void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
 
 void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const auto figure = farm().getPet(makePetId(pet));
-    const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const engine::Letters letters{
         .size = 16, .stroke = 2, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));

@@ -77,7 +77,7 @@ PetCard::PetCard(Game& game)
 }
 
 void PetCard::update(const PetInstanceInfo& pet) {
-    const PetType* type = game_.use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    const PetType* type = game_.use<EnvironmentData>().typeOf(pet);
     if (!type) return;
     setText("fw_QVN_pet_name_txt", pet.name);
     showStars(*this, pet, *type);

@@ -70,7 +70,7 @@ void PetCare::give(const PetInstanceInfo& pet) const {
 bool PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
     rejoice(makePetId(pet));
-    if (const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId))
+    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
     serve(pet, FeedItemCmd(pet, itemTypeId), EffectTime::HEAL);
     return true;
@@ -102,7 +102,7 @@ void PetCare::lambDrank(const PetKey& key) const {
 }
 
 void PetCare::showGrowth(const PetRecord& lamb) const {
-    const common::PetType* type = use<EnvironmentData>().petTypeList.find(lamb.petTypeId);
+    const common::PetType* type = use<EnvironmentData>().typeOf(lamb);
     const auto figure = farm().getPet(makePetId(lamb));
     if (!type || !figure) return;
     const int percent = std::min(100 * lamb.growPoint / type->maxGrowPoint, 100);

@@ -42,7 +42,7 @@ Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet())
 const common::PetType& PetCutScene::breed() const {
     static const common::PetType UNKNOWN;
     const PetRecord* record = use<CurrentPetListProxy>().find(pet());
-    const auto* type = record ? use<EnvironmentData>().petTypeList.find(record->petTypeId) : nullptr;
+    const auto* type = record ? use<EnvironmentData>().typeOf(*record) : nullptr;
     return type ? *type : UNKNOWN;
 }
 

@@ -46,7 +46,7 @@ const char* QualityFullUpLambEffect::fileOf(int rareness) {
 
 void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
     const auto figure = farm().getPet(makePetId(pet));
-    const auto* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId);
+    const auto* type = use<EnvironmentData>().typeOf(pet);
     if (!figure || !type) return;
     const int grade = common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness);
     if (grade < type->rareness || use<LowSpecOptionProxy>()->sheepEffectOff)

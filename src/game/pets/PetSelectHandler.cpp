@@ -64,7 +64,7 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
 void PetSelectHandler::speak(const PetInstanceInfo& pet) const {
     if (use<PetRules>().isBaby(pet)) return send(SoundMediator::PLAY_EFFECT, SoundMediator::CLICK_BABYPET);
     if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
-    if (const common::PetType* type = use<EnvironmentData>().petTypeList.find(pet.petTypeId))
+    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
 }
 
