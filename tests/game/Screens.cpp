@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "game/Start.h"
 #include "game/lib/ErrorHook.h"
+#include "game/loadingScreen/LoadingScreenMediator.h"
 #include "game/messageBox/MessageBox.h"
 #include "game/options/OptionProxy.h"
 #include "game/popup/PopupWindowManager.h"
@@ -174,6 +175,20 @@ TEST(Music, FollowsTheDayAndWhoeverLaysOtherMusicOnTop) {
     play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_NIGHT);
     play.use<OptionProxy>().toggleOption(&Options::bgmEnable);
     EXPECT_EQ(heard(), "sound/bgm/theme_night2.mp3");
+}
+
+TEST(LoadingScreen, CoversAFarmThatSetsOutWhileTheLastOneIsRevealed) {
+    Play play;
+    auto& screen = play.use<LoadingScreenMediator>();
+    screen.open();
+    screen.close();
+    play.wait(0.2);
+    screen.open();
+    play.wait(3);
+    EXPECT_TRUE(play.driver.sees("LoadingScreenUI"));
+    screen.close();
+    play.wait(3);
+    EXPECT_FALSE(play.driver.sees("LoadingScreenUI"));
 }
 
 TEST(Busy, TakesAllTouchesUntilTheLastHasItsAnswer) {

@@ -38,7 +38,7 @@ LoadingScreenMediator::LoadingScreenMediator(Game& game)
 }
 
 void LoadingScreenMediator::open() {
-    if (screen_) return;
+    if (screen_ && !std::exchange(closing_, false)) return;
     screen_ = std::make_unique<Layout>(game(), "LoadingScreenUI");
     use<GameSceneMediator>().friendFarmLoadingScenenLayer->add(screen_->root());
     dress();
@@ -59,7 +59,7 @@ void LoadingScreenMediator::dress() {
     if (const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust")) {
         const auto background = screen_->getComponent("Loading_BG");
         background->setOpacityDown(true); // they go with it
-        background->add(petals)->setPosition({background->size().width / 2, background->size().height / 2});
+        background->add(petals)->setPosition(background->box().center());
     }
 }
 
