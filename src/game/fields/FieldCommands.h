@@ -12,7 +12,8 @@ inline std::string lockKey(const FieldRecord& field) { return "field_" + field.f
 struct FieldCmd : BaseLanholmApiCmd {
     FieldCmd(const char* endpoint, const FieldRecord& field, const char* progress,
              const std::vector<Parameter>& more = {})
-        : BaseLanholmApiCmd(endpoint, {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}},
+        : BaseLanholmApiCmd(endpoint,
+                            {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}},
                             more) {
         progressText = progress;
     }
@@ -41,6 +42,10 @@ struct UseMagicToCropCmd : FieldCmd { // ripens what grows, revives what has wit
                    field.state == common::FieldState::GROW ? "PROGRESS_TXT6" : "PROGRESS_TXT7",
                    {{"actorUserId", PLAYER}}) {}
 };
+struct UseMagicToEatCmd : FieldCmd { // ends the meal of the pet that eats there
+    explicit UseMagicToEatCmd(const FieldRecord& field)
+        : FieldCmd("useMagicToEat.php", field, "PROGRESS_TXT6") {}
+};
 struct UseFunctionalItemCmd : FieldCmd { // a trap against thieves
     UseFunctionalItemCmd(const FieldRecord& field, const Id& itemTypeId)
         : FieldCmd("useFunctionalItem.php", field, "PROGRESS_TXT17", {{"itemTypeId", itemTypeId}}) {}
@@ -60,7 +65,10 @@ struct UpdateSlotCmd : FieldCmd { // asks how it stands with it now
 struct RecoverCropCmd : FieldCmd { // revives a friend's crop
     RecoverCropCmd(const FieldRecord& field, const std::string& playerName)
         : FieldCmd("helpFriendCrop.php", field, "PROGRESS_TXT7",
-                   {{"recverId", field.userId}, {"senderId", PLAYER}, {"senderFarmId", -1}, {"name", playerName}}) {}
+                   {{"recverId", field.userId},
+                    {"senderId", PLAYER},
+                    {"senderFarmId", -1},
+                    {"name", playerName}}) {}
 };
 
 }

@@ -17,9 +17,8 @@ public:
 
     bool ok() const { return state() == "ok"; }
     std::string state() const { return get<std::string>("state"); }
-    std::string error() const {
-        return get<std::string>("error");
-    } // the server's words when state is "error"
+    // The server's words when the state is "error".
+    std::string error() const { return get<std::string>("error"); }
 
     Answer operator[](const char* name) const;
     explicit operator bool() const; // whether it came

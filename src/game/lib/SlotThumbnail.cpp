@@ -52,8 +52,7 @@ engine::NodePtr pictureOf(Game& game, Thumbnail kind, const common::Id& typeId, 
 
 void attachThumbnail(Game& game, engine::Node& node, Thumbnail kind, const common::Id& typeId) {
     node.removeAllChildren();
-    const engine::Size size = node.size();
-    node.add(pictureOf(game, kind, typeId, size))->setPosition({size.width / 2, size.height / 2});
+    node.add(pictureOf(game, kind, typeId, node.size()))->setPosition(node.box().center());
 }
 
 }

@@ -43,9 +43,8 @@ public:
     void update(const common::UserRecord& user, bool isNpc);
 
     int getFriendScore() const { return friendScore_; }
-    int getPresentCount() const {
-        return presentCount_;
-    } // presents that the player can still send them today
+    // Presents that the player can still send them today.
+    int getPresentCount() const { return presentCount_; }
 
 private:
     common::UserRecord user_;

@@ -23,7 +23,6 @@ using common::StaticData;
 
 namespace {
 
-constexpr int OK = 200;
 constexpr std::size_t LARGEST_DOCUMENT = 64 << 20;
 
 // Null when it is damaged.
@@ -49,7 +48,7 @@ void LoadEnvironmentDataCmd::run(std::function<void()> done) {
     done_ = std::move(done);
     game().app().network().HTTPQueryAsync(
         urlOf(".md5"), game().whileRunning([this](const Lanholm::HttpAnswer& digest) {
-            if (digest.error || digest.status != OK) return fail(digest.status);
+            if (digest.error || digest.status != ServerRoad::OK) return fail(digest.status);
             const auto copy = engine::Engine::get().files().read(fileName(".gz"));
             if (copy && common::md5(*copy) == digest.body)
                 fill(*copy);
@@ -61,7 +60,7 @@ void LoadEnvironmentDataCmd::run(std::function<void()> done) {
 void LoadEnvironmentDataCmd::download(const std::string& digest) {
     game().app().network().download(urlOf(".gz"), LARGEST_DOCUMENT, nullptr,
                                     game().whileRunning([this, digest](const Lanholm::HttpAnswer& document) {
-                                        if (document.error || document.status != OK ||
+                                        if (document.error || document.status != ServerRoad::OK ||
                                             common::md5(document.body) != digest)
                                             return fail(document.status);
                                         engine::Engine::get().files().write(fileName(".gz"), document.body);
@@ -72,7 +71,7 @@ void LoadEnvironmentDataCmd::download(const std::string& digest) {
 void LoadEnvironmentDataCmd::fill(const std::string& packed) {
     game().app().worker().run([packed] { return unpack(packed); },
                               game().whileRunning([this](const std::shared_ptr<StaticData>& data) {
-                                  if (!data) return fail(OK);
+                                  if (!data) return fail(ServerRoad::OK);
                                   static_cast<StaticData&>(use<EnvironmentData>()) = std::move(*data);
                                   loadComplete_ = true;
                                   if (done_) done_();

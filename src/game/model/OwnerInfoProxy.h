@@ -15,9 +15,8 @@ public:
     const common::UserRecord* operator->() const { return &user_; }
 
     int getFriendScore() const { return friendScore_; }
-    int getFriendScoreRemainTime() const {
-        return friendScoreRemainTime_;
-    }                                                                  // seconds left in the ranking week
+    // Seconds left in the ranking week.
+    int getFriendScoreRemainTime() const { return friendScoreRemainTime_; }
     bool getAlreadyChargedUser() const { return alreadyChargedUser_; } // has bought candy before
 
 private:

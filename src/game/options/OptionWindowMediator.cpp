@@ -1,6 +1,7 @@
 #include "game/options/OptionWindowMediator.h"
 
 #include "game/effects/CustomAction.h"
+#include "game/hud/CommandMenuMediator.h"
 #include "game/lib/layout/Layout.h"
 #include "game/lib/layout/UiEvents.h"
 #include "game/localize/LocalizeManager.h"
@@ -57,6 +58,11 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(OptionProxy::UPDATE, [this] { refresh(); });
+    use<CommandMenuMediator>().add(CommandMenuMediator::Place::OPTION,
+                                   {.picture = "UI/main/option_button__50p.png", .run = [this] {
+                                        use<CommandMenuMediator>().closeMenu();
+                                        use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+                                    }});
 }
 
 OptionWindowMediator::~OptionWindowMediator() = default;
@@ -140,7 +146,7 @@ void OptionWindowMediator::addEditBox(const char* holder, const std::string& tex
     const engine::Size size = board->size();
     const auto box = board->add(
         engine::make<Lanholm::UIFlowEditBox>(engine::Size{size.width - 2 * MARGIN, size.height}, 12));
-    box->setPosition({size.width / 2, size.height / 2});
+    box->setPosition(board->box().center());
     box->setPlaceholder(use<LocalizeManager>().getString(placeholderKey));
     box->setMaxLength(maxLength);
     box->setText(text);

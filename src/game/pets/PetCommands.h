@@ -1,15 +1,11 @@
 #pragma once
 #include "common/records/Field.h"
-#include "common/records/Pet.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/model/PetInstanceInfo.h"
 
 namespace game {
 
-using common::PetRecord;
-
-inline std::string lockKey(const PetRecord& pet) {
-    return "pet_" + pet.userId.text() + '_' + pet.farmId.text() + '_' + pet.petId.text();
-}
+inline std::string lockKey(const PetRecord& pet) { return "pet_" + makePetId(pet).text; }
 
 // What can be done with a pet.
 struct PetCmd : BaseLanholmApiCmd {
@@ -57,14 +53,6 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
 struct UpdatePetCmd : PetCmd { // asks how it stands with it now
     explicit UpdatePetCmd(const PetRecord& pet)
         : PetCmd("getPet.php", pet, nullptr) {}
-};
-struct UseMagicToEatCmd : BaseLanholmApiCmd { // ends the meal on this field
-    explicit UseMagicToEatCmd(const common::FieldRecord& field)
-        : BaseLanholmApiCmd(
-              "useMagicToEat.php",
-              {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}}) {
-        progressText = "PROGRESS_TXT6";
-    }
 };
 
 }

@@ -1,9 +1,8 @@
 #include "game/pets/PetOverlays.h"
 
-#include "common/rules/Pets.h"
 #include "game/lib/NativeNotices.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/PetRules.h"
 #include "game/options/LowSpecOptionProxy.h"
 #include "game/scene/EffectStateProxy.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -48,8 +47,7 @@ void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
     const auto figure = farm().getPet(makePetId(pet));
     const auto* type = use<EnvironmentData>().typeOf(pet);
     if (!figure || !type) return;
-    const int grade = common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness);
-    if (grade < type->rareness || use<LowSpecOptionProxy>()->sheepEffectOff)
+    if (use<PetRules>().getPetGrade(pet) < type->rareness || use<LowSpecOptionProxy>()->sheepEffectOff)
         return game::remove(*figure, TWINKLE);
     if (figure->findTagged(TWINKLE) || use<EffectStateProxy>().isRunning()) return;
     const auto twinkle = hang(*figure, TWINKLE, fileOf(type->rareness), 2);

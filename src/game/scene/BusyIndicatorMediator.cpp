@@ -32,7 +32,7 @@ BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
     dimLayer_->setOpacityDown(false);
     dimLayer_->setVisible(false);
     const auto icon = dimLayer_->add(Lanholm::PimObject::create("effect/animation/loading00.pim"));
-    icon->setPosition({screen.size.width / 2, screen.size.height / 2});
+    icon->setPosition(dimLayer_->box().center());
     icon->playLoop();
     dimLayer_->add(engine::make<Lanholm::UIFlowTouchedLayer>());
     use<GameSceneMediator>().busyIndicatorLayer->add(dimLayer_);

@@ -22,7 +22,7 @@ constexpr const char *LIVE = "url_info_live.json", *TESTER = "url_info_tester.js
 
 bool isTester(const Lanholm::HttpAnswer& http) {
     const auto answer = Answer::decode(http.body);
-    return http.status == 200 && answer && answer->ok() && answer->get<int>("isTester") == 1;
+    return http.status == ServerRoad::OK && answer && answer->ok() && answer->get<int>("isTester") == 1;
 }
 
 }

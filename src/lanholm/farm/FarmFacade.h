@@ -123,8 +123,8 @@ public:
     void setDecoEffectAnimationType(const DecoId& id, DecoEffect effect);
     void setDecoVisible(const DecoId& id, bool on);
     void setDecoTouchable(const DecoId& id, bool on);
-    void setDecoShowOutline(const DecoId& id,
-                            bool on); // seen even where the decoration itself is transparent
+    // Seen even where the decoration itself is transparent.
+    void setDecoShowOutline(const DecoId& id, bool on);
 
     // --- Placing: one object at a time is picked up, dragged from tile to tile and put down
     void pickUpObject(const engine::NodePtr& object); // puts the last one down first

@@ -407,8 +407,8 @@ std::shared_ptr<const LayoutClass> LayoutClass::read(const std::string& name,
 }
 
 std::shared_ptr<const LayoutClass> LayoutClass::get(std::string_view name) {
-    static std::map<std::string, std::shared_ptr<const LayoutClass>, std::less<>>
-        known; // files don't change while it runs
+    // Files don't change while the program runs.
+    static std::map<std::string, std::shared_ptr<const LayoutClass>, std::less<>> known;
     if (const auto found = known.find(name); found != known.end()) return found->second;
     std::vector<std::string> mistakes;
     const auto layout = read(std::string(name), mistakes);
