@@ -5,7 +5,6 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 #include <set>
@@ -77,9 +76,8 @@ void CurrentDecoListProxy::beat() {
     }
     tell(changed);
     for (const DecoRecord& deco : atOnce)
-        send(UpdateDecoCmd(deco), {.lock = lockKey(deco),
-                                   .node = game().app().farm().getDeco(deco.decoId),
-                                   .seconds = EffectTime::ETC});
+        send(UpdateDecoCmd(deco),
+             {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});
 }
 
 OwnerDecoListProxy::OwnerDecoListProxy(Game& game)

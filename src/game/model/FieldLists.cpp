@@ -6,7 +6,6 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -67,7 +66,7 @@ void CurrentFieldListProxy::beat() {
 }
 
 void CurrentFieldListProxy::refresh(const FieldRecord& field) {
-    const engine::NodePtr slot = game().app().farm().getSlot(field.fieldId);
+    const engine::NodePtr slot = farm().getSlot(field.fieldId);
     send(UpdateSlotCmd(field), {.lock = lockKey(field), .node = slot, .seconds = EffectTime::ETC});
 }
 

@@ -11,7 +11,6 @@
 #include "game/pets/PetCommands.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
-#include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -56,7 +55,7 @@ void CurrentPetListProxy::beat() {
 
 // A pet in the air keeps its wish until it has landed.
 bool CurrentPetListProxy::refreshWish(PetInstanceInfo& pet) const {
-    const auto action = game().app().farm().getPetAction(makePetId(pet));
+    const auto action = farm().getPetAction(makePetId(pet));
     if (action == Lanholm::PET_ACTION_STATE_JUMPING_TO_FRUIT ||
         action == Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP)
         return false;
@@ -105,8 +104,7 @@ void OwnerPetListProxy::beat() {
 
 // A new star; full quality only counts with the rarer breeds.
 void OwnerPetListProxy::celebrate(const PetRecord& pet, int grade) const {
-    const bool isFull =
-        grade >= 3 && grade == use<EnvironmentData>().typeOf(pet)->rareness;
+    const bool isFull = grade >= 3 && grade == use<EnvironmentData>().typeOf(pet)->rareness;
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     use<EffectStateProxy>().reserveEffect(
         {isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP, makePetId(pet),
