@@ -1,9 +1,9 @@
 #include "game/farm/FocusMediator.h"
 
+#include "common/records/Deco.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/EffectStateProxy.h"
 #include "game/scene/InputModeProxy.h"
@@ -30,7 +30,7 @@ void FocusMediator::onSelected() {
     if (selection.getSelected<Lanholm::PetKey>()) return farm().setCameraFocusOnObject(object);
 
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
-    const DecoRecord* deco = selection.getSelectedDeco();
+    const common::DecoRecord* deco = selection.getSelectedDeco();
     if (deco && (deco->state == common::DecoState::BUILDING || !isMyFarm)) return lookAt(object);
 
     const auto& mode = use<InputModeProxy>();

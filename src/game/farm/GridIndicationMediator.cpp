@@ -1,8 +1,8 @@
 #include "game/farm/GridIndicationMediator.h"
 
+#include "common/records/Deco.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
 
@@ -29,7 +29,7 @@ bool GridIndicationMediator::isGridNeeded() const {
     if (use<ViewModeProxy>().isFlatMode()) return true;
     const auto& selection = use<SelectedObjectProxy>();
     if (selection.getSelected<FieldKey>()) return mode.is({Mode::EDIT_MODE});
-    const DecoRecord* deco = selection.getSelectedDeco();
+    const common::DecoRecord* deco = selection.getSelectedDeco();
     return deco && deco->state == common::DecoState::COMPLETE;
 }
 

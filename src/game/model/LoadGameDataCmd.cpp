@@ -1,6 +1,5 @@
 #include "game/model/LoadGameDataCmd.h"
 
-#include "common/records/User.h"
 #include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ServerRoad.h"

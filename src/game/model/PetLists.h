@@ -1,5 +1,5 @@
 #pragma once
-#include "common/rules/Pets.h"
+#include "common/rules/Pets.h" // passTime, by which the list lets time pass
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/ListProxy.h"
 #include "game/model/Patience.h"
