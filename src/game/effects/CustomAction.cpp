@@ -12,14 +12,6 @@ using engine::Point;
 
 namespace {
 
-void popIn(Game& game, engine::Node& window, float seconds, float period) {
-    game.send(SoundMediator::PLAY_EFFECT, SoundMediator::MESSAGEBOX_OPEN);
-    window.setOpacity(0);
-    window.setScale(0.3f, 0.6f);
-    window.run(action::spawn(
-        {action::easeElasticOut(action::scaleTo(1, 1, seconds), period), action::fadeIn(0.3f)}));
-}
-
 Action sound(Game& game, const SoundEffectInfo& effect) {
     return action::callback([&game, &effect] { game.send(SoundMediator::PLAY_EFFECT, effect); });
 }
@@ -55,10 +47,12 @@ Action flight(Game& game, Point from, Point to) {
 
 }
 
-void CustomAction::runWindowOpenAction(Game& game, engine::Node& window) { popIn(game, window, 1.5f, 0.4f); }
-
-void CustomAction::charmBattlePetSelectWindowAction(Game& game, engine::Node& window) {
-    popIn(game, window, 0.5f, 1);
+void CustomAction::runWindowOpenAction(Game& game, engine::Node& window) {
+    game.send(SoundMediator::PLAY_EFFECT, SoundMediator::MESSAGEBOX_OPEN);
+    window.setOpacity(0);
+    window.setScale(0.3f, 0.6f);
+    window.run(
+        action::spawn({action::easeElasticOut(action::scaleTo(1, 1, 1.5f), 0.4f), action::fadeIn(0.3f)}));
 }
 
 Action CustomAction::getGainAction(Point from, Point to, float seconds) {

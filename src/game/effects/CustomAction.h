@@ -11,7 +11,6 @@ namespace CustomAction {
 
 // A window pops in, with its sound.
 void runWindowOpenAction(Game& game, engine::Node& window);
-void charmBattlePetSelectWindowAction(Game& game, engine::Node& window); // quicker
 
 // A curved way, never twice the same.
 engine::Action getGainAction(engine::Point from, engine::Point to, float seconds);

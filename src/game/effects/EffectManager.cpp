@@ -2,7 +2,6 @@
 
 #include "engine/Action.h"
 #include "game/effects/BombEffect.h"
-#include "game/lib/chance.h"
 #include "game/sound/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -79,15 +78,6 @@ void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, D
         action::delay(wriggle.pause),
         action::callback(next),
     }));
-}
-
-void EffectManager::trembleEffect(const NodePtr& node) const {
-    if (!node) return;
-    constexpr Point WAYS[] = {{4, 6}, {-10, -10}, {6, 6}, {2, 2}, {-5, -5}, {3, 3}};
-    const float x = chance::side(), y = chance::side();
-    std::vector<engine::Action> steps;
-    for (const Point way : WAYS) steps.push_back(action::moveBy({way.x * x, way.y * y}, 0.05f));
-    node->run(action::sequence(steps));
 }
 
 }

@@ -12,7 +12,7 @@ struct Wriggle {
     bool isPlaySound = true;
 };
 
-// Short effects on anything on the screen: fireworks, flowers, and things that wriggle or tremble. Without a
+// Short effects on anything on the screen: fireworks, flowers, and things that wriggle. Without a
 // node there is none.
 class EffectManager : public Module {
 public:
@@ -25,8 +25,6 @@ public:
 
     // `done` is called once at the end, unless the node is gone by then.
     void wriggleEffect(const engine::NodePtr& node, const Wriggle& wriggle = {}, Done done = {});
-
-    void trembleEffect(const engine::NodePtr& node) const;
 
 private:
     struct Wriggling {

@@ -105,7 +105,7 @@ void LevelUpWindowMediator::open(const Rise& rise) {
     rise_ = rise;
     presents_ = use<LockConditions>().getUnlockItemListByLv(rise.level);
     if (presents_.empty()) presents_ = gainsOf(rise.gains);
-    use<EffectStateProxy>().setEffect(EffectStateProxy::LEVEL_UP, rise.level);
+    use<EffectStateProxy>().setEffect(EffectStateProxy::LEVEL_UP);
     window_->setState("LevelUpUnLockWindow");
     use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
     silence_ = use<BgmMediator>().push(BgmMediator::SILENCE);

@@ -35,7 +35,6 @@ public:
     void hide();
     bool isVisible() const;
     bool isChecked() const { return checked_; } // the box "don't ask again" of kind "6"
-    Layout& menu() { return *menu_; }
 
     void answer(Answer answer);
     void toggleCheck();

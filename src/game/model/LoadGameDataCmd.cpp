@@ -28,7 +28,6 @@ bool LoadGameDataCmd::takeIn(Game& game, const Answer& answer) {
     const auto loginKey = answer.get<std::string>("loginKey");
     if (userId == 0 || loginKey.empty()) return false;
     game.use<ServerRoad>().setPlayer(userId, loginKey);
-    answer["serverTime"]["timestamp"].takeInto(game.use<Config>().serverTimeSec);
     game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
     return true;
 }

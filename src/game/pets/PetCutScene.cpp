@@ -47,9 +47,9 @@ const common::PetType& PetCutScene::breed() const {
 }
 
 void PetCutScene::open(const EffectStateProxy::Reservation& moment) {
-    pet_ = std::get<Lanholm::PetKey>(moment.param);
+    pet_ = moment.pet;
     grade_ = moment.grade;
-    use<EffectStateProxy>().setEffect(moment.type, moment.param);
+    use<EffectStateProxy>().setEffect(moment.type);
     use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
     use<MessageBox>().hide();
     silence_ = use<BgmMediator>().push(BgmMediator::SILENCE);

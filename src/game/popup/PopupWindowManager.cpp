@@ -12,8 +12,6 @@ void PopupMediator::push(std::function<void()> onOpen, int priority) {
 
 void PopupMediator::close() { use<PopupWindowManager>().close(*this); }
 
-bool PopupMediator::isOpenWindow() const { return use<PopupWindowManager>().isOpen(*this); }
-
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
@@ -32,11 +30,6 @@ void PopupWindowManager::sortByPriority() {
             if (queue_[p].priority > queue_[q].priority) std::swap(queue_[p], queue_[q]);
         }
     }
-}
-
-bool PopupWindowManager::isExistInQueue(const PopupMediator& popup) const {
-    return std::any_of(queue_.begin(), queue_.end(),
-                       [&](const auto& entry) { return entry.popup == &popup; });
 }
 
 void PopupWindowManager::next() {

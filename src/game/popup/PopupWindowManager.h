@@ -27,7 +27,6 @@ protected:
     void push(std::function<void()> onOpen, int priority = USUAL);
     // The next popup opens before this returns. Without effect while it isn't open.
     void close();
-    bool isOpenWindow() const;
 };
 
 // The queue of popups; the first one is open.
@@ -40,7 +39,6 @@ public:
 
     bool isOpen() const { return !queue_.empty(); }
     bool isOpen(const PopupMediator& popup) const { return isOpen() && queue_.front().popup == &popup; }
-    bool isExistInQueue(const PopupMediator& popup) const; // open or waiting
 
 private:
     struct PopupQueueEntry {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Engine.h"
 #include "game/lib/layout/Layout.h"
 
 namespace game {
@@ -9,7 +10,8 @@ class EffectPopup : public Layout {
 public:
     explicit EffectPopup(Game& game)
         : Layout(game, "EffectPopup") {
-        UiFlow::fullyFitToScreen(*root());
+        const engine::Size screen = engine::Engine::get().visible().size, own = root()->size();
+        root()->setScale(screen.width / own.width, screen.height / own.height);
     }
 };
 

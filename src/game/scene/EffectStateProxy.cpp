@@ -2,9 +2,8 @@
 
 namespace game {
 
-void EffectStateProxy::setEffect(Type type, Param param) {
+void EffectStateProxy::setEffect(Type type) {
     type_ = type;
-    param_ = std::move(param);
     send(UPDATED);
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/hud/MainUI.h"
 #include "game/lib/GameTimer.h"
-#include "game/scene/EffectStateProxy.h"
 
 namespace game {
 
@@ -71,16 +70,6 @@ void InputModeProxy::update(Mode mode, Param param) {
     const auto* screen = std::find_if(std::begin(SCREENS), std::end(SCREENS),
                                       [&](const auto& each) { return each.mode == mode; });
     use<MainUI>().setState(screen == std::end(SCREENS) ? FARM_SCREEN : screen->hudState);
-    send(UPDATE);
-}
-
-void InputModeProxy::updateState(std::string_view hudState) {
-    if (use<EffectStateProxy>().isRunning()) return;
-    const auto* screen = std::find_if(std::begin(SCREENS), std::end(SCREENS),
-                                      [&](const auto& each) { return each.hudState == hudState; });
-    mode_ = screen == std::end(SCREENS) ? DEFAULT : screen->mode;
-    param_ = {};
-    use<MainUI>().setState(hudState);
     send(UPDATE);
 }
 

@@ -4,7 +4,7 @@
 #include "game/lib/Module.h"
 
 #include <optional>
-#include <string_view>
+#include <string>
 #include <variant>
 
 namespace game {
@@ -84,7 +84,6 @@ public:
 
     explicit InputModeProxy(Game& game);
 
-    Mode currentInputMode() const { return mode_; }
     bool is(std::initializer_list<Mode> modes) const;
     // What the player is about in several modes.
     bool isPlacingDeco() const { return is({DECO_BUY_POSITION_SELECT, DECO_MOVE_POSITION_SELECT}); }
@@ -93,12 +92,9 @@ public:
     bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
     bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
     bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
-    const Param& currentParam() const { return param_; }
     template <class T> const T* param() const { return std::get_if<T>(&param_); }
 
     void update(Mode mode, Param param = {});
-    // For story scenes, which name the HUD's state; not while a cut scene runs.
-    void updateState(std::string_view hudState);
 
     // The player is still there: the modes for harvesting and cleaning last on.
     void touched() { idleBeats_ = 0; }

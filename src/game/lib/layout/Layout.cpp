@@ -105,8 +105,7 @@ Layout::Layout(Game& game, std::string_view name, engine::Size size)
 Layout::~Layout() { root_->removeFromParent(); }
 
 void Layout::send(Kind kind, std::string_view id, NodePtr component, NodePtr slot, int index) {
-    const std::string old = lastState_, now = currentState_; // a handler may switch on
-    game_.use<UiEvents>().send(kind, {*this, std::move(component), id, old, now, std::move(slot), index});
+    game_.use<UiEvents>().send(kind, {*this, std::move(component), id, std::move(slot), index});
 }
 
 std::function<void()> Layout::sender(Kind kind, const std::string& id) {
@@ -121,7 +120,7 @@ void Layout::setState(std::string_view state) {
     if (!layout_ || state == currentState_) return;
     const auto props = layout_->states.find(state);
     if (props == layout_->states.end()) return;
-    lastState_ = std::exchange(currentState_, std::string(state));
+    currentState_ = state;
     const Components last = std::exchange(components_, {{"root", root_}});
     Components kept = last;
     props_.clear();
@@ -416,18 +415,6 @@ Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name) {
         slot.extra = std::move(layout);
     }
     return *std::any_cast<const std::shared_ptr<Layout>&>(slot.extra);
-}
-
-// --- Fitting
-
-void UiFlow::fitToScreen(engine::Node& node) {
-    const engine::Size screen = engine::Engine::get().visible().size, own = node.size();
-    if (!own.empty()) node.setScale(std::min(screen.width / own.width, screen.height / own.height));
-}
-
-void UiFlow::fullyFitToScreen(engine::Node& node) {
-    const engine::Size screen = engine::Engine::get().visible().size, own = node.size();
-    if (!own.empty()) node.setScale(screen.width / own.width, screen.height / own.height);
 }
 
 }

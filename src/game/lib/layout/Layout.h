@@ -34,7 +34,6 @@ public:
     const std::string& name() const { return name_; }
     const engine::NodePtr& root() const { return root_; }
     const std::string& currentState() const { return currentState_; }
-    const std::string& lastState() const { return lastState_; }
     void setState(std::string_view state); // an unknown or present one changes nothing
 
     engine::NodePtr getComponent(std::string_view id) const;
@@ -72,7 +71,7 @@ private:
     std::function<void()> sender(UiEventKind kind, const std::string& id);
 
     Game& game_;
-    std::string name_, language_, currentState_, lastState_;
+    std::string name_, language_, currentState_;
     std::shared_ptr<const LayoutClass> layout_;
     engine::NodePtr root_;
     Components components_;
@@ -82,11 +81,5 @@ private:
 
 // The layout that fills a slot of a list, made when the slot is first used.
 Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name);
-
-// Scales a node to the visible screen: whole and undistorted, or filling it.
-namespace UiFlow {
-void fitToScreen(engine::Node& node);
-void fullyFitToScreen(engine::Node& node);
-}
 
 }

@@ -40,7 +40,6 @@ struct UiEvent {
     Layout& layout;
     engine::NodePtr component; // the list, for slots; null for a component that is gone
     std::string_view componentId;
-    std::string_view oldState, newState;
     engine::NodePtr slot;
     int dataIndex = 0; // from 0
 };
