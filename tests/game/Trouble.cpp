@@ -160,9 +160,9 @@ TEST(Login, TellsWhoIsNotLetInAndTriesAgain) {
     const struct {
         const char *state, *text, *button;
     } CASES[] = {
-        {"block 93600", "あと1日と2時間でひらきます", "FW_MessageBox_confirm"},
+        {"block 95000", "あと1日と2時間でひらきます", "FW_MessageBox_confirm"},
         {"block", "閉じられています", "FW_MessageBox_confirm"},
-        {"unregister 7200", "あと0日と2時間でなくなります", "FW_MessageBox_Gototitle"},
+        {"unregister 9000", "あと0日と2時間でなくなります", "FW_MessageBox_Gototitle"},
     };
     Troubled play;
     const std::string account = "account " + play.account.userId.text() + ' ';
