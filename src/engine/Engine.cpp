@@ -87,6 +87,7 @@ struct Engine::Inside {
     Audio audio{options.headless, [this] { return time; },
                 [this](std::string_view name) { return files.readShipped(name); }};
     std::optional<int> quitStatus;
+    bool hidden = false; // the window is
     Scheduler schedules;
     std::vector<std::weak_ptr<std::function<void(float)>>> eachFrame;
     std::vector<std::function<void()>> atFrameEnd;
@@ -170,6 +171,12 @@ void Engine::run() {
             frame(FRAME);
             continue;
         }
+        if (in_->hidden) { // the game rests until something happens to its window
+            SDL_WaitEvent(nullptr);
+            handleEvents();
+            last = timeOfDay();
+            continue;
+        }
         const double now = timeOfDay();
         frame(now - last);
         last = now;
@@ -218,15 +225,7 @@ void Engine::handleEvents() {
             touches().pinch(in_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
                             std::pow(WHEEL_STEP, event.wheel.preciseY));
             break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
-                audio().pauseAll();
-                if (onForeground) onForeground(false);
-            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
-                audio().resumeAll();
-                if (onForeground) onForeground(true);
-            }
-            break;
+        case SDL_WINDOWEVENT: setHidden(in_->screen.hidden()); break;
         case SDL_MULTIGESTURE:
             touches().cancel(); // the first finger was no tap and no drag
             touches().pinch(in_->fingerToWorld(event.mgesture.x, event.mgesture.y),
@@ -235,6 +234,16 @@ void Engine::handleEvents() {
         default: EditBox::handle(event);
         }
     }
+}
+
+void Engine::setHidden(bool hidden) {
+    if (in_->hidden == hidden) return;
+    in_->hidden = hidden;
+    if (hidden)
+        audio().pauseAll();
+    else
+        audio().resumeAll();
+    if (onForeground) onForeground(!hidden);
 }
 
 void Engine::post(std::function<void()> f) { in_->mail->post(std::move(f)); }

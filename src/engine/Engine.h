@@ -89,6 +89,7 @@ public:
 
 private:
     void handleEvents();
+    void setHidden(bool hidden);
 
     struct Inside;
     std::unique_ptr<Inside> in_;

@@ -89,6 +89,10 @@ Point Screen::toPixels(Point inWindow) const {
     return {inWindow.x * box.width / width, inWindow.y * box.height / height};
 }
 
+bool Screen::hidden() const {
+    return window_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+}
+
 void Screen::draw(const std::function<void(Painter&)>& f) {
     if (card_) {
         SDL_RenderSetClipRect(renderer_, nullptr);

@@ -20,6 +20,7 @@ public:
     PixelBox pixels() const; // all there are now
     // From the window's own units, in which the mouse counts.
     Point toPixels(Point inWindow) const;
+    bool hidden() const;                                    // minimised or put away
     bool keepsPace() const { return renderer_ != nullptr; } // `show` waits for the display by itself
 
     void draw(const std::function<void(Painter&)>& f);

@@ -3,11 +3,12 @@
 #include "server/content/Content.h"
 #include <cstdio>
 #include <iostream>
+#include <unistd.h>
 
 namespace {
 
 constexpr const char* USAGE = R"(farmserver check CONTENT             looks for mistakes in the game's content
-farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA
+farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA until it is ended
 While it runs, it takes commands by line:
   clock +SECONDS
   status 200 | 404 | 503 (maintenance) | 605 (the game is too old)
@@ -22,13 +23,14 @@ int check(const char* folder) {
     return content.mistakes.empty() ? 0 : 1;
 }
 
-int serve(const char* content, const char* data, int port) {
+[[noreturn]] void serve(const char* content, const char* data, int port) {
     server::Server server({data, content});
     server.start(port);
     std::cout << server.url() << std::endl;
     for (std::string line; std::getline(std::cin, line);)
         if (!server.command(line)) std::cout << "unknown: " << line << std::endl;
-    return 0;
+    // Started in the background, it has nobody to listen to and serves until it is ended.
+    for (;;) pause();
 }
 
 }
@@ -36,7 +38,7 @@ int serve(const char* content, const char* data, int port) {
 int main(int count, char** arguments) try {
     const std::span words(arguments, static_cast<std::size_t>(count));
     if (count == 3 && words[1] == std::string_view("check")) return check(words[2]);
-    if (count == 3 || count == 4) return serve(words[1], words[2], count == 4 ? std::atoi(words[3]) : 0);
+    if (count == 3 || count == 4) serve(words[1], words[2], count == 4 ? std::atoi(words[3]) : 0);
     std::fputs(USAGE, stderr);
     return 2;
 } catch (const std::exception& error) {
