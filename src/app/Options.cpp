@@ -14,6 +14,7 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --script FILE     follow a script of one command a line
   --server URL      play on a server that runs by itself (farmserver)
   --keys FILE       the keys that it wrote into its data folder
+  --visit WORD      begin with a visit to the farm that has this address word
   --farm-demo       a farm to look at, without the game
   --pim FILE        the frames of an animation (art/...); more often given: of several
   --skin FILE       dressed in this skin
@@ -66,6 +67,8 @@ Options readOptions(std::span<char*> arguments) {
             options.server = value();
         } else if (option == "--keys") {
             options.keys = value();
+        } else if (option == "--visit") {
+            options.visit = value();
         } else if (option == "--farm-demo") {
             options.farmDemo = true;
         } else if (option == "--pim") {

@@ -11,6 +11,7 @@ struct Options {
     std::filesystem::path script; // followed without a window; empty: play
     std::string server;           // address of a server that runs by itself; empty: the game has one inside
     std::filesystem::path keys;   // shared with it
+    std::string visit;            // address word of the farm to begin on; empty: the player's own
     std::string entry = "bootstrap"; // of the first run
     bool farmDemo = false;
     std::vector<std::string> animations, skins; // shown as a sheet of their frames

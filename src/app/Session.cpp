@@ -48,6 +48,7 @@ Session::Session(const Options& options)
         game_ = run.get();
         return run;
     };
+    app_.visitExternalFarm = options.visit;
     app_.restartGame(options.entry);
 }
 
@@ -57,9 +58,10 @@ Lanholm::HttpAnswer Session::answer(const Lanholm::HttpRequest& request) {
     constexpr std::string_view SCHEME = "http://";
     const auto path = request.url.find('/', SCHEME.size());
     const auto query = std::min(request.url.find('?'), request.url.size());
-    const auto response = server_->answer({.path = request.url.substr(path, query - path),
-                                           .query = request.url.substr(std::min(query + 1, request.url.size())),
-                                           .body = request.body});
+    const auto response =
+        server_->answer({.path = request.url.substr(path, query - path),
+                         .query = request.url.substr(std::min(query + 1, request.url.size())),
+                         .body = request.body});
     std::this_thread::sleep_for(std::chrono::duration<double>(response.delay));
     if (response.cutOff) return {.error = CUT_OFF, .message = "the answer broke off"};
     return {.body = response.body, .status = response.status};

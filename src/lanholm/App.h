@@ -54,6 +54,9 @@ public:
     // Set by a run; called after it was told that the player is back.
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
+    // The address word of a farm that a link to the game names. The run that visits it clears it.
+    std::string visitExternalFarm;
+
     FarmFacade& farm();
     common::Clock& clock(); // the time of everything that grows
 

@@ -9,10 +9,20 @@ namespace game {
 
 void LoadFriendDataCmd::run(const Id& userId) {
     if (running()) return;
-    const auto load = load_.begin(use<GameTimer>().hold());
     use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING, userId);
+    ask("friendId", userId.text());
+}
+
+void LoadFriendDataCmd::runByAddress(const std::string& word) {
+    if (running()) return;
+    use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING);
+    ask("externalId", word);
+}
+
+void LoadFriendDataCmd::ask(const char* by, const std::string& whom) {
+    const auto load = load_.begin(use<GameTimer>().hold());
     send(BEGIN);
-    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {"friendId", userId}});
+    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {by, whom}});
     command.appliesAnswer = false;
     command.tellsErrors = false;
     send(command, [this, load](const Answer& answer) {
@@ -25,6 +35,7 @@ void LoadFriendDataCmd::run(const Id& userId) {
 void LoadFriendDataCmd::arrived(const Answer& answer) {
     if (answer.ok() && !answer["updatedFarms"].empty()) {
         use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
+        FarmLoad::releaseUnusedData();
         send(COMPLETE);
     } else {
         send(FAIL, answer);

@@ -17,10 +17,12 @@ public:
 
     // While one loads, another is refused.
     void run(const Id& userId);
+    void runByAddress(const std::string& word); // the one that the farm's owner has given it
     void giveUp() { load_.end(); }
     bool running() const { return load_.running(); }
 
 private:
+    void ask(const char* by, const std::string& whom);
     void arrived(const Answer& answer);
 
     FarmLoad load_;

@@ -22,6 +22,9 @@ public:
         now_.reset();
     }
 
+    // Pictures that only the last farm needed.
+    static void releaseUnusedData();
+
 private:
     std::weak_ptr<std::shared_ptr<void>> now_;
 };

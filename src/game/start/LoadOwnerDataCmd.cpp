@@ -1,11 +1,13 @@
 #include "game/start/LoadOwnerDataCmd.h"
 
+#include "game/friends/LoadFriendDataCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/LoadGameDataCmd.h"
 #include "game/model/PetDefaultNameProxy.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/start/LoginDialogs.h"
 #include "game/start/LoginRecord.h"
+#include "lanholm/App.h"
 
 namespace game {
 
@@ -42,10 +44,16 @@ void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
 }
 
 void LoadOwnerDataCmd::finish() {
+    FarmLoad::releaseUnusedData();
     hadLoadComplete_ = true;
-    send(COMPLETE);
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     load_.end();
+    const std::string visit = std::exchange(game().app().visitExternalFarm, {});
+    if (visit.empty()) {
+        send(COMPLETE);
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    } else {
+        use<LoadFriendDataCmd>().runByAddress(visit);
+    }
     ++runCount_;
 }
 

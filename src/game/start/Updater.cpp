@@ -74,9 +74,9 @@ void Updater::updated(int result) {
     game().app().device().sendEvent(R"({"type": "screenLockDisabled", "option": false})");
     if (result == Lanholm::FarmUpdater::SUCCESS) return game().app().restartGame("main");
     const auto& texts = use<LocalizeManager>();
-    use<ServiceHandler>().show("failed").setText("message",
-                                                 texts.getString("UPDATE_FAILED_UPDATE") + '\n' +
-                                                     texts.getString("UPDATE_FAILED_CONNECT", result));
+    Layout& screen = use<ServiceHandler>().show("failed");
+    screen.setText("title", texts.getString("UPDATE_FAILED_UPDATE"));
+    screen.setText("message", texts.getString("UPDATE_FAILED_CONNECT", result));
 }
 
 }
