@@ -103,7 +103,9 @@ struct Engine::Inside {
 
     float pixelsPerPoint() const {
         const PixelBox all = screen.pixels();
-        return std::min(float(all.width) / visible.size.width, float(all.height) / visible.size.height);
+        const float across = float(all.width) / visible.size.width;
+        const float up = float(all.height) / visible.size.height;
+        return up < across * 1.01f ? up : across; // 16:9 is filled: it loses half a point at either side
     }
     // From points to pixels; what the window has beyond the visible part stays black.
     Transform toPixels() const {
