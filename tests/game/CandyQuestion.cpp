@@ -1,5 +1,5 @@
-#include "Play.h"
 #include "game/messageBox/CandyQuestion.h"
+#include "Play.h"
 
 using namespace game;
 

@@ -8,9 +8,11 @@ using common::DecoRecord;
 
 inline std::string lockKey(const DecoRecord& deco) { return "deco_" + deco.decoId.text(); }
 
-// What can be done with a decoration or building of the player. A record that is just being placed has decoId -1.
+// What can be done with a decoration or building of the player. A record that is just being placed has decoId
+// -1.
 struct DecoCmd : BaseLanholmApiCmd {
-    DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress, const std::vector<Parameter>& more = {})
+    DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
+            const std::vector<Parameter>& more = {})
         : BaseLanholmApiCmd(endpoint, {{"userId", PLAYER}, {"farmId", deco.farmId}, {"decoId", deco.decoId}},
                             more) {
         progressText = progress;
@@ -37,7 +39,8 @@ struct TakeDecoCmd : DecoCmd { // out of the inventory
 };
 struct TakeDecoFromTempInvenCmd : DecoCmd {
     explicit TakeDecoFromTempInvenCmd(const DecoRecord& deco)
-        : DecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8", place(deco, {"itemTypeId", deco.decoTypeId})) {}
+        : DecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8",
+                  place(deco, {"itemTypeId", deco.decoTypeId})) {}
 };
 struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)

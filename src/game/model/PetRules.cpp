@@ -21,9 +21,7 @@ bool needsHealing(const PetRecord& pet) {
 
 }
 
-const PetType* PetRules::typeOf(const PetRecord& pet) const {
-    return use<EnvironmentData>().typeOf(pet);
-}
+const PetType* PetRules::typeOf(const PetRecord& pet) const { return use<EnvironmentData>().typeOf(pet); }
 
 bool PetRules::isMyPet(const PetRecord& pet) const { return pet.userId == use<OwnerInfoProxy>()->userId; }
 

@@ -33,8 +33,8 @@ public:
     void stop(int id);
     void stopAll();
 
-    // Addresses that begin so are answered by this server, in the background but without a socket. Of two that
-    // fit, the later one does.
+    // Addresses that begin so are answered by this server, in the background but without a socket. Of two
+    // that fit, the later one does.
     void answerBy(std::string prefix, Server server);
 
     // Off: every request fails, those under way too.
