@@ -29,6 +29,7 @@ bool isTester(const Lanholm::HttpAnswer& http) {
 
 // Whoever has an account may belong to the testers, who have servers of their own.
 void Updater::run() {
+    use<ServiceHandler>().show("updating");
     Lanholm::Installation& installation = game().app().installation();
     const std::string& userId = installation.getSavedUserId();
     if (userId.empty()) {
@@ -60,7 +61,7 @@ void Updater::checkPlayable() {
 void Updater::update() {
     Lanholm::App& app = game().app();
     app.device().sendEvent(R"({"type": "screenLockDisabled", "option": true})");
-    Layout& screen = use<ServiceHandler>().show("updating");
+    Layout& screen = use<ServiceHandler>().screen();
     screen.setText("totalLabel", use<LocalizeManager>().getString("UPDATE_TOTAL"));
     const auto updater = screen.root()->add(engine::make<Lanholm::FarmUpdater>(app));
     updater->startUpdate(

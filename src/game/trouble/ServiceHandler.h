@@ -13,6 +13,7 @@ public:
     explicit ServiceHandler(Game& game);
 
     Layout& show(std::string_view state);
+    Layout& screen() { return screen_; }
     // With what the server says about it, which may be nothing.
     void onServiceUnavailable(const std::string& text);
     void onVersionNotSupport(const std::string& text);
