@@ -58,6 +58,15 @@ int showTour(app::Options options) {
     return status;
 }
 
+int playOrShow(const app::Options& options) {
+    try {
+        return play(options);
+    } catch (const engine::NoDisplay& reason) {
+        std::printf("There is no display to open a window on (%s).\n", reason.what());
+        return showTour(options);
+    }
+}
+
 }
 
 int main(int count, char** arguments) {
@@ -73,12 +82,12 @@ int main(int count, char** arguments) {
         return 0;
     }
     try {
-        return play(options);
-    } catch (const engine::NoDisplay& reason) {
-        std::printf("There is no display to open a window on (%s).\n", reason.what());
-        return showTour(options);
+        return playOrShow(options);
     } catch (const std::invalid_argument& mistake) {
         std::fprintf(stderr, "%s\n", mistake.what());
         return 2;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "The game can't go on: %s\n", problem.what());
+        return 1;
     }
 }

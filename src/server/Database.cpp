@@ -38,7 +38,8 @@ sqlite3_stmt* Database::prepare(const char* sql) {
 }
 
 void Database::fail(const char* sql) const {
-    throw std::runtime_error(std::string(sqlite3_errmsg(database_)) + " in " + sql);
+    const std::string file = sqlite3_db_filename(database_, nullptr);
+    throw std::runtime_error(file + ": " + sqlite3_errmsg(database_) + " (" + sql + ")");
 }
 
 void Database::run(const char* sql, std::initializer_list<Value> values,
