@@ -95,7 +95,7 @@ void EditBox::dropFocus() {
     theFocused.reset();
     SDL_StopTextInput();
     composing_.clear();
-    if (strip_) strip_->parent()->removeFromParent();
+    if (strip_) strip_->removeFromParent();
     strip_.reset();
 }
 
@@ -104,7 +104,7 @@ void EditBox::exited() {
 }
 
 void EditBox::tell(Event event) {
-    if (onEvent) Engine::get().guarded([this, event, f = onEvent] { f(event); });
+    if (onEvent) Engine::get().guarded([event, f = onEvent] { f(event); });
 }
 
 void EditBox::touchEnded(const Touch& touch) {
@@ -182,7 +182,7 @@ void EditBox::refresh() {
     label_->setPosition({left, size().height / 2});
     cursorX_ = left + typed;
     composingX_ = left + widthOf(text_.substr(0, cursor_));
-    if (strip_) strip_->setText(beforeCursor + "|" + text_.substr(cursor_));
+    if (strip_) stripLabel_->setText(beforeCursor + "|" + text_.substr(cursor_));
     if (editing && onStage()) {
         const Rect visible = Engine::get().visible();
         const float k = Engine::get().pixelsPerPoint();
@@ -202,12 +202,12 @@ void EditBox::draw(Canvas& canvas) {
 
 void EditBox::showStrip() {
     const Rect visible = Engine::get().visible();
-    const auto paper = make<ColorLayer>(PAPER, Size{visible.size.width, STRIP_HEIGHT});
-    paper->setPosition({visible.left(), visible.top() - STRIP_HEIGHT});
-    strip_ = paper->add(make<Label>("", Letters{16}));
-    strip_->setColor(INK);
-    strip_->setPosition({visible.size.width / 2, STRIP_HEIGHT / 2});
-    Engine::get().root().add(paper, ABOVE_EVERYTHING);
+    strip_ = Engine::get().root().add(make<ColorLayer>(PAPER, Size{visible.size.width, STRIP_HEIGHT}),
+                                      ABOVE_EVERYTHING);
+    strip_->setPosition({visible.left(), visible.top() - STRIP_HEIGHT});
+    stripLabel_ = strip_->add(make<Label>("", Letters{16}));
+    stripLabel_->setColor(INK);
+    stripLabel_->setPosition({visible.size.width / 2, STRIP_HEIGHT / 2});
 }
 
 }

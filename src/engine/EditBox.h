@@ -52,7 +52,8 @@ private:
     size_t cursor_ = 0;     // in bytes, always between two characters
     size_t maxLength_ = 1000;
     float cursorX_ = 0, composingX_ = 0;
-    std::shared_ptr<Label> label_, measure_, strip_;
+    std::shared_ptr<Label> label_, measure_, stripLabel_;
+    NodePtr strip_; // while it is typed into
 };
 
 }

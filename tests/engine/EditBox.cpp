@@ -79,4 +79,9 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     EXPECT_EQ(EditBox::focused(), nullptr);
     EXPECT_TRUE(engine.root().children().empty());
     EXPECT_EQ(story, "brebcebc") << "what is gone hears nothing";
+
+    engine.root().add(box);
+    box->setFocus();
+    engine.root().removeAllChildren(); // the strip goes before the box that it serves
+    EXPECT_EQ(EditBox::focused(), nullptr);
 }
