@@ -65,7 +65,7 @@ void Node::setOnStage(bool on) {
     }
     const std::vector<NodePtr> children = children_; // handlers may change the tree
     for (const NodePtr& child : children) {
-        if (child->parent_ == this) child->setOnStage(on);
+        if (child->parent_ == this) child->setOnStage(onStage_);
     }
     if (!on) {
         exited();

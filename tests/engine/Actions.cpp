@@ -165,4 +165,10 @@ TEST_F(Actions, RestOffTheStageAndStopByTag) {
     node->stopTagged(5); // one of the two
     frames(1);
     EXPECT_EQ(calls, 3);
+
+    const NodePtr child = kept->add(make<Node>());
+    kept->detach();
+    kept->onEnter = [&] { kept->detach(); };
+    engine.root().add(kept);
+    EXPECT_FALSE(child->onStage()) << "a parent that leaves as it enters takes its children along";
 }
