@@ -213,6 +213,7 @@ void PimObject::gotoRatio(float ratio) {
 }
 
 void PimObject::advance(float seconds) {
+    const engine::NodePtr self = shared_from_this(); // the callback, or who hears of a step, may remove it
     if (logic_) logic_->advance(seconds);
     if (!playing_ || interval_ <= 0) return;
     frame_ += seconds / interval_;
@@ -221,7 +222,6 @@ void PimObject::advance(float seconds) {
         if (timesLeft_ == 1) {
             frame_ = static_cast<float>(to_);
             playing_ = false;
-            const engine::NodePtr self = shared_from_this(); // the callback may remove it
             if (const auto done = std::exchange(atEnd_, nullptr)) done();
             return;
         }
@@ -354,7 +354,10 @@ void PimObject::draw(engine::Canvas& canvas) {
 
 // --- Behaviour
 
-void PimObject::attachNvlLogic(std::string_view path) { logic_ = NvlLogic::load(path, *this); }
+void PimObject::attachNvlLogic(std::string_view path) {
+    detachNvlLogic();
+    logic_ = NvlLogic::load(path, *this);
+}
 
 void PimObject::detachNvlLogic() {
     if (logic_) stop();
