@@ -100,8 +100,9 @@ TEST_F(Network, TellsGoodAnswersFromBadOnes) {
 }
 
 TEST_F(Network, SpeaksInTheClearToThisMachineOnly) {
-    for (const char* url : {"http://example.com/", "http://localhost.example.com/",
-                            "http://127.0.0.1@example.com/", "file:///etc/passwd", "ftp://localhost/"}) {
+    for (const char* url :
+         {"http://example.com/", "http://localhost.example.com/", "http://127.0.0.1@example.com/",
+          "http://127.0.0.1:80@example.com/", "file:///etc/passwd", "ftp://localhost/"}) {
         const HttpAnswer answer = ask(url);
         EXPECT_EQ(answer.error, 1) << url << ": " << answer.message; // a protocol that isn't allowed
     }

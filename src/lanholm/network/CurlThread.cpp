@@ -13,12 +13,13 @@ constexpr std::chrono::milliseconds BETWEEN_REPORTS{30};
 
 // Only this machine may be spoken to in the clear.
 const char* protocolsFor(const std::string& url) {
-    for (const char* local : {"http://127.0.0.1", "http://localhost"}) {
-        const std::size_t end = std::string_view(local).size();
-        if (url.starts_with(local) && (url.size() == end || url[end] == ':' || url[end] == '/'))
-            return "http,https";
-    }
-    return "https";
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> address(curl_url(), curl_url_cleanup);
+    char* host = nullptr;
+    curl_url_set(address.get(), CURLUPART_URL, url.c_str(), 0);
+    curl_url_get(address.get(), CURLUPART_HOST, &host, 0);
+    const std::string name = host ? host : "";
+    curl_free(host);
+    return name == "127.0.0.1" || name == "localhost" ? "http,https" : "https";
 }
 
 }
