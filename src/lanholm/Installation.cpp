@@ -64,8 +64,7 @@ void Installation::readAddresses() {
     }
     const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
-    api_.clear();
-    patch_.clear();
+    for (std::string* address : {&api_, &patch_, &customerService_, &help_}) address->clear();
     take(addresses, "api", api_);
     take(addresses, "patch", patch_);
     take(addresses, "customerService", customerService_);
