@@ -17,8 +17,10 @@ public:
 
     // Does the work; `done` gets its result in a later frame.
     template <class Work, class Done> void run(Work work, Done done) {
-        add([this, work = std::move(work), done = std::move(done)] {
-            tell([done, result = work()] { done(result); });
+        add([this, work = std::move(work), done = std::move(done)]() mutable {
+            auto result = work();
+            // Moved, so that what it holds, such as a node, never ends on this thread.
+            tell([done = std::move(done), result = std::move(result)] { done(result); });
         });
     }
     // For the work itself, to tell how far it is: f runs in a later frame.
