@@ -34,4 +34,10 @@ std::string withoutSecrets(std::string text) {
     return text;
 }
 
+std::string inOneLine(std::string text) {
+    std::ranges::replace_if(
+        text, [](unsigned char c) { return c < ' ' || c == 0x7f; }, ' ');
+    return text;
+}
+
 }

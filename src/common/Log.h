@@ -13,5 +13,7 @@ void setLogSink(std::function<void(std::string_view line)> sink);
 
 // The text with stars over whatever stands behind a word for a secret: keys, tokens, secrets.
 std::string withoutSecrets(std::string text);
+// The text of a stranger, who might want to write lines of their own.
+std::string inOneLine(std::string text);
 
 }

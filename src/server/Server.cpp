@@ -31,13 +31,8 @@ const Endpoint* findEndpoint(std::string_view name) {
     return nullptr;
 }
 
-// A name that a stranger sent, fit for the log.
-std::string printable(std::string_view name) {
-    std::string text(name.substr(0, 60));
-    std::ranges::replace_if(
-        text, [](unsigned char c) { return c < ' ' || c > '~'; }, '?');
-    return text;
-}
+// The name of a request in the log.
+std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
 
 std::string errorText(const Refusal& refusal, const Answer& reload) {
     Answer answer;
@@ -99,7 +94,7 @@ Response Server::answer(const Request& request) {
         response = answerPlain(name, request);
         if (response.status == NOT_FOUND && faults_.status == 0) response = answerPlayer(name, request);
     } catch (const std::exception& error) {
-        log("server: " + printable(name) + " failed: " + error.what());
+        log("server: " + shown(name) + " failed: " + error.what());
         response = {500, ""};
     }
     response.delay = faults_.delay;
@@ -141,7 +136,7 @@ Response Server::answerPlayer(const std::string& name, const Request& request) {
 std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> members) {
     const Endpoint* endpoint = findEndpoint(name);
     if (!endpoint) {
-        log("server: nobody answers " + printable(name));
+        log("server: nobody answers " + shown(name));
         return errorText({"unused endpoint"}, Answer());
     }
     world_->storage.now = clock_.seconds();

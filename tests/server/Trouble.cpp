@@ -122,6 +122,7 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     common::setLogSink({});
     for (const std::string& line : log) {
         EXPECT_EQ(line.find(" failed: "), std::string::npos) << line;
+        EXPECT_EQ(line.find('\n'), std::string::npos) << line;
         EXPECT_EQ(line.find(player.secretKey), std::string::npos) << line;
         EXPECT_EQ(line.find(player.loginKey), std::string::npos) << line;
     }

@@ -15,8 +15,8 @@ void report(Call& call) {
     const std::string day = "reports of " + dateText(call.now()).substr(0, 10);
     if (call.storage.nextId(day) > A_DAY) return;
     const std::string what = urlDecode(call.text("err")).substr(0, LONGEST);
-    log("server: a game of player " + call.id("userId").text().substr(0, 20) +
-        " reports: " + withoutSecrets(what));
+    log(inOneLine("server: a game of player " + call.text("userId").substr(0, 20) +
+                  " reports: " + withoutSecrets(what)));
 }
 
 constexpr Endpoint ENDPOINTS[] = {{"procedure/report.php", report, "", false}};
