@@ -21,13 +21,4 @@ std::string dateText(std::int64_t seconds) {
     return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &parts)};
 }
 
-std::optional<std::int64_t> readDate(std::string_view text) {
-    std::tm parts{};
-    const std::string whole(text);
-    const char* end = strptime(whole.c_str(), "%Y-%m-%d %H:%M:%S", &parts);
-    if (!end || *end) return std::nullopt;
-    parts.tm_isdst = -1;
-    return std::mktime(&parts);
-}
-
 }

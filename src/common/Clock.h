@@ -1,9 +1,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
-#include <optional>
 #include <string>
-#include <string_view>
 
 namespace common {
 
@@ -30,6 +28,5 @@ private:
 
 // "YYYY-MM-DD hh:mm:ss" in local time, as records carry it.
 std::string dateText(std::int64_t seconds);
-std::optional<std::int64_t> readDate(std::string_view text);
 
 }

@@ -91,7 +91,7 @@ Response Server::answer(const Request& request) {
         request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
     Response response;
     try {
-        response = answerPlain(name, request);
+        response = answerPlain(name);
         if (response.status == NOT_FOUND && faults_.status == 0) response = answerPlayer(name, request);
     } catch (const std::exception& error) {
         log("server: " + shown(name) + " failed: " + error.what());
@@ -104,7 +104,7 @@ Response Server::answer(const Request& request) {
 }
 
 // What is asked in the clear, before anybody plays.
-Response Server::answerPlain(const std::string& name, const Request&) {
+Response Server::answerPlain(const std::string& name) const {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)
         return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};

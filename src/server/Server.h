@@ -66,7 +66,7 @@ public:
     bool command(const std::string& line);
 
 private:
-    Response answerPlain(const std::string& name, const Request& request);
+    Response answerPlain(const std::string& name) const;
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
     void settleNeighbours();

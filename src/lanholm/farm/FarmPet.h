@@ -1,7 +1,6 @@
 #pragma once
 #include "lanholm/farm/MapObject.h"
 
-#include <bitset>
 #include <random>
 
 namespace Lanholm {

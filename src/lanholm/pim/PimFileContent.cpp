@@ -5,7 +5,6 @@
 #include "engine/Files.h"
 
 #include <charconv>
-#include <set>
 #include <stdexcept>
 
 namespace Lanholm {

@@ -7,10 +7,6 @@
 #include <string_view>
 #include <vector>
 
-namespace engine {
-class Canvas;
-}
-
 namespace Lanholm {
 
 // A frame animation as its author wrote it: a few pictures hung on one another like a cut-out puppet, and how

@@ -337,18 +337,18 @@ void checkFarm(const FarmPlan& plan, const StaticData& data, const Tell& tell) {
     };
     for (const auto& field : plan.fields) {
         put(footprintOf(field), Layer::STANDING, "field " + field.fieldId.text());
-        if (field.cropTypeId.number() >= 0 && !data.cropTypeList.find(field.cropTypeId))
+        if (field.cropTypeId.number() >= 0 && !data.cropOn(field))
             tell("there is no crop " + field.cropTypeId.text());
     }
     for (const auto& deco : plan.decos) {
-        const DecoType* type = data.decoTypeList.find(deco.decoTypeId);
+        const DecoType* type = data.typeOf(deco);
         if (type)
             put(footprintOf(deco, *type), layerOf(*type), type->name + " " + deco.decoId.text());
         else
             tell("there is no decoration " + deco.decoTypeId.text());
     }
     for (const auto& pet : plan.pets)
-        if (!data.petTypeList.find(pet.petTypeId)) tell("there is no breed " + pet.petTypeId.text());
+        if (!data.typeOf(pet)) tell("there is no breed " + pet.petTypeId.text());
     for (const auto& item : plan.items)
         if (!data.itemTypeList.find(item.itemTypeId)) tell("there is no item " + item.itemTypeId.text());
 }

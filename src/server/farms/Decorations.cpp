@@ -55,7 +55,7 @@ int houseLimit(Call& call) {
 }
 
 bool isHouse(Call& call, const DecoRecord& deco) {
-    const DecoType* type = call.data.decoTypeList.find(deco.decoTypeId);
+    const DecoType* type = call.data.typeOf(deco);
     return type && type->type == HOUSE;
 }
 

@@ -32,7 +32,7 @@ std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
 
 // A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
 void settleHealth(Call& call, PetRecord& pet) {
-    const PetType* type = call.data.petTypeList.find(pet.petTypeId);
+    const PetType* type = call.data.typeOf(pet);
     const int after = call.settings.illnessAfter;
     if (!type || isBaby(pet, *type) || pet.state != PetState::IDLE) return;
     const int neglected = std::min({pet.passFeedComplete - pet.lastAddedWoolGrowingTime,
@@ -108,7 +108,7 @@ Placement groundOf(Call& call, const Id& owner) {
     for (const FieldRecord& field : call.storage.all<FieldRecord>(owner))
         ground.put(footprintOf(field), Layer::STANDING);
     for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner))
-        if (const DecoType* type = call.data.decoTypeList.find(deco.decoTypeId))
+        if (const DecoType* type = call.data.typeOf(deco))
             ground.put(footprintOf(deco, *type), layerOf(*type));
     return ground;
 }
@@ -118,7 +118,7 @@ Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
 
 void endMeal(Call& call, FieldRecord& field, int passed) {
     auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
-    const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);
+    const CropType* crop = call.data.cropOn(field);
     if (pet && crop && pet->state == PetState::EAT) {
         completeMeal(*pet, crop->woolTimeAdd);
         pet->passFeedComplete = passed;

@@ -106,7 +106,7 @@ void plantCrop(Call& call) {
 
 void harvestCrop(Call& call) {
     FieldRecord field = askedField(call);
-    const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);
+    const CropType* crop = call.data.cropOn(field);
     if (field.state != FieldState::BEARED || !crop) throw Refusal{"state must be growing or beared"};
     call.items.add(crop->dropItem.harvest);
     clear(field);
@@ -126,7 +126,7 @@ void clearCrop(Call& call) {
 // Ripens what grows, and revives what has withered.
 void useMagicToCrop(Call& call) {
     FieldRecord field = askedField(call);
-    const CropType* crop = call.data.cropTypeList.find(field.cropTypeId);
+    const CropType* crop = call.data.cropOn(field);
     const bool isGrowing = field.state == FieldState::GROW;
     if (!crop || (!isGrowing && field.state != FieldState::WITHERED))
         throw Refusal{"state must be growing or withered"};

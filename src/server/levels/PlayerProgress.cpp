@@ -19,7 +19,7 @@ std::vector<PetRecord> PlayerProgress::pets() const {
 
 int PlayerProgress::babyPetNum() const {
     return static_cast<int>(std::ranges::count_if(pets(), [&](const PetRecord& pet) {
-        const PetType* type = call_.data.petTypeList.find(pet.petTypeId);
+        const PetType* type = call_.data.typeOf(pet);
         return type && isBaby(pet, *type);
     }));
 }

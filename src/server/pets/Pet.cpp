@@ -29,7 +29,7 @@ AskedPet askedPet(Call& call) {
     }
     call.reload.add("updatedPets", *pet);
     if (pet->inInventory || pet->sheepartId != 0) throw Refusal{"not found pet"};
-    const PetType* type = call.data.petTypeList.find(pet->petTypeId);
+    const PetType* type = call.data.typeOf(*pet);
     if (!type) throw Refusal{"not found pet type info"};
     return {*pet, *type};
 }

@@ -1,6 +1,5 @@
 // Visits to other players and to the farms of the story.
 #include "server/farms/Farm.h"
-#include <chrono>
 #include <ctime>
 
 namespace server {
