@@ -99,19 +99,15 @@ TEST(Farms, AWolfStatueGuardsThePlacesAroundIt) {
     DecoType type;
     type.type = "wolf";
     type.population = 2;
-    DecoRecord wolf;
-    wolf.x = wolf.y = 4;
-    FieldRecord field;
-    field.x = 6, field.y = 4;
-    EXPECT_TRUE(guardsField(wolf, type, field));
-    wolf.direction = 1;
-    EXPECT_FALSE(guardsField(wolf, type, field));
-    field.x = 4, field.y = 2;
-    EXPECT_TRUE(guardsField(wolf, type, field));
-    field.x = 2;
-    EXPECT_FALSE(guardsField(wolf, type, field));
+    const auto guards = [&](Tile place, bool rotated) {
+        return std::ranges::count(guardedPlaces(type, rotated), place) == 1;
+    };
+    EXPECT_TRUE(guards({2, 0}, false));
+    EXPECT_FALSE(guards({2, 0}, true));
+    EXPECT_TRUE(guards({0, -2}, true));
+    EXPECT_FALSE(guards({-2, -2}, true));
     type.population = 9;
-    EXPECT_TRUE(guardsField(wolf, type, field));
+    EXPECT_TRUE(guards({-2, -2}, true));
 }
 
 }

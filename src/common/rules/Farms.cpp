@@ -44,11 +44,6 @@ std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated) {
     return places;
 }
 
-bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field) {
-    const auto places = guardedPlaces(type, wolf.direction != 0);
-    return std::ranges::find(places, Tile{field.x - wolf.x, field.y - wolf.y}) != places.end();
-}
-
 void passTime(FieldRecord& field, int seconds) { field.passUpdatedAt += seconds; }
 
 void passTime(DecoRecord& deco, int seconds) {

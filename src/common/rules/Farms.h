@@ -12,7 +12,6 @@ int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 
 // A wolf statue keeps thieves from the fields around it: where they stand, seen from the statue.
 std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated);
-bool guardsField(const DecoRecord& wolf, const DecoType& type, const FieldRecord& field);
 
 // Moves on all that a record counts since some moment.
 void passTime(FieldRecord& field, int seconds);
