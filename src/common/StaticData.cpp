@@ -19,8 +19,11 @@ template <auto KEY> void take(Table<KEY>& table, const Json& document, const cha
 // Lists of {name, value} become one object; of two with one name the later counts.
 Json byName(const Json& list) {
     Json values = Json::object();
-    for (const auto& entry : list)
-        if (entry.is_object()) values[entry.value("name", "")] = entry.value("value", Json());
+    for (const auto& entry : list) {
+        const auto name = entry.find("name"), value = entry.find("value");
+        if (name != entry.end() && value != entry.end() && name->is_string())
+            values[name->get<std::string>()] = *value;
+    }
     return values;
 }
 

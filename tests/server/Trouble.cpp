@@ -2,6 +2,7 @@
 #include "common/Log.h"
 #include "server/Call.h"
 #include <csignal>
+#include <fstream>
 #include <httplib.h>
 #include <random>
 #include <sys/wait.h>
@@ -127,6 +128,22 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
         EXPECT_EQ(line.find(player.loginKey), std::string::npos) << line;
     }
     EXPECT_EQ(player.login()["state"], "ok");
+}
+
+TEST(Trouble, AMistakeInTheContentIsToldWithItsPlace) {
+    TestFolder folder;
+    std::filesystem::create_directories(folder.path);
+    std::ofstream(folder.path / "confList.json") << R"([
+        {"name": "FIELD_PRICE", "value": "much"},
+        {"name": "FIELD_PRICE"},
+        {"name": 7, "value": 7},
+        7
+    ])";
+    const std::string place = (folder.path / "confList.json:").string();
+    const std::vector<std::string> mistakes = server::Content(folder.path).mistakes;
+    for (const char* mistake : {"2: FIELD_PRICE should be a whole number, not \"much\"",
+                                "3: should have a name and a value", "4: should have a name and a value"})
+        EXPECT_EQ(std::ranges::count(mistakes, place + mistake), 1) << mistake;
 }
 
 TEST(Trouble, ComesOverTheRoadWhenAsked) {

@@ -84,11 +84,16 @@ void checkSettings(const Json& list, const Complain& complain) {
     const Type& settings = *rowType<Settings>();
     std::set<std::string> names;
     for (std::size_t i = 0; i < list.size(); ++i) {
-        const std::string name = list[i].value("name", "");
-        names.insert(name);
         const Tell tell = [&](const std::string& what) { complain("confList", i, what); };
+        const Json& setting = list[i];
+        if (!setting.contains("value") || !setting.contains("name") || !setting["name"].is_string()) {
+            tell("should have a name and a value");
+            continue;
+        }
+        const std::string name = setting["name"];
+        names.insert(name);
         if (const Member* member = findMember(settings, name))
-            checkForm(list[i]["value"], *member->type, name, tell);
+            checkForm(setting["value"], *member->type, name, tell);
         else if (name != "CASH_INVEN_PRICE")
             tell(name + " is read by nobody");
     }
