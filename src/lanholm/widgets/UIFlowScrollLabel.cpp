@@ -1,14 +1,11 @@
 #include "lanholm/widgets/UIFlowScrollLabel.h"
 
-#include "engine/Engine.h"
-#include "engine/Touch.h"
-
 using namespace engine;
 
 namespace Lanholm {
 
 UIFlowScrollLabel::UIFlowScrollLabel(std::string text, Letters letters, HAlign h, VAlign v)
-    : Node(Placing::CORNER)
+    : ScrollWindow(SD_VERTICAL)
     , label_(add(make<Label>(std::move(text), std::move(letters), Size{}, h, VAlign::TOP)))
     , h_(h)
     , v_(v) {
@@ -22,11 +19,9 @@ void UIFlowScrollLabel::setAlign(HAlign h, VAlign v) {
 }
 
 void UIFlowScrollLabel::entered() {
-    frames_ = Engine::get().eachFrame([this](float seconds) { step(seconds); });
+    ScrollWindow::entered();
     place();
 }
-
-void UIFlowScrollLabel::exited() { frames_.reset(); }
 
 void UIFlowScrollLabel::step(float seconds) {
     scroll_.step(seconds);
@@ -49,26 +44,15 @@ void UIFlowScrollLabel::scrollByItself(float seconds) {
 void UIFlowScrollLabel::place() {
     const Size text = label_->size();
     const float right = size().width - text.width, down = size().height - text.height;
-    const bool vertical = direction_ == SD_VERTICAL;
-    scroll_.setEnd(vertical ? -down : -right);
+    scroll_.setEnd(vertical() ? -down : -right);
     float x = right <= 0 || h_ == HAlign::LEFT ? 0 : h_ == HAlign::CENTER ? right / 2 : right;
     float y = down <= 0 || v_ == VAlign::TOP ? 0 : v_ == VAlign::CENTER ? down / 2 : down;
-    (vertical ? y : x) -= scroll_.at();
+    (vertical() ? y : x) -= scroll_.at();
     label_->setPosition({x, size().height - y});
 }
 
 bool UIFlowScrollLabel::takesTouch(Point p) const {
     return touchable_ && scroll_.end() > 0 && box().contains(p);
 }
-
-void UIFlowScrollLabel::touchBegan(const Touch&) { scroll_.hold(); }
-
-void UIFlowScrollLabel::touchMoved(const Touch& touch) {
-    const Point way = toLocal(touch.now) - toLocal(touch.previous);
-    scroll_.drag(direction_ == SD_VERTICAL ? way.y : -way.x);
-}
-
-void UIFlowScrollLabel::touchEnded(const Touch&) { scroll_.letGo(); }
-void UIFlowScrollLabel::touchCancelled(const Touch&) { scroll_.letGo(); }
 
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/Label.h"
-#include "lanholm/widgets/UIFlowScrollList.h"
+#include "lanholm/widgets/ScrollWindow.h"
 
 namespace Lanholm {
 
 // A text in a window of its own: when it is longer than the window it scrolls, by itself or by hand.
-class UIFlowScrollLabel : public engine::Node {
+class UIFlowScrollLabel : public ScrollWindow {
 public:
     UIFlowScrollLabel(std::string text, engine::Letters letters, engine::HAlign h, engine::VAlign v);
 
@@ -20,29 +20,20 @@ public:
     void setScrollResetDelay(float seconds) { delay_ = seconds; }            // rests so long at either end
 
     bool takesTouch(engine::Point p) const override;
-    bool clips() const override { return true; }
-    void touchBegan(const engine::Touch& touch) override;
-    void touchMoved(const engine::Touch& touch) override;
-    void touchEnded(const engine::Touch& touch) override;
-    void touchCancelled(const engine::Touch& touch) override;
 
 protected:
     void entered() override;
-    void exited() override;
 
 private:
-    void step(float seconds);
+    void step(float seconds) override;
     void scrollByItself(float seconds);
     void place();
 
     std::shared_ptr<engine::Label> label_;
     engine::HAlign h_;
     engine::VAlign v_;
-    ScrollDirection direction_ = SD_VERTICAL;
     bool touchable_ = false;
     float speed_ = 0, delay_ = 0, rested_ = 0;
-    Scroll scroll_;
-    std::shared_ptr<void> frames_;
 };
 
 }

@@ -8,8 +8,7 @@ using namespace engine;
 namespace Lanholm {
 
 UIFlowScrollList::UIFlowScrollList(ScrollDirection direction, Size view)
-    : Node(Placing::CORNER, view)
-    , direction_(direction)
+    : ScrollWindow(direction, view)
     , cell_(view) {}
 
 void UIFlowScrollList::setCellSize(Size size) {
@@ -62,12 +61,6 @@ bool UIFlowScrollList::inView(int index) const {
     return index < count_ && begin < along(size()) && begin + pitch() > 0;
 }
 
-void UIFlowScrollList::entered() {
-    frames_ = Engine::get().eachFrame([this](float seconds) { step(seconds); });
-}
-
-void UIFlowScrollList::exited() { frames_.reset(); }
-
 void UIFlowScrollList::step(float seconds) {
     const NodePtr alive = shared_from_this(); // a handler may close the window that we are in
     scroll_.step(seconds);
@@ -117,19 +110,12 @@ void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index)
 }
 
 void UIFlowScrollList::touchBegan(const Touch& touch) {
-    finger_ = touch.start;
     stopsWithTouch_ = scroll_.moving();
-    scroll_.hold();
-}
-
-void UIFlowScrollList::touchMoved(const Touch& touch) {
-    if (!touch.dragged) return;
-    const Point way = toLocal(touch.now) - toLocal(std::exchange(finger_, touch.now));
-    scroll_.drag(vertical() ? way.y : -way.x);
+    ScrollWindow::touchBegan(touch);
 }
 
 void UIFlowScrollList::touchEnded(const Touch& touch) {
-    scroll_.letGo();
+    ScrollWindow::touchEnded(touch);
     if (touch.dragged || stopsWithTouch_) return;
     const Point at = toLocal(touch.now);
     for (const Slot& slot : slots_) {
@@ -137,7 +123,5 @@ void UIFlowScrollList::touchEnded(const Touch& touch) {
         if (slot.index >= 0 && cell.contains(at)) return call(onSelect_, slot.node, slot.index);
     }
 }
-
-void UIFlowScrollList::touchCancelled(const Touch&) { scroll_.letGo(); }
 
 }

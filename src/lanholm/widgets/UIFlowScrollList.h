@@ -1,17 +1,14 @@
 #pragma once
-#include "engine/Node.h"
-#include "lanholm/widgets/Scroll.h"
+#include "lanholm/widgets/ScrollWindow.h"
 
 namespace Lanholm {
-
-enum ScrollDirection { SD_HORIZONTAL, SD_VERTICAL };
 
 // A list that the player scrolls. It has as many slot nodes as are in view, and whoever owns the data fills a
 // slot each time it comes into view for another entry.
 //
 // Horizontal lists run from left to right. Vertical ones are numbered from the bottom up: the last slot is
 // the top row, and the top is what a new list shows.
-class UIFlowScrollList : public engine::Node {
+class UIFlowScrollList : public ScrollWindow {
 public:
     // The list, the slot's node and the index of its entry, from 0.
     using SlotHandler = std::function<void(UIFlowScrollList&, const engine::NodePtr&, int)>;
@@ -38,15 +35,8 @@ public:
 
     bool takesTouch(engine::Point p) const override { return box().contains(p); }
     bool wantsDragsOfChildren() const override { return true; }
-    bool clips() const override { return true; }
     void touchBegan(const engine::Touch& touch) override;
-    void touchMoved(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
-    void touchCancelled(const engine::Touch& touch) override;
-
-protected:
-    void entered() override;
-    void exited() override;
 
 private:
     struct Slot {
@@ -54,28 +44,23 @@ private:
         int index = -1; // none: waits for its next use
     };
 
-    bool vertical() const { return direction_ == SD_VERTICAL; }
     float along(engine::Size size) const { return vertical() ? size.height : size.width; }
     float pitch() const;
     int rowOf(int index) const { return vertical() ? count_ - 1 - index : index; } // from where it begins
     engine::Point placeOf(int index) const;
     bool inView(int index) const;
 
-    void step(float seconds);
+    void step(float seconds) override;
     void hideSlots();
     void showSlots();
     Slot& freeSlot();
     void call(const SlotHandler& handler, engine::NodePtr node, int index);
 
-    ScrollDirection direction_;
     engine::Size cell_;
     int count_ = 0, perPage_ = 0;
-    Scroll scroll_;
-    engine::Point finger_; // where the content was last dragged to
     bool outdated_ = false, stopsWithTouch_ = false;
     std::vector<Slot> slots_;
     SlotHandler onFactory_, onShow_, onHide_, onSelect_;
-    std::shared_ptr<void> frames_;
 };
 
 }
