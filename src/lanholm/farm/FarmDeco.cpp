@@ -1,5 +1,6 @@
 #include "lanholm/farm/FarmDeco.h"
 
+#include "engine/Canvas.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
@@ -100,12 +101,8 @@ void FarmDeco::setBuildState(DecoBuildState state) {
 }
 
 void FarmDeco::setEffect(DecoEffect effect) {
-    if (const auto old = effect_.lock()) old->removeFromParent();
-    if (effect == DECO_EFFECT_ANIMATION_NONE) return;
-    const auto magic = add(PimObject::create("farm/effect/magic.pim"), 1);
-    magic->setPosition(middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
-    magic->playLoop();
-    effect_ = magic;
+    showEffect(effect == DECO_EFFECT_ANIMATION_MAGIC ? "magic" : "",
+               middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
 }
 
 void FarmDeco::showOutline(bool on) {

@@ -49,7 +49,7 @@ private:
     std::vector<Still> stills_;
     std::shared_ptr<PimObject> figure_;
     std::weak_ptr<PimObject> sign_;
-    std::weak_ptr<Node> effect_, outline_;
+    std::weak_ptr<Node> outline_;
 };
 
 }

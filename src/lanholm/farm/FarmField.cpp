@@ -1,7 +1,5 @@
 #include "lanholm/farm/FarmField.h"
 
-#include "lanholm/pim/PimObject.h"
-
 namespace Lanholm {
 
 FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks)
@@ -37,13 +35,8 @@ void FarmField::chooseCrop() {
 }
 
 void FarmField::setEffect(PlantEffect effect) {
-    static constexpr const char* FILES[] = {"", "magic", "harvest", "clean", "plow"};
-    if (const auto old = effect_.lock()) old->removeFromParent();
-    if (effect == PLANT_SLOT_EFFECT_ANIMATION_NONE) return;
-    const auto pim = PimObject::create(std::string("farm/effect/field_") + FILES[effect] + ".pim");
-    pim->setPosition({0, -TILE.height});
-    pim->playLoop();
-    effect_ = add(pim, 1);
+    static constexpr const char* FILES[] = {"", "field_magic", "field_harvest", "field_clean", "field_plow"};
+    showEffect(FILES[effect], {0, -TILE.height});
 }
 
 void FarmField::drawSoil(engine::Canvas& canvas) const { soil_.draw(canvas); }

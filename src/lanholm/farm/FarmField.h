@@ -27,7 +27,6 @@ private:
     Still crop_;
     std::optional<common::Id> cropTypeId_;
     PlantState state_ = PLANT_STATE_EMPTY;
-    std::weak_ptr<Node> effect_;
 };
 
 }

@@ -1,7 +1,8 @@
 #include "lanholm/farm/FarmPet.h"
 
 #include "engine/Action.h"
-#include "engine/Sprite.h"
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
 #include "lanholm/farm/FarmDeco.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -253,11 +254,7 @@ void FarmPet::leaveRide() {
 
 void FarmPet::setEffect(PetEffect effect) {
     static constexpr const char* FILES[] = {"", "touch", "bath", "jjujju", "harvest", "heal", "sell", "kick"};
-    if (const auto old = effect_.lock()) old->removeFromParent();
-    if (effect == PET_EFFECT_ANIMATION_NONE) return;
-    const auto pim = add(PimObject::create(std::string("farm/effect/") + FILES[effect] + ".pim"), 1);
-    pim->playLoop();
-    effect_ = pim;
+    showEffect(FILES[effect]);
 }
 
 void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
@@ -266,9 +263,7 @@ void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
     const auto old = known.lock();
     if (on == (old != nullptr)) return;
     if (old) return old->removeFromParent();
-    const auto pim = add(PimObject::create(std::string("farm/effect/") + FILES[effect] + ".pim"), 1);
-    pim->playLoop();
-    known = pim;
+    known = addEffect(FILES[effect]);
 }
 
 // --- Its wish

@@ -84,7 +84,6 @@ private:
 
     std::shared_ptr<PimObject> figure_;
     std::string motion_;
-    std::weak_ptr<Node> effect_;
     std::array<std::weak_ptr<Node>, 4> stateEffects_;
 
     PetIcon icon_ = PET_EFFECT_ICON_NONE;

@@ -1,5 +1,6 @@
 #include "lanholm/farm/Ground.h"
 
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "lanholm/farm/FarmDeco.h"
 

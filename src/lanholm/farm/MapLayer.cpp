@@ -1,5 +1,8 @@
 #include "lanholm/farm/MapLayer.h"
 
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+
 namespace Lanholm {
 
 void MapLayer::sortChildren() {

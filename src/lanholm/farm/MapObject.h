@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/Canvas.h"
-#include "engine/Engine.h"
+#include "engine/Pictures.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/FarmGeometry.h"
 #include "lanholm/farm/Looks.h"
@@ -20,6 +19,15 @@ public:
     using FarmObject::onTouchBegin;
     using FarmObject::onTouchEnd;
     using FarmObject::onTouchMove;
+
+protected:
+    // Plays "farm/effect/NAME.pim" over the object until it is removed.
+    std::shared_ptr<PimObject> addEffect(const std::string& name, engine::Point at = {});
+    // The same until the next call; an empty name for none.
+    void showEffect(const std::string& name, engine::Point at = {});
+
+private:
+    std::weak_ptr<Node> effect_;
 };
 
 // A picture that stands on its tiles, drawn with the top corner of them at the origin.
@@ -27,15 +35,9 @@ struct Still {
     engine::PicturePtr picture;
     engine::Point at; // its lower-left corner
 
-    static Still of(const std::string& key, const Looks& looks) {
-        const engine::PicturePtr picture = engine::pictures().get(key);
-        const engine::Point ground = looks.ground(key);
-        return {picture, {-ground.x, ground.y - picture->size().height}};
-    }
+    static Still of(const std::string& key, const Looks& looks);
     float height() const { return picture ? at.y + picture->size().height : 0; } // above the top corner
-    void draw(engine::Canvas& canvas) const {
-        if (picture) canvas.draw(*picture, at);
-    }
+    void draw(engine::Canvas& canvas) const;
 };
 
 // A field or decoration: covers whole tiles.
@@ -57,13 +59,7 @@ public:
 
     float depth() const override { return position().y + middle(footprint_).y - topCorner(footprint_).y; }
     // On its tiles, or on what rises from them.
-    bool covers(engine::Point onMap) const override {
-        const float step = TILE.height / 2;
-        for (float up = 0; up <= std::max(height(), 0.0f); up += step) {
-            if (contains(footprint_, tileAt({onMap.x, onMap.y - up}))) return true;
-        }
-        return false;
-    }
+    bool covers(engine::Point onMap) const override;
 
     const common::Layer layer;
 

@@ -1,3 +1,4 @@
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"

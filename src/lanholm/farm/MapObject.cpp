@@ -1,0 +1,39 @@
+#include "lanholm/farm/MapObject.h"
+
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace Lanholm {
+
+std::shared_ptr<PimObject> MapObject::addEffect(const std::string& name, engine::Point at) {
+    const auto effect = add(PimObject::create("farm/effect/" + name + ".pim"), 1);
+    effect->setPosition(at);
+    effect->playLoop();
+    return effect;
+}
+
+void MapObject::showEffect(const std::string& name, engine::Point at) {
+    if (const auto old = effect_.lock()) old->removeFromParent();
+    if (!name.empty()) effect_ = addEffect(name, at);
+}
+
+Still Still::of(const std::string& key, const Looks& looks) {
+    const engine::PicturePtr picture = engine::pictures().get(key);
+    const engine::Point ground = looks.ground(key);
+    return {picture, {-ground.x, ground.y - picture->size().height}};
+}
+
+void Still::draw(engine::Canvas& canvas) const {
+    if (picture) canvas.draw(*picture, at);
+}
+
+bool TiledObject::covers(engine::Point onMap) const {
+    const float step = TILE.height / 2;
+    for (float up = 0; up <= std::max(height(), 0.0f); up += step) {
+        if (contains(footprint_, tileAt({onMap.x, onMap.y - up}))) return true;
+    }
+    return false;
+}
+
+}
