@@ -22,6 +22,12 @@ float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
 }
 
+// In front of what stands there, where a pet can be seen.
+Point before(const common::Footprint& f) {
+    const Point lowest = mapPoint(static_cast<float>(f.x + f.sizeX), static_cast<float>(f.y + f.sizeY));
+    return {middle(f).x, lowest.y - 4};
+}
+
 // The picture of a wish, held by a balloon.
 class WishBalloon : public engine::Node {
 public:
@@ -43,6 +49,14 @@ private:
     engine::PicturePtr balloon_, wish_;
 };
 
+}
+
+bool Pasture::freeWay(Point from, Point to) const {
+    const int steps = static_cast<int>((to - from).length() / 12) + 1;
+    for (int i = 1; i <= steps; ++i) {
+        if (!free(from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)))) return false;
+    }
+    return true;
 }
 
 bool Pasture::hides(Point at) const {
@@ -170,33 +184,27 @@ void FarmPet::choosePastime(const World& world) {
     if (luck < 0.3f) return begin(Pastime::LOOK, between(chance, 2, 4));
     if (luck < 0.5f) return begin(Pastime::GRAZE, between(chance, 3, 7));
     if (luck < 0.57f) return begin(Pastime::HOP, 1);
-
-    // A stroll to somewhere near, not through a house if there is a way round it, and not to behind one.
-    const auto size = static_cast<float>(world.pasture.size);
-    for (int attempt = 0; attempt < 8; ++attempt) {
-        const Point goal =
-            position() + Point{between(chance, -STROLL, STROLL), between(chance, -STROLL / 2, STROLL / 2)};
-        const TilePosition tile = tileAt(goal);
-        if (tile.x < 0 || tile.y < 0 || tile.x >= world.pasture.size || tile.y >= world.pasture.size)
-            continue;
-        const Point way = goal - position();
-        const int steps = static_cast<int>(way.length() / 12) + 1;
-        int blocked = 0;
-        for (int i = 1; i <= steps; ++i) {
-            if (!world.pasture.free(position() + way * (static_cast<float>(i) / static_cast<float>(steps))))
-                ++blocked;
-        }
-        if ((blocked > 0 || world.pasture.hides(goal)) && attempt < 7) continue;
-        if (!world.pasture.free(goal)) continue;
-        way_ = goal;
-        return begin(Pastime::STROLL, 0);
-    }
-    // Beyond the farm's border, or shut in.
-    const TilePosition tile = tileAt(position());
-    if (tile.x >= 0 && tile.y >= 0 && tile.x < world.pasture.size && tile.y < world.pasture.size)
-        return begin(Pastime::GRAZE, 3);
-    way_ = mapPoint(between(chance, 0, size), between(chance, 0, size));
+    const auto goal = chooseGoal(world);
+    if (!goal) return begin(Pastime::GRAZE, 3);
+    way_ = *goal;
     begin(Pastime::STROLL, 0);
+}
+
+// Somewhere near, not through a house if there is a way round it, and not behind one. Nothing when the pet is
+// shut in.
+std::optional<Point> FarmPet::chooseGoal(const World& world) const {
+    const Pasture& pasture = world.pasture;
+    constexpr int ATTEMPTS = 8;
+    for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
+        const Point way{between(world.chance, -STROLL, STROLL),
+                        between(world.chance, -STROLL / 2, STROLL / 2)};
+        const Point goal = position() + way;
+        if (!pasture.free(goal)) continue;
+        if (attempt == ATTEMPTS || (pasture.freeWay(position(), goal) && !pasture.hides(goal))) return goal;
+    }
+    if (pasture.contains(position())) return std::nullopt;
+    const auto size = static_cast<float>(pasture.size);
+    return mapPoint(between(world.chance, 0, size), between(world.chance, 0, size));
 }
 
 bool FarmPet::walk(float seconds) {
@@ -218,11 +226,7 @@ void FarmPet::walkTo(const engine::NodePtr& target) {
     leaveRide();
     visited_ = target;
     way_ = target->position();
-    if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) {
-        // Before its lower corner, where it can be seen.
-        const common::Footprint& f = deco->footprint();
-        way_ = middle(f) + Point{0, -TILE.height / 4 * static_cast<float>(f.sizeX + f.sizeY) - 4};
-    }
+    if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) way_ = before(deco->footprint());
     begin(Pastime::VISIT, 0);
 }
 
@@ -245,8 +249,7 @@ void FarmPet::leaveRide() {
     begin(Pastime::STAND, 1);
     if (!deco) return;
     deco->rider.reset();
-    const common::Footprint& f = deco->footprint();
-    setPosition(middle(f) + Point{0, -TILE.height / 4 * static_cast<float>(f.sizeX + f.sizeY) - 4});
+    setPosition(before(deco->footprint()));
     if (const auto pim = deco->getPimObject()) pim->playWithSection("normal");
 }
 

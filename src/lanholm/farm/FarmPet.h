@@ -12,11 +12,16 @@ struct Pasture {
     int size;
     common::Placement taken;
     const engine::Node& standing; // what a pet could stand behind
-    bool free(engine::Point at) const {
-        const TilePosition tile = tileAt(at);
-        return taken.isFree({tile.x, tile.y}, common::Layer::STANDING);
-    }
+    bool contains(engine::Point at) const { return taken.isInside(footprint(at)); }
+    bool free(engine::Point at) const { return taken.isFree(footprint(at), common::Layer::STANDING); }
+    bool freeWay(engine::Point from, engine::Point to) const;
     bool hides(engine::Point at) const; // the player wouldn't find a pet there
+
+private:
+    static common::Footprint footprint(engine::Point at) {
+        const TilePosition tile = tileAt(at);
+        return {tile.x, tile.y};
+    }
 };
 
 // A sheep on the map. Left to itself it strolls about, grazes, looks around, hops for joy and sleeps at
@@ -66,6 +71,7 @@ private:
     void play(const char* motion);
     void begin(Pastime pastime, float seconds);
     void choosePastime(const World& world);
+    std::optional<engine::Point> chooseGoal(const World& world) const;
     bool walk(float seconds); // false when it has arrived
     void arrive(const World& world);
     void showBalloon();
