@@ -25,9 +25,9 @@ std::string withoutSecrets(std::string text) {
     for (const std::string_view word : {"key", "Key", "token", "Token", "secret", "Secret"}) {
         for (auto at = text.find(word); at != std::string::npos; at = text.find(word, at)) {
             at += word.size();
-            const auto value = text.find_first_not_of("\"'= :", at);
+            const auto value = text.find_first_not_of("\\\"'= :\t\r\n", at);
             if (value == at || value == std::string::npos) continue;
-            const auto end = std::min(text.find_first_of("\"'& ,\n", value), text.size());
+            const auto end = std::min(text.find_first_of("\\\"'& ,\r\n", value), text.size());
             text.replace(value, end - value, "***");
         }
     }

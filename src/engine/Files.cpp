@@ -129,4 +129,14 @@ void Files::remove(std::string_view name) const {
     if (const std::optional<fs::path> path = writablePath(name)) fs::remove(*path, error);
 }
 
+bool Files::setAside(std::string_view name) const {
+    const std::optional<fs::path> path = writablePath(name);
+    if (!path || !isFile(*path)) return false;
+    fs::path aside = *path;
+    aside += ".damaged";
+    std::error_code error;
+    fs::rename(*path, aside, error);
+    return true;
+}
+
 }

@@ -26,6 +26,8 @@ public:
     bool write(std::string_view name, std::string_view content, bool secret = false) const;
     bool exists(std::string_view name) const;
     void remove(std::string_view name) const;
+    // A damaged file keeps its content under the name "NAME.damaged". False when there was none.
+    bool setAside(std::string_view name) const;
     std::optional<std::filesystem::path> writablePath(std::string_view name) const;
 
 private:

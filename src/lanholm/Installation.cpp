@@ -32,6 +32,8 @@ Installation::Installation(const engine::Files& files, std::string server)
     : files_(files)
     , server_(asFolder(std::move(server))) {
     const nlohmann::json saved = parse(files_.read(FILE_NAME));
+    if (saved.is_discarded() && files_.setAside(FILE_NAME))
+        common::log(std::string("a damaged file: ") + FILE_NAME);
     take(saved, "urlInfo", urlInfo_);
     take(saved, "version", version_);
     take(saved, "userId", userId_);

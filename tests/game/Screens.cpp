@@ -12,6 +12,8 @@
 #include "game/scene/GameSceneMediator.h"
 #include "game/scene/InputModeProxy.h"
 #include "game/sound/BgmMediator.h"
+#include "game/start/LoginRecord.h"
+#include "game/start/TevorinAgreement.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -79,6 +81,17 @@ TEST(MessageBox, TheNextOneStaysUp) {
     EXPECT_TRUE(box.isVisible()) << "its asker hides it";
 }
 
+TEST(MessageBox, ANoticeWaitsUntilAQuestionIsAnswered) {
+    Play play;
+    auto& box = play.use<MessageBox>();
+    bool answered = false;
+    box.ask("つなぎますか？", [&] { answered = true; });
+    box.tell("できませんでした");
+    box.answer(MessageBox::Answer::YES);
+    EXPECT_TRUE(answered);
+    EXPECT_NE(play.driver.dump().find("できませんでした"), std::string::npos);
+}
+
 namespace {
 
 struct Letter : PopupMediator {
@@ -141,18 +154,24 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     EXPECT_EQ(entry, "updater");
 }
 
-TEST(Errors, ADamagedFileIsMovedAsideAndCountsAsNone) {
+TEST(Errors, DamagedFilesAreMovedAsideAndCountAsNone) {
     Play play;
     const engine::Files& files = play.engine.files();
     files.write("userPreference.dat", R"({"bgmEnable": false, "loginKey": "geheim)");
+    files.write("checkAgreement.dat", "[1]");
+    files.write("login.dat", files.read("login.dat")->substr(1));
     std::string log;
     common::setLogSink([&](std::string_view line) { log += line; });
     Game again(play.app);
     EXPECT_TRUE(again.use<OptionProxy>()->bgmEnable);
+    EXPECT_FALSE(again.use<TevorinAgreement>().isAccepted());
+    EXPECT_FALSE(again.use<LoginRecord>().account());
     common::setLogSink({});
-    EXPECT_FALSE(files.exists("userPreference.dat"));
-    EXPECT_TRUE(files.exists("userPreference.dat.damaged"));
-    EXPECT_NE(log.find("userPreference.dat"), log.npos);
+    for (const std::string name : {"userPreference.dat", "checkAgreement.dat", "login.dat"}) {
+        EXPECT_FALSE(files.exists(name)) << name;
+        EXPECT_TRUE(files.exists(name + ".damaged")) << name;
+        EXPECT_NE(log.find(name), log.npos) << name;
+    }
     EXPECT_EQ(log.find("geheim"), log.npos);
 }
 

@@ -1,7 +1,9 @@
 #include "game/lib/GameJSON.h"
 
+#include "common/Log.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "game/lib/Answer.h"
 #include "game/lib/ErrorHook.h"
 
 #include <nlohmann/json.hpp>
@@ -9,13 +11,26 @@
 namespace game {
 
 std::optional<std::string> GameJSON::read(const std::string& name) const {
-    const engine::Files& files = engine::Engine::get().files();
-    auto text = files.read(name);
-    if (!text || nlohmann::json::accept(*text)) return text;
-    files.write(name + ".damaged", *text);
-    files.remove(name);
-    use<ErrorHook>().report("a damaged file of " + std::to_string(text->size()) + " bytes: " + name);
+    auto text = engine::Engine::get().files().read(name);
+    if (!text || Answer::decode(*text)) return text;
+    setAside(name);
     return std::nullopt;
+}
+
+void GameJSON::setAside(const std::string& name) const {
+    if (engine::Engine::get().files().setAside(name)) use<ErrorHook>().report("a damaged file: " + name);
+}
+
+Answer GameJSON::loadStageTable(const std::string& path) const {
+    const std::string text = engine::Engine::get().files().readShipped(path).value_or("");
+    if (const auto answer = Answer::decode(text)) return *answer;
+    try {
+        [[maybe_unused]] const auto table = nlohmann::json::parse(text);
+        common::log(path + ": no table");
+    } catch (const nlohmann::json::parse_error& error) {
+        common::log(path + ": " + error.what()); // names the line
+    }
+    return {};
 }
 
 void GameJSON::write(const std::string& name, const std::string& text) const {

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class Answer;
+
 // The small files that the game keeps on the player's device, each a record: options, marks, snapshots.
 class GameJSON : public Module {
 public:
@@ -21,6 +23,11 @@ public:
     template <class Record> void saveTable(const std::string& name, const Record& record) const {
         write(name, common::toText(record));
     }
+    // For whoever reads a file in a way of their own and finds it damaged.
+    void setAside(const std::string& name) const;
+
+    // A table that comes with the game. A mistake in it is logged, with its line.
+    Answer loadStageTable(const std::string& path) const;
 
 private:
     std::optional<std::string> read(const std::string& name) const;

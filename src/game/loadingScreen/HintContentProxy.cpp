@@ -1,17 +1,15 @@
 #include "game/loadingScreen/HintContentProxy.h"
 
-#include "engine/Engine.h"
-#include "engine/Files.h"
 #include "game/lib/Answer.h"
 #include "game/lib/Config.h"
+#include "game/lib/GameJSON.h"
 #include "game/lib/chance.h"
 
 namespace game {
 
 HintContentProxy::HintContentProxy(Game& game)
     : Module(game) {
-    const auto text = engine::Engine::get().files().readShipped("hint_table.json");
-    const Answer tables = Answer::decode(text.value_or("")).value_or(Answer());
+    const Answer tables = use<GameJSON>().loadStageTable("hint_table.json");
     hints_ = tables.get<std::vector<std::string>>(("hints_" + use<Config>().currentLanguage).c_str());
 }
 

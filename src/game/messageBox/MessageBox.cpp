@@ -19,6 +19,10 @@ MessageBox::MessageBox(Game& game)
 MessageBox::~MessageBox() = default;
 
 void MessageBox::show(Asking asking) {
+    if (isVisible() && onAnswer_ && !asking.onAnswer) {
+        notice_ = std::move(asking);
+        return;
+    }
     menu_->setState("type" + asking.kind);
     menu_->setText("FW_MessageBox_txt", asking.text);
     if (asking.kind != "13") menu_->setText("FW_MessageBox_txt2", asking.text);
@@ -52,6 +56,7 @@ bool MessageBox::isVisible() const { return menu_->root()->visible(); }
 void MessageBox::answer(Answer answer) {
     if (closesItself_) hide();
     if (const auto told = onAnswer_) told(answer); // it may show the next box
+    if (notice_ && !isVisible()) show(*std::exchange(notice_, std::nullopt));
 }
 
 void MessageBox::toggleCheck() {

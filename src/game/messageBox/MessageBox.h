@@ -11,7 +11,8 @@ namespace game {
 class Layout;
 
 // The one modal dialog of the game: a notice with one button, a question, or one of a few special forms. A
-// new one takes the place of an open one, whose asker is never answered.
+// new one takes the place of an open one, whose asker is never answered. Only a notice waits until an open
+// question has its answer: the way back into the game may hang on it.
 class MessageBox : public Module {
 public:
     enum class Answer { YES, NO, CANCEL };
@@ -42,6 +43,7 @@ public:
 private:
     std::unique_ptr<Layout> menu_;
     std::function<void(Answer)> onAnswer_;
+    std::optional<Asking> notice_; // waits
     bool closesItself_ = true, checked_ = false;
 };
 

@@ -1,5 +1,6 @@
 #include "game/options/OptionWindowMediator.h"
 
+#include "common/Url.h"
 #include "game/effects/CustomAction.h"
 #include "game/hud/CommandMenuMediator.h"
 #include "game/lib/layout/Layout.h"
@@ -121,8 +122,9 @@ void OptionWindowMediator::onAsk() {
         Lanholm::App& app = game().app();
         std::string page = app.installation().getCustomerServicePage();
         page.insert(page.find('?') + 1, std::string("market=") + marketCode(app.device()) + '&');
-        app.browser().switchBrowser(page + "&ver=" + app.installation().getCurrentBuildVersion() +
-                                    "&uid=" + use<OwnerInfoProxy>()->userId.text());
+        app.browser().switchBrowser(page +
+                                    "&ver=" + common::urlEncode(app.installation().getCurrentBuildVersion()) +
+                                    "&uid=" + common::urlEncode(use<OwnerInfoProxy>()->userId.text()));
     });
 }
 

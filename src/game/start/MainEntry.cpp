@@ -42,7 +42,7 @@ void MainEntry::generateGuestID() {
     command.tellsErrors = false;
     send(command, [this](const Answer& answer) {
         const LoginData account{answer.get<Id>("guestUserID"), answer.get<std::string>("key")};
-        if (!account.isUsable()) return use<LoginDialogs>().show(answer);
+        if (!answer.ok() || !account.isUsable()) return use<LoginDialogs>().show(answer);
         use<LoginRecord>().save(account);
         comeHome();
     });

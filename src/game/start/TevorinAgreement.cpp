@@ -1,7 +1,6 @@
 #include "game/start/TevorinAgreement.h"
 
 #include "engine/Engine.h"
-#include "engine/Files.h"
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/layout/UiEvents.h"
@@ -23,9 +22,7 @@ struct Accepted {
 };
 
 // The shipped file numbers its paragraphs from "1".
-std::vector<std::string> readTerms() {
-    const auto text = engine::Engine::get().files().readShipped("agreementText.dat");
-    const Answer terms = Answer::decode(text.value_or("")).value_or(Answer());
+std::vector<std::string> paragraphsOf(const Answer& terms) {
     std::vector<std::string> paragraphs;
     for (int i = 1; const Answer paragraph = terms[std::to_string(i).c_str()]; ++i)
         paragraphs.push_back(paragraph.as<std::string>());
@@ -53,7 +50,7 @@ bool TevorinAgreement::isAccepted() const {
 
 void TevorinAgreement::show(std::function<void()> next) {
     next_ = std::move(next);
-    agreementText_ = readTerms();
+    agreementText_ = paragraphsOf(use<GameJSON>().loadStageTable("agreementText.dat"));
     screen_ = std::make_unique<Layout>(game(), "LogoSplashUI");
     engine::Engine::get().root().add(screen_->root());
     screen_->setState("tevorinAgreement");
