@@ -27,6 +27,7 @@ void startDecorations(Game& game);
 void startMessageBox(Game& game);
 void startPets(Game& game);
 void startLevels(Game& game);
+void startFriends(Game& game);
 void startOptions(Game& game);
 void startLoadingScreen(Game& game);
 void startTrouble(Game& game);
@@ -43,6 +44,7 @@ void startFeatures(Game& game) {
     startMessageBox(game);
     startPets(game);
     startLevels(game);
+    startFriends(game);
     startOptions(game);
     startLoadingScreen(game);
     startTrouble(game);

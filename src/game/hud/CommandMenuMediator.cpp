@@ -48,11 +48,12 @@ void CommandMenuMediator::add(Place place, Command command) {
     refreshMenu();
 }
 
-// The player's own farm offers all of it.
+// At home all but the way there.
 std::vector<const CommandMenuMediator::Command*> CommandMenuMediator::shownCommands() const {
+    const bool isHome = use<CurrentFarmInfoProxy>().isMyFarm();
     std::vector<const Command*> shown;
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return shown;
-    for (const auto& [place, command] : commands_) shown.push_back(&command);
+    for (const auto& [place, command] : commands_)
+        if (isHome != (place == Place::HOME)) shown.push_back(&command);
     return shown;
 }
 

@@ -28,7 +28,8 @@ public:
         QUEST,
         EDIT,
         INVENTORY,
-        SHOP
+        SHOP,
+        HOME // only on other players' farms
     };
     struct Command {
         const char* picture;

@@ -3,8 +3,10 @@
 #include "common/rules/Levels.h"
 #include "engine/Action.h"
 #include "game/lib/layout/UiEvents.h"
+#include "game/localize/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -42,8 +44,7 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE_LIST, refresh);
     observe(CurrentDecoListProxy::REMOVE_LIST, refresh);
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
-    bar().setState("mainUI");
-    update();
+    onInputModeUpdate();
 }
 
 bool LeftTopUIMediator::hasPlace() const {
@@ -54,12 +55,22 @@ bool LeftTopUIMediator::hasPlace() const {
 // Whoever chooses a place on the farm sees as much of it as before.
 void LeftTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (!mode.isChoosingPlace() && !mode.isTidyingFields()) show();
+    if (mode.isChoosingPlace() || mode.isTidyingFields()) return;
+    bar().setState(use<CurrentFarmInfoProxy>().isMyFarm() ? "mainUI" : "friendUI");
+    update();
+    show();
 }
 
 void LeftTopUIMediator::update() {
+    if (bar().currentState() == "friendUI") return updateHost();
     updateLevel();
     updatePopulation();
+}
+
+void LeftTopUIMediator::updateHost() {
+    const std::string& greeting = use<CurrentUserInfoProxy>()->state;
+    bar().setText("FW_QVN_FriendFarm_state_txt",
+                  greeting.empty() ? use<LocalizeManager>().getString("TXT_DEFAULT_FARM_STATE") : greeting);
 }
 
 void LeftTopUIMediator::updateLevel() {

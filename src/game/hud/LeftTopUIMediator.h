@@ -4,7 +4,7 @@
 namespace game {
 
 // In the upper left corner: the player's level, the way to the next one, and how many sheep there is room
-// for.
+// for. On another player's farm its owner says hello there.
 class LeftTopUIMediator : public TopBar {
 public:
     explicit LeftTopUIMediator(Game& game);
@@ -22,6 +22,7 @@ private:
     bool hasPlace() const override;
     void onInputModeUpdate();
     void update();
+    void updateHost();
     void updateLevel();
     void updatePopulation();
     void slide(float way);

@@ -2,6 +2,7 @@
 
 #include "game/lib/layout/UiEvents.h"
 #include "game/localize/insertComma.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
 #include "game/scene/InputModeProxy.h"
 
@@ -34,9 +35,10 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
     update();
 }
 
+// Nothing is earned on another player's farm.
 bool RightTopUIMediator::hasPlace() const {
     const auto& mode = use<InputModeProxy>();
-    return !mode.isChoosingPlace() && !mode.isTidyingFields() &&
+    return use<CurrentFarmInfoProxy>().isMyFarm() && !mode.isChoosingPlace() && !mode.isTidyingFields() &&
            !mode.is({Mode::INVENTORY_DECO_WINDOW, Mode::INVENTORY_ITEM_WINDOW,
                      Mode::INVENTORY_FUNCTIONAL_WINDOW, Mode::INVENTORY_TEMPINVEN_WINDOW,
                      Mode::COMBINATION_MAGI_WINDOW, Mode::COMBINATION_KALI_WINDOW, Mode::SHEPHERD_DIARY_SHEEP,

@@ -7,6 +7,7 @@
 #include "game/localize/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
@@ -147,7 +148,9 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 60.0f});
 }
 
+// Only at home does the player grant wishes.
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     const PetKey key = makePetId(pet);
     if (pet.wish == PetWishType::FEED) farm().setPetWishFruit(key, pet.wishItem);
     farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));

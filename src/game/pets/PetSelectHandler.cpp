@@ -6,6 +6,7 @@
 #include "game/localize/LocalizeManager.h"
 #include "game/messageBox/MessageBox.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
@@ -39,7 +40,7 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
-    if (mode.is({Mode::DEFAULT})) {
+    if (mode.is({Mode::DEFAULT}) && use<CurrentFarmInfoProxy>().isMyFarm()) {
         if (pet.wish == PetWishType::NONE)
             use<SelectedObjectProxy>().setSelectedObject(key);
         else

@@ -1,0 +1,7 @@
+#include "game/friends/ReturnHome.h"
+
+namespace game {
+
+void startFriends(Game& game) { game.start<ReturnHome>(); }
+
+}
