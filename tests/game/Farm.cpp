@@ -1,6 +1,7 @@
 #include "Play.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
+#include "game/friends/LoadFriendDataCmd.h"
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/scene/InputModeProxy.h"
@@ -12,28 +13,43 @@ TEST(Farm, IsBackWhereItWasWhenAScreenNoLongerCoversIt) {
     Play play;
     auto& mode = play.use<InputModeProxy>();
     const auto map = play.app.farm().getGameObjectLayer();
-    const engine::Point home{40, 70}, visit{150, 150};
+    const engine::Point home{40, 70};
     map->setPosition(home);
     const struct {
         Mode::Mode mode;
-        std::optional<engine::Point> seenAt; // none: covered
+        bool isCovered;
     } steps[] = {
-        {Mode::SHOP_PET_WINDOW, {}}, {Mode::SHOP_DECO_WINDOW, {}},       {Mode::DEFAULT, home},
-        {Mode::HIDE_UI, home},       {Mode::OPTION_WINDOW, {}},          {Mode::DEFAULT, home},
-        {Mode::FRIEND_LIST, home},   {Mode::FRIEND_VISIT_LOADING, home}, // still the old farm
-        {Mode::DEFAULT, visit},      {Mode::RETURN_HOME_LOADING, {}},    {Mode::DEFAULT, visit},
+        {Mode::SHOP_PET_WINDOW, true}, {Mode::SHOP_DECO_WINDOW, true},     {Mode::DEFAULT, false},
+        {Mode::HIDE_UI, false},        {Mode::OPTION_WINDOW, true},        {Mode::DEFAULT, false},
+        {Mode::FRIEND_LIST, false},    {Mode::FRIEND_VISIT_LOADING, true}, {Mode::DEFAULT, false},
     };
     for (const auto& step : steps) {
         mode.update(step.mode);
-        const engine::Point expected = step.seenAt.value_or(engine::Point{3000, 3000});
-        EXPECT_EQ(map->position(), expected) << "mode " << step.mode;
+        EXPECT_EQ(map->position(), step.isCovered ? engine::Point(3000, 3000) : home) << "mode " << step.mode;
     }
+}
 
-    mode.update(Mode::OPTION_WINDOW);
+TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
+    Play play;
+    const auto& farm = play.app.farm();
+    const auto comesTo = [&](int size) {
+        play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
+        EXPECT_EQ(farm.getCitySize(), size);
+        const float middle = farm.getGameViewPosition().y - 12.5f * size * farm.getGameViewScaleFactor();
+        EXPECT_NEAR(middle, 124, 1);
+        EXPECT_NEAR(farm.getGameViewPosition().x, 240, 1);
+    };
+    comesTo(10);
+    play.use<LoadFriendDataCmd>().run(1);
+    comesTo(14);
+    play.driver.tap("CommandSlotUI"); // the only button leads home
+    comesTo(10);
+    farm.getGameObjectLayer()->setPosition({40, 70});
+    play.use<InputModeProxy>().update(Mode::OPTION_WINDOW);
     play.app.restartGame("main");
     play.wait(0.1);
     play.driver.command("farm");
-    EXPECT_EQ(map->position(), visit) << "when the game starts anew meanwhile";
+    comesTo(10);
 }
 
 TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-constexpr engine::Point OUT_OF_SIGHT{3000, 3000}, VISITED_FARM{150, 150};
+constexpr engine::Point OUT_OF_SIGHT{3000, 3000};
 
 }
 
@@ -19,23 +19,21 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
 }
 
-// The map outlives the run.
-CurrentFarmMediator::~CurrentFarmMediator() { restorePosition(); }
-
-void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) const {
-    const int size = use<CurrentFarmInfoProxy>()->farmSize;
+void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
+    const auto& shown = use<CurrentFarmInfoProxy>();
     if (isNewFarm) farm().clearCity();
-    const bool hasGrown = !isNewFarm && size != farm().getCitySize();
-    farm().setCitySize(size);
+    const bool hasGrown = !isNewFarm && shown->farmSize != farm().getCitySize();
+    farm().setCitySize(shown->farmSize);
     if (hasGrown) use<ExpandEffectPopupMediator>().show();
+    if (std::exchange(owner_, shown->userId) == shown->userId) return;
+    parkedFrom_.reset();
+    farm().showCity();
 }
 
 void CurrentFarmMediator::onInputModeUpdate() {
     using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::FRIEND_VISIT_LOADING})) {
-        parkedFrom_ = VISITED_FARM; // where the next farm will be seen
-    } else if (mode.is({Mode::MAKE_SLOT})) {
+    if (mode.is({Mode::MAKE_SLOT})) {
         parkedFrom_.reset(); // the camera goes to the new field
     } else if (mode.is({Mode::DEFAULT, Mode::EDIT_MODE, Mode::HARVEST_TARGET_SELECT,
                         Mode::CLEAN_TARGET_SELECT, Mode::PLANTING_FROM_SHOP, Mode::DECO_MOVE_POSITION_SELECT,

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Id.h"
 #include "engine/Geometry.h"
 #include "game/lib/Module.h"
 
@@ -6,19 +7,18 @@
 
 namespace game {
 
-// Gives the map its size, and moves it out of sight while a screen covers the farm.
+// Gives the map its size, shows whoever comes to a farm all of it, and moves it out of sight while a screen
+// covers it.
 class CurrentFarmMediator : public Module {
 public:
     explicit CurrentFarmMediator(Game& game);
-    ~CurrentFarmMediator() override;
-
-    // Back to where it was, whatever covers it.
-    void restorePosition();
 
 private:
-    void onFarmUpdate(bool isNewFarm) const;
+    void onFarmUpdate(bool isNewFarm);
     void onInputModeUpdate();
+    void restorePosition();
 
+    common::Id owner_; // of the farm on screen
     std::optional<engine::Point> parkedFrom_;
 };
 

@@ -10,10 +10,10 @@ using engine::Point;
 
 namespace {
 
-// A young farm fills the screen at first, with the roof of its house just below the player's bars.
-constexpr float FIRST_ZOOM = 0.9f;
-constexpr Point FIRST_PLACE{17, 13}, MAP{250, 250}; // of the object layer, and of the map in it
-constexpr float LAND = 8;                           // tiles around the farm that the player can look at
+constexpr float FIRST_ZOOM = 0.9f; // a young farm fills the screen
+constexpr Point MAP{250, 250};     // in the object layer
+constexpr float ROOFS = 40;        // as high as what stands on a farm rises over it
+constexpr float LAND = 8;          // tiles around the farm that the player can look at
 
 // What of an object shall be in the middle of the screen, on the map.
 Point middleOf(const Node& object) {
@@ -29,11 +29,12 @@ Camera::Camera()
     , map(objectLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
     , toldZoom_(FIRST_ZOOM) {
     zoomLayer->setScale(FIRST_ZOOM);
-    objectLayer->setPosition(FIRST_PLACE);
     map->setPosition(MAP);
 }
 
 void Camera::show(Point onMap) { objectLayer->setPosition(MIDDLE / zoom() - MAP - onMap); }
+
+void Camera::showFarm(int size) { show({0, ROOFS - static_cast<float>(size) * TILE.height / 2}); }
 
 void Camera::pan(Point way, int farmSize) {
     objectLayer->setPosition(objectLayer->position() + way / zoom());

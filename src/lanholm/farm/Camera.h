@@ -17,6 +17,7 @@ public:
     float zoom() const { return zoomLayer->scaleX(); }
     engine::Point onMap(engine::Point world) const { return map->toLocal(world); }
     void show(engine::Point onMap); // in the middle of the screen
+    void showFarm(int size);        // all of it, with its houses just below the player's bars
 
     // By the player's fingers: the middle of the screen stays on the farm or near it.
     void pan(engine::Point way, int farmSize);

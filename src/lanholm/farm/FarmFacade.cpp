@@ -32,6 +32,7 @@ FarmFacade::FarmFacade(Looks looks)
     , in_(std::make_unique<Inside>(std::move(looks))) {
     add(in_->camera.zoomLayer);
     add(in_->light);
+    showCity();
     in_->ticking = engine::Engine::get().eachFrame([this](float seconds) { in_->live(seconds, onStage()); });
 }
 
@@ -125,6 +126,7 @@ engine::NodePtr FarmFacade::getGameZoomLayer() const { return in_->camera.zoomLa
 engine::NodePtr FarmFacade::getGameObjectLayer() const { return in_->camera.objectLayer; }
 void FarmFacade::setZoomLayerTouchable(bool on) { in_->touchable = on; }
 float FarmFacade::getGameZoomMinScale() const { return Camera::MIN_ZOOM; }
+void FarmFacade::showCity() { in_->camera.showFarm(getCitySize()); }
 void FarmFacade::setCameraFocusOnObject(const engine::NodePtr& object) { in_->camera.follow(object); }
 void FarmFacade::releaseCameraFocusOn() { in_->camera.letGo(); }
 Point FarmFacade::getGameViewPosition() const { return in_->camera.map->toWorld({0, 0}); }

@@ -155,6 +155,7 @@ public:
     engine::NodePtr getGameObjectLayer() const;
     void setZoomLayerTouchable(bool on); // off: no pan, no zoom, no taps
     float getGameZoomMinScale() const;   // as far out as the player can zoom
+    void showCity();                     // in the middle of the screen
     // In the middle of the screen at once, and followed from then on.
     void setCameraFocusOnObject(const engine::NodePtr& object);
     void releaseCameraFocusOn();
