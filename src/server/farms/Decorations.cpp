@@ -82,7 +82,7 @@ void getDeco(Call& call) {
 
 void buyDeco(Call& call) {
     const DecoType& type = typeOfDeco(call, call.id("decoTypeId"));
-    const bool hasPermit = type.decoId && call.storage.find<ItemRecord>(call.player, *type.decoId);
+    const bool hasPermit = type.decoId && call.items.num(*type.decoId) > 0;
     if (!type.opened || (isLock(type.lockBy, call) && !hasPermit)) throw Refusal{"argument"};
     const auto decos = call.storage.all<DecoRecord>(call.player);
     const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
