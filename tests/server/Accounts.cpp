@@ -63,4 +63,23 @@ TEST(Accounts, LetNobodyElseIn) {
     EXPECT_EQ(device.login()["state"], "ok");
 }
 
+TEST(Accounts, HaveNamesThatCanBeRead) {
+    TestFolder folder;
+    server::Server server({folder.path, CONTENT});
+    Player player(server);
+    player.begin();
+    const std::pair<std::string, bool> cases[] = {
+        {"もも", true},
+        {"めめめめめめめめめめ", true},
+        {"めめめめめめめめめめめ", false},
+        {"", false},
+        {"a\nb", false},
+        {"a" + std::string(1000, '\x80'), false}, // one letter, by its first byte
+    };
+    for (const auto& [name, isAvailable] : cases) {
+        const json answer = player.get("checkPetName.php", {{"userId", player.userId}, {"petName", name}});
+        EXPECT_EQ(answer["isAvailableName"], isAvailable) << name;
+    }
+}
+
 }

@@ -6,6 +6,7 @@ namespace {
 
 // Requests that were under way when the player came home still count.
 constexpr int OLD_KEY_LASTS = 30;
+constexpr std::size_t LONGEST_LETTER = 4; // bytes
 
 }
 
@@ -32,7 +33,8 @@ bool isAvailableName(std::string_view name, std::size_t letters, const ServerSet
     const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7f; };
     const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
     const auto length = static_cast<std::size_t>(std::ranges::count_if(name, beginsLetter));
-    if (length == 0 || length > letters || std::ranges::any_of(name, isControl)) return false;
+    const bool isText = name.size() <= LONGEST_LETTER * length && std::ranges::none_of(name, isControl);
+    if (length == 0 || length > letters || !isText) return false;
     return std::ranges::none_of(settings.refusedNames,
                                 [&](const auto& word) { return name.find(word) != std::string_view::npos; });
 }

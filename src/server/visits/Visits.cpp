@@ -7,6 +7,8 @@ namespace {
 
 using namespace common;
 
+constexpr std::size_t MOST_GUESTS = 100; // that one request asks for
+
 // What everybody may know of a player.
 struct PublicUser {
     Id userId;
@@ -110,9 +112,11 @@ void checkCurrentFarmFriendAction(Call& call) {
 
 void getGuestListInfo(Call& call) {
     std::vector<GuestRecord> guests;
-    for (const Id& id : call.ids("guestList")) {
+    std::vector<Id> asked = call.ids("guestList");
+    if (asked.size() > MOST_GUESTS) asked.resize(MOST_GUESTS);
+    for (const Id& id : asked) {
         const auto guest = call.storage.find<UserRecord>(id);
-        if (!guest || guests.size() == 100) continue;
+        if (!guest) continue;
         const UserRecord sealed = call.sealed(*guest);
         guests.push_back({id, sealed.name, sealed.thumbnailURL});
     }
