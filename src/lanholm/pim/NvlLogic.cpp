@@ -10,6 +10,34 @@
 
 namespace Lanholm {
 
+namespace {
+
+// What the rest of a line says; nothing when it makes no sense.
+std::optional<NvlLogic::Step> readStep(std::string_view verb, std::istream& words) {
+    NvlLogic::Step step{NvlLogic::Step::PLAY};
+    if (verb == "play" || verb == "loop") {
+        words >> step.from >> step.to;
+        if (words && verb == "loop" && !(words >> step.times)) {
+            step.times = 0;
+            return step;
+        }
+    } else if (verb == "wait") {
+        step.kind = NvlLogic::Step::WAIT;
+        words >> step.seconds;
+    } else if (verb == "go") {
+        step.kind = NvlLogic::Step::GO;
+        words >> step.name;
+    } else if (verb == "send") {
+        step.kind = NvlLogic::Step::SEND;
+        std::getline(words >> std::ws, step.name);
+    } else {
+        return std::nullopt;
+    }
+    return words ? std::optional(step) : std::nullopt;
+}
+
+}
+
 std::unique_ptr<NvlLogic> NvlLogic::load(std::string_view path, PimObject& owner) {
     const auto text = engine::Engine::get().files().readShipped(std::string("art/").append(path));
     if (!text) return nullptr;
@@ -20,29 +48,12 @@ std::unique_ptr<NvlLogic> NvlLogic::load(std::string_view path, PimObject& owner
     for (std::string line; std::getline(lines, line);) {
         ++number;
         std::istringstream words(line.substr(0, line.find('#')));
-        std::string verb;
+        std::string verb, name;
         if (!(words >> verb)) continue;
-        Step step{Step::PLAY};
-        if (verb == "section" && words >> step.name) {
-            section = &logic->sections_[step.name];
-            continue;
-        }
-        bool good = section != nullptr;
-        if (verb == "play")
-            good = good && words >> step.from >> step.to;
-        else if (verb == "loop") {
-            good = good && words >> step.from >> step.to;
-            if (!(words >> step.times)) step.times = 0;
-        } else if (verb == "wait")
-            step.kind = Step::WAIT, good = good && words >> step.seconds;
-        else if (verb == "go")
-            step.kind = Step::GO, good = good && words >> step.name;
-        else if (verb == "send")
-            step.kind = Step::SEND, good = good && std::getline(words >> std::ws, step.name);
-        else
-            good = false;
-        if (good)
-            section->push_back(std::move(step));
+        if (verb == "section" && words >> name)
+            section = &logic->sections_[name];
+        else if (const auto step = section ? readStep(verb, words) : std::nullopt)
+            section->push_back(*step);
         else
             common::log(std::string(path) + ":" + std::to_string(number) + ": \"" + line + "\" is no step");
     }
