@@ -40,24 +40,9 @@ FarmFacade::~FarmFacade() = default;
 
 void FarmFacade::Inside::live(float seconds, bool onStage) {
     // Bars end on time wherever the map is, or what waits for them would wait for ever.
-    std::vector<std::function<void()>> ended;
-    std::erase_if(waits, [&](Wait& wait) {
-        wait.seconds -= seconds;
-        if (wait.seconds <= 0) ended.push_back(std::move(wait.then));
-        return wait.seconds <= 0;
-    });
-    for (const auto& then : ended) engine::Engine::get().guarded(then);
+    passWaits(seconds);
     if (!onStage) return;
-
-    const Pasture pasture = this->pasture();
-    const FarmPet::World world{pasture, engine::Engine::get().random(), light->part() == BACK_GROUND_NIGHT,
-                               petsStroll};
-    for (const auto& [key, pet] : pets) {
-        const bool onMap = pet->parent() == standing.get();
-        if (onMap) pet->live(seconds, world);
-        pet->overhead->setPosition(pet->position());
-        pet->overhead->setVisible(onMap && pet->visible());
-    }
+    livePets(seconds);
     if (std::exchange(fencesChanged, false)) joinFences();
     std::vector<FarmDeco*> floorTiles;
     for (const auto& [id, deco] : decos) {
@@ -67,6 +52,22 @@ void FarmFacade::Inside::live(float seconds, bool onStage) {
     ground->grow(seconds);
     showCells();
     camera.update();
+    shine(seconds);
+}
+
+void FarmFacade::Inside::livePets(float seconds) {
+    const Pasture pasture = this->pasture();
+    const FarmPet::World world{pasture, engine::Engine::get().random(), light->part() == BACK_GROUND_NIGHT,
+                               petsStroll};
+    for (const auto& [key, pet] : pets) {
+        const bool onMap = pet->parent() == standing.get();
+        if (onMap) pet->live(seconds, world);
+        pet->overhead->setPosition(pet->position());
+        pet->overhead->setVisible(onMap && pet->visible());
+    }
+}
+
+void FarmFacade::Inside::shine(float seconds) {
     light->pass(seconds);
     light->map = light->toWorld().inverse() * camera.map->toWorld();
     light->lamps.clear();

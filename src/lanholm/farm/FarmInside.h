@@ -68,14 +68,18 @@ struct FarmFacade::Inside {
     std::shared_ptr<FarmPet> balloonAt(engine::Point onMap) const;
     void drag(TiledObject& object, TilePosition under);
 
-    // --- Progress bars
+    // --- Progress bars (ProgressBar.cpp)
     struct Wait {
         float seconds;
         std::function<void()> then;
     };
     std::vector<Wait> waits;
+    void passWaits(float seconds);
 
+    // --- Each frame
     void live(float seconds, bool onStage);
+    void livePets(float seconds);
+    void shine(float seconds); // lamps in the dark
     std::shared_ptr<void> ticking;
 };
 

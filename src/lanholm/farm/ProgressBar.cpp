@@ -1,4 +1,5 @@
 #include "engine/Action.h"
+#include "engine/Engine.h"
 #include "engine/Label.h"
 #include "lanholm/farm/FarmInside.h"
 #include "lanholm/pim/PimObject.h"
@@ -10,6 +11,16 @@ namespace {
 constexpr engine::Point OVER_THE_OBJECT{0, 76};
 constexpr float BAR_SCALE = 0.6f;
 
+}
+
+void FarmFacade::Inside::passWaits(float seconds) {
+    std::vector<std::function<void()>> ended;
+    std::erase_if(waits, [&](Wait& wait) {
+        wait.seconds -= seconds;
+        if (wait.seconds <= 0) ended.push_back(std::move(wait.then));
+        return wait.seconds <= 0;
+    });
+    for (const auto& then : ended) engine::Engine::get().guarded(then);
 }
 
 engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, float seconds,
