@@ -91,19 +91,20 @@ Content::Content(const std::filesystem::path& folder) {
     checkForm(document, complain);
     data = common::StaticData(document);
     checkMeaning(data, complain);
-
-    readActions(folder / "actions.txt");
-    readServerFile(folder / "server/settings.json", settings);
-    readServerFile(folder / "server/firstFarm.json", firstFarm);
-    readServerFile(folder / "server/neighbours.json", neighbours);
-    const Tell tell = [&](const std::string& what) {
-        mistakes.push_back((folder / "server").string() + ": " + what);
-    };
-    checkFarm(firstFarm, data, tell);
-    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, tell);
-
     packed = common::compress(document.dump(-1, ' ', false, Json::error_handler_t::replace));
     digest = common::md5(packed);
+
+    readActions(folder / "actions.txt");
+    readServerFolder(folder / "server");
+}
+
+void Content::readServerFolder(const std::filesystem::path& folder) {
+    readServerFile(folder / "settings.json", settings);
+    readServerFile(folder / "firstFarm.json", firstFarm);
+    readServerFile(folder / "neighbours.json", neighbours);
+    const Tell tell = [&](const std::string& what) { mistakes.push_back(folder.string() + ": " + what); };
+    checkFarm(firstFarm, data, tell);
+    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, tell);
 }
 
 }

@@ -26,6 +26,7 @@ public:
     std::vector<std::string> mistakes;
 
 private:
+    void readServerFolder(const std::filesystem::path& folder);
     template <class T> void readServerFile(const std::filesystem::path& file, T& value);
     void readActions(const std::filesystem::path& file);
 };
