@@ -40,6 +40,7 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
         EXPECT_NEAR(farm.getGameViewPosition().x, 240, 1);
     };
     comesTo(10);
+    play.driver.tap("MainUI/btn_UI_On"); // closes the menu
     play.use<LoadFriendDataCmd>().run(1);
     comesTo(14);
     play.driver.tap("CommandSlotUI"); // the only button leads home

@@ -76,7 +76,6 @@ TEST_F(Hud, TheMenuOpensScreensAndNamesTheQuestOfALockedOne) {
                             .lock = "diaryBtn",
                             .quest = 1000,
                             .lockedPicture = "UI/main/button_diary__50p.png"});
-    menu.openAnew();
     play.wait(0.5);
     play.driver.tap({25, 300});
     EXPECT_EQ(opened, 1);

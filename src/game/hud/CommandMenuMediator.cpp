@@ -40,7 +40,9 @@ CommandMenuMediator::CommandMenuMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
-    observe(CurrentFarmInfoProxy::UPDATE, [this] { refreshMenu(); });
+    observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
+        if (isNewFarm) openAnew(); // with the buttons for it
+    });
 }
 
 void CommandMenuMediator::add(Place place, Command command) {

@@ -46,11 +46,11 @@ public:
     // Each screen brings its own button.
     void add(Place place, Command command);
 
-    void openAnew();
     void closeMenu() { slide(false); }
     void refreshMenu(); // locks or counts have changed
 
 private:
+    void openAnew();
     void toggle() { slide(!isOpen_); }
     void fillSlot(const UiEvent& event);
     void selectSlot(const UiEvent& event);
