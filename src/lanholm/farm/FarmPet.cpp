@@ -22,8 +22,8 @@ float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
 }
 
-// In front of what stands there, where a pet can be seen.
-Point before(const common::Footprint& f) {
+// Where a pet can be seen beside what stands there.
+Point inFrontOf(const common::Footprint& f) {
     const Point lowest = mapPoint(static_cast<float>(f.x + f.sizeX), static_cast<float>(f.y + f.sizeY));
     return {middle(f).x, lowest.y - 4};
 }
@@ -226,7 +226,7 @@ void FarmPet::walkTo(const engine::NodePtr& target) {
     leaveRide();
     visited_ = target;
     way_ = target->position();
-    if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) way_ = before(deco->footprint());
+    if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) way_ = inFrontOf(deco->footprint());
     begin(Pastime::VISIT, 0);
 }
 
@@ -249,7 +249,7 @@ void FarmPet::leaveRide() {
     begin(Pastime::STAND, 1);
     if (!deco) return;
     deco->rider.reset();
-    setPosition(before(deco->footprint()));
+    setPosition(inFrontOf(deco->footprint()));
     if (const auto pim = deco->getPimObject()) pim->playWithSection("normal");
 }
 

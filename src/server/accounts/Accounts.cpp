@@ -82,7 +82,7 @@ void takeProfile(Call& call, UserRecord& user) {
     if (picture && picture->size() <= 500) user.thumbnailURL = *picture;
 }
 
-void addFarm(Call& call) {
+void addLists(Call& call) {
     call.answer.set("farmList", call.storage.all<FarmRecord>(call.player));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(call.player));
     call.answer.set("serverTime", ServerTime{call.now()});
@@ -105,7 +105,7 @@ void getOwnerData(Call& call) {
     if (account.state == AccountState::BLOCK) user.remainingBlockEnd = account.remainState;
     call.answer.set("state", account.state);
     call.answer.set("user", call.sealed(user));
-    if (account.state == AccountState::OK) addFarm(call);
+    if (account.state == AccountState::OK) addLists(call);
 }
 
 // The end of the tutorial: the first farm, and the first lamb with the name that the player gave it.

@@ -8,7 +8,7 @@ namespace {
 
 using namespace common;
 
-void addFarm(Call& call, const Id& owner) {
+void addFieldsAndDecos(Call& call, const Id& owner) {
     settleFarm(call, owner);
     call.answer.set("updatedFields", call.storage.all<FieldRecord>(owner));
     auto decos = call.storage.all<DecoRecord>(owner);
@@ -37,6 +37,6 @@ constexpr Endpoint ENDPOINTS[] = {
 }
 
 extern const Feature FARMS;
-const Feature FARMS{ENDPOINTS, [](Call& call) { addFarm(call, call.player); }, addFarm};
+const Feature FARMS{ENDPOINTS, [](Call& call) { addFieldsAndDecos(call, call.player); }, addFieldsAndDecos};
 
 }

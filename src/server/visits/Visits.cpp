@@ -73,7 +73,7 @@ UserRecord findHost(Call& call) {
     return *user;
 }
 
-void addFarm(Call& call, const Id& owner) {
+void addLists(Call& call, const Id& owner) {
     for (const Feature* feature : features())
         if (feature->addToVisit) feature->addToVisit(call, owner);
 }
@@ -94,7 +94,7 @@ void getFriendData(Call& call) {
     points.targetFarmId = FARM_ID;
     call.answer.set("updatedfriendAp", points);
     for (const char* list : {"updatedRequests", "updatedMonsters"}) call.answer.set(list, std::vector<Id>());
-    addFarm(call, owner);
+    addLists(call, owner);
 }
 
 // The farms of the story live in the game; the server counts the visit.
@@ -107,7 +107,7 @@ void npcFarmVisit(Call& call) {
 // gets the farm as it is now. On the farms of the story nobody else does anything.
 void checkCurrentFarmFriendAction(Call& call) {
     const Id owner = call.id("userId");
-    if (call.storage.find<UserRecord>(owner)) addFarm(call, owner);
+    if (call.storage.find<UserRecord>(owner)) addLists(call, owner);
 }
 
 void getGuestListInfo(Call& call) {
