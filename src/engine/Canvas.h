@@ -26,6 +26,7 @@ public:
     virtual void draw(const Picture&, Point at, Color tint = {}, Blend = Blend::NORMAL) = 0;
     virtual void draw(const Picture&, const Rect& part, const Rect& to, Color tint = {},
                       Blend = Blend::NORMAL) = 0;
+    // A picture without slices stretches as a whole.
     virtual void drawNineSlice(const Picture&, const Rect& to, Color tint = {}) = 0;
     virtual void fill(const Rect&, Color) = 0;
     virtual void fill(std::span<const Point> convex, Color) = 0;

@@ -56,11 +56,7 @@ void UIFlowButton::touchEnded(const Touch& touch) {
 }
 
 void UIFlowButton::draw(Canvas& canvas) {
-    if (!picture_) return;
-    if (picture_->nineSlice())
-        canvas.drawNineSlice(*picture_, box(), color());
-    else
-        canvas.draw(*picture_, Rect{{}, picture_->size()}, box(), color());
+    if (picture_) canvas.drawNineSlice(*picture_, box(), color());
 }
 
 }
