@@ -11,9 +11,9 @@ constexpr float LARGEST = 4096; // pixels to a side
 
 }
 
-bool RasterTime::left() const {
-    return patient || double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()) < until;
-}
+double timeOfDay() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+
+bool RasterTime::left() const { return patient || timeOfDay() < until; }
 
 bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
     return std::abs(made.scaleX - scaleX) * size().width < 0.5f &&

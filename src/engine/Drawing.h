@@ -4,10 +4,12 @@
 
 namespace engine {
 
+double timeOfDay(); // in seconds, since some moment
+
 // When pictures are made ready: new rasters cost time, so a frame makes only a few beyond the urgent ones.
 struct RasterTime {
     int frame = 0;
-    double until = 0;    // the time of day up to which this frame may make some more, in seconds
+    double until = 0;    // the time of day up to which this frame may make some more
     bool patient = true; // each picture is drawn exactly as it should be, however long that takes
     float usual = 1;     // pixels a point of what is neither zoomed nor shrunk
     // Pixels a point of the moving figure that is being put together, or 0. Its parts stretch a little from

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-static constexpr double FRAME = 1.0 / 60;
+static constexpr double FRAME = Engine::FRAME;
 static constexpr double PATIENCE = 60;
 static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // it rests before it leaves, so that nothing coasts
 

@@ -24,15 +24,12 @@ namespace engine {
 
 namespace {
 
-constexpr double FRAME = 1.0 / 60;
 constexpr double LONGEST_STEP = 0.1;       // for what moves: after a pause it goes on, it doesn't jump
 constexpr double PICTURES_A_FRAME = 0.004; // seconds for pictures that could still wait
 constexpr float WHEEL_STEP = 1.1f;
 constexpr float PINCH = 3; // fingers that part by a third of the window make everything 2.7 times as large
 
 Engine* theEngine = nullptr;
-
-double timeOfDay() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
 // 16:9 counts as 570 points, though it is a little less.
 Rect visibleAt(int width, int height) {

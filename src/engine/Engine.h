@@ -50,8 +50,9 @@ public:
 
     // --- What a frame is made of, in this order: touches and keys, results of workers, schedules, actions,
     // whoever animates by itself (`eachFrame`), drawing, and at its very end what `atFrameEnd` was given.
-    void run();                 // until the window is closed or `quit` is called
-    void frame(double seconds); // one frame that takes so long; headless runs and tests call it
+    static constexpr double FRAME = 1.0 / 60; // seconds, as long as the display keeps pace
+    void run();                               // until the window is closed or `quit` is called
+    void frame(double seconds);               // one frame that takes so long; headless runs and tests call it
     void quit(int status = 0);
     std::optional<int> quitStatus() const;
     double time() const; // seconds of frames since the start
