@@ -19,7 +19,6 @@ public:
     std::optional<std::string> readShipped(std::string_view name) const;
     std::vector<std::string> listShipped(std::string_view folder) const; // names of files, in their order
 
-    const std::filesystem::path& writableFolder() const { return writable_; }
     std::optional<std::string> read(std::string_view name) const;
     // Writes to a temporary name, then renames. False (and a line in the log) when the disk refuses.
     // `secret`: only its owner may read it.

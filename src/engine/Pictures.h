@@ -40,8 +40,8 @@ public:
     virtual ~Pictures() = default;
     virtual PicturePtr get(std::string_view key) = 0; // a placeholder when there is no such file, logged once
     virtual bool exists(std::string_view key) = 0;
-    virtual PicturePtr
-    fromFile(const std::string& path) = 0; // PNG or JPEG of the writable folder; null when unreadable
+    // A PNG or JPEG of the writable folder; null when it can't be read.
+    virtual PicturePtr fromFile(const std::string& path) = 0;
     // A picture put together by drawing it once for each scale (a frame of a figure out of its parts; those
     // of a `figure` needn't be exact, so that its frames are made quickly). `bounds` is the box it covers in
     // its own coordinates; it is drawn with their origin where the canvas stands. What was composed under

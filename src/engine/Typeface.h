@@ -29,10 +29,10 @@ public:
         Raster shape;
         int x, y;
     };
+    // The size of letters of size 1, in 1/18 of a pixel; the two differ when the screen is stretched.
     struct Pixels {
-        int width,
-            height; // of letters of size 1, in 1/18 of a pixel; they differ when the screen is stretched
-        int stroke;
+        int width, height;
+        int stroke; // in whole pixels
         auto operator<=>(const Pixels&) const = default;
     };
     const Glyph* glyph(char32_t letter, const Pixels& pixels);

@@ -27,8 +27,8 @@ struct Part {
 struct Chord {
     int root = 0; // semitones above c, as bass
     int bass = 0;
-    std::array<int, 8> steps{0, 0, 2, 4,
-                             5, 7, 9, 10}; // semitones above the root, by interval: [3] is the third
+    // Semitones above the root, by interval: [3] is the third.
+    std::array<int, 8> steps{0, 0, 2, 4, 5, 7, 9, 10};
 };
 
 // "#" starts a comment at the start of a word only, so that f#4 stays a note.

@@ -164,7 +164,7 @@ PimObject::~PimObject() = default;
 
 // --- Playing
 
-void PimObject::start(int from, int to, int times, std::function<void()> atEnd) {
+void PimObject::playRange(int from, int to, int times, std::function<void()> atEnd) {
     const int last = frames() - 1;
     from_ = std::clamp(from, 0, last);
     to_ = std::clamp(to, from_, last);
@@ -176,7 +176,7 @@ void PimObject::start(int from, int to, int times, std::function<void()> atEnd) 
 
 void PimObject::playLoop(int first) {
     stop();
-    start(0, frames() - 1, 0, nullptr);
+    playRange(0, frames() - 1, 0, nullptr);
     frame_ = static_cast<float>(std::clamp(first, 0, frames() - 1));
 }
 
@@ -188,11 +188,7 @@ void PimObject::playAndRemoveSelf(int times) {
 
 void PimObject::playWithCallback(std::function<void()> atEnd, int times) {
     stop();
-    start(0, frames() - 1, std::max(times, 1), std::move(atEnd));
-}
-
-void PimObject::playRange(int from, int to, int times, std::function<void()> atEnd) {
-    start(from, to, times, std::move(atEnd));
+    playRange(0, frames() - 1, std::max(times, 1), std::move(atEnd));
 }
 
 void PimObject::stop() {

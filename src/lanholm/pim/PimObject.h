@@ -52,8 +52,8 @@ public:
     void attachNvlLogic(std::string_view path);
     void detachNvlLogic();
     void playWithSection(std::string_view section);
-    void playRange(int from, int to, int times,
-                   std::function<void()> atEnd); // frames from..to, 0 times = for ever
+    // Frames from..to; 0 times: for ever.
+    void playRange(int from, int to, int times, std::function<void()> atEnd);
 
 protected:
     void draw(engine::Canvas&) override;
@@ -64,7 +64,6 @@ private:
     struct Pose;   // the parts as they are drawn, put together from motion and skins
     struct Placed; // one of them in one frame
     void advance(float seconds);
-    void start(int from, int to, int times, std::function<void()> atEnd);
     const Pose& pose() const;
     void poseChanged();
     const engine::Rect& box() const;
