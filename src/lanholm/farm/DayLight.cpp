@@ -43,7 +43,7 @@ void DayLight::pass(float seconds) {
 void DayLight::draw(engine::Canvas& canvas) {
     if (now_.color.a > 0) canvas.fill(canvas.visibleBox(), now_.color);
     if (!isDark()) return;
-    const engine::Canvas::Scope place(canvas, map, now_.lamps);
+    const engine::Canvas::Scope glowing(canvas, {}, now_.lamps);
     const engine::PicturePtr glow = engine::pictures().get("farm/fx/lamplight");
     const engine::Rect seen = canvas.visibleBox();
     for (const Looks::Lamp& lamp : lamps) {

@@ -5,7 +5,8 @@
 
 namespace Lanholm {
 
-// The light of the time of day: lies over the whole map and changes slowly. Lamps shine through the dark.
+// The light of the time of day: lies over all that is on the screen and changes slowly. Lamps shine through
+// the dark.
 class DayLight : public engine::Node {
 public:
     DayLight()
@@ -16,8 +17,7 @@ public:
     void pass(float seconds);
 
     bool isDark() const { return now_.lamps > 0; }
-    std::vector<Looks::Lamp> lamps; // on the map
-    engine::Transform map;          // leads from there to here
+    std::vector<Looks::Lamp> lamps;
 
 protected:
     void draw(engine::Canvas& canvas) override;

@@ -21,8 +21,8 @@ FarmFacade::Inside::Inside(Looks read)
     , overlays(camera.map->add(group()))
     , standing(camera.map->add(engine::make<MapLayer>()))
     , front(camera.map->add(group()))
-    , wishes(camera.map->add(engine::make<MapLayer>()))
-    , light(engine::make<DayLight>()) {}
+    , light(camera.map->add(engine::make<DayLight>()))
+    , wishes(camera.map->add(engine::make<MapLayer>())) {}
 
 FarmFacade::FarmFacade()
     : FarmFacade(Looks::shipped()) {}
@@ -31,7 +31,6 @@ FarmFacade::FarmFacade(Looks looks)
     : Node(Placing::ORIGIN)
     , in_(std::make_unique<Inside>(std::move(looks))) {
     add(in_->camera.zoomLayer);
-    add(in_->light);
     showCity();
     in_->ticking = engine::Engine::get().eachFrame([this](float seconds) { in_->live(seconds, onStage()); });
 }
@@ -69,7 +68,6 @@ void FarmFacade::Inside::livePets(float seconds) {
 
 void FarmFacade::Inside::shine(float seconds) {
     light->pass(seconds);
-    light->map = light->toWorld().inverse() * camera.map->toWorld();
     light->lamps.clear();
     for (const auto& [id, deco] : decos) {
         if (light->isDark()) deco->addLamps(light->lamps);

@@ -21,8 +21,8 @@ struct FarmFacade::Inside {
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
     engine::NodePtr front;
-    std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
     std::shared_ptr<DayLight> light;
+    std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud nor night hides them
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
     std::map<FieldId, std::shared_ptr<FarmField>> fields;
