@@ -20,12 +20,13 @@ ServiceHandler::ServiceHandler(Game& game)
          &ServiceHandler::onRetry},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    engine::Engine::get().root().add(screen_.root(), 1); // above the game
+    engine::Engine::get().root().add(screen_.root());
 }
 
 Layout& ServiceHandler::show(std::string_view state) {
     hold_ = use<GameTimer>().hold();
     screen_.setState(state);
+    screen_.root()->setZ(state == "updating" ? 0 : 1); // above the game, but a failed update is told above it
     return screen_;
 }
 
