@@ -71,6 +71,7 @@ void Installation::readAddresses() {
     take(addresses, "patch", patch_);
     take(addresses, "customerService", customerService_);
     take(addresses, "help", help_);
+    take(addresses, "terms", terms_);
     api_ = asFolder(api_);
     patch_ = asFolder(patch_);
 }

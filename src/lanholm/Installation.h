@@ -22,6 +22,7 @@ public:
     // Pages for players; empty while there are none. The first takes more parameters after its own.
     const std::string& getCustomerServicePage() const { return customerService_; }
     const std::string& getHelpPage() const { return help_; }
+    const std::string& getTermsPage() const { return terms_; }
 
     std::string getCurrentBuildVersion() const { return "1.1.0"; }
     // Of the last patch that was carried out.
@@ -39,7 +40,7 @@ private:
     const engine::Files& files_;
     const std::string server_;
     std::string urlInfo_ = "url_info_live.json", version_ = "1", userId_;
-    std::string api_, patch_, customerService_, help_;
+    std::string api_, patch_, customerService_, help_, terms_;
 };
 
 }

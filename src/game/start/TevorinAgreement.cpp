@@ -5,6 +5,9 @@
 #include "game/lib/GameJSON.h"
 #include "game/lib/layout/UiEvents.h"
 #include "game/sound/SoundMediator.h"
+#include "lanholm/App.h"
+#include "lanholm/BrowserSwitcher.h"
+#include "lanholm/Installation.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
 namespace game {
@@ -37,6 +40,7 @@ TevorinAgreement::TevorinAgreement(Game& game)
     static constexpr Binding<TevorinAgreement> BINDINGS[] = {
         {"LogoSplashUI", "tevorinAgreement", "Ag_Agreement_List1", FACTORY, &TevorinAgreement::fillSlot},
         {"LogoSplashUI", "tevorinAgreement", "Ag_Dummy_Btn1", TOUCH_END, &TevorinAgreement::changeXBtn},
+        {"LogoSplashUI", "tevorinAgreement", "flButton1", TOUCH_END, &TevorinAgreement::onAgreementBtn},
         {"LogoSplashUI", "tevorinAgreement", "Ag_gameStart_btn", TOUCH_END,
          &TevorinAgreement::onGameStartBtn},
     };
@@ -54,6 +58,7 @@ void TevorinAgreement::show(std::function<void()> next) {
     screen_ = std::make_unique<Layout>(game(), "LogoSplashUI");
     engine::Engine::get().root().add(screen_->root());
     screen_->setState("tevorinAgreement");
+    screen_->setVisible("flButton1", !game().app().installation().getTermsPage().empty());
     const auto list = screen_->getComponent<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
     list->setSlotNumPerPage(SLOTS_A_PAGE);
     list->setMaxSlotNum(static_cast<int>(agreementText_.size()));
@@ -75,6 +80,10 @@ void TevorinAgreement::changeXBtn() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     screen_->setVisible("Ag_Ximg1", ticked);
     screen_->setVisible("Ag_gameStart_disable_btn", !ticked);
+}
+
+void TevorinAgreement::onAgreementBtn() {
+    game().app().browser().switchBrowser(game().app().installation().getTermsPage());
 }
 
 void TevorinAgreement::onGameStartBtn() {

@@ -18,6 +18,7 @@ public:
 private:
     void fillSlot(const UiEvent& event);
     void changeXBtn();
+    void onAgreementBtn();
     void onGameStartBtn();
 
     std::vector<std::string> agreementText_; // in its order
