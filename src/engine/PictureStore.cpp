@@ -230,6 +230,7 @@ PicturePtr PictureStore::fromFile(const std::string& path) {
 
 PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
                                  bool figure) {
+    if (key.empty()) return std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw), figure);
     std::shared_ptr<const Drawing>& known = drawings_[key];
     if (!known) known = std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw), figure);
     return known;

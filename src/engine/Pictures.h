@@ -45,7 +45,7 @@ public:
     // A picture put together by drawing it once for each scale (a frame of a figure out of its parts; those
     // of a `figure` needn't be exact, so that its frames are made quickly). `bounds` is the box it covers in
     // its own coordinates; it is drawn with their origin where the canvas stands. What was composed under
-    // this key before is given again.
+    // this key before is given again; without a key it ends with its last holder.
     virtual PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
                                bool figure = false) = 0;
     virtual void releaseUnused() = 0;

@@ -13,7 +13,6 @@ namespace {
 
 constexpr engine::Size PATCH{400, 200};
 constexpr size_t PATCHES_KEPT = 120;
-constexpr int COMPOSED_BEFORE_SWEEP = 200;
 constexpr float GROWTH_SECONDS = 2;
 constexpr engine::Color FAR_MEADOW{132, 197, 82}; // where nothing else lies
 
@@ -180,13 +179,11 @@ engine::PicturePtr Ground::compose(const Patch& patch) {
         if (piece.box().meets(box)) pieces.push_back(piece);
     }
     if (landVisible_) addGroves(pieces, box);
-    if (++composed_ % COMPOSED_BEFORE_SWEEP == 0) engine::pictures().releaseUnused();
-    return engine::pictures().compose("farm ground " + std::to_string(composed_), box,
-                                      [box, pieces, marks = marks(box)](engine::Canvas& canvas) {
-                                          canvas.fill(box, FAR_MEADOW);
-                                          for (const Piece& piece : pieces) piece.draw(canvas);
-                                          for (const Mark& mark : marks) mark.draw(canvas);
-                                      });
+    return engine::pictures().compose("", box, [box, pieces, marks = marks(box)](engine::Canvas& canvas) {
+        canvas.fill(box, FAR_MEADOW);
+        for (const Piece& piece : pieces) piece.draw(canvas);
+        for (const Mark& mark : marks) mark.draw(canvas);
+    });
 }
 
 void Ground::draw(engine::Canvas& canvas) {

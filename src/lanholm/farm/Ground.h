@@ -75,7 +75,6 @@ private:
     std::optional<Grid> grid_;
     std::vector<Piece> floor_;
     std::map<Patch, engine::PicturePtr> patches_;
-    int composed_ = 0;
     std::optional<float> growth_; // seconds since it began, the delay counted below 0
 };
 
