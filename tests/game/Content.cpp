@@ -26,7 +26,10 @@ protected:
     Content() {
         common::setLogSink([this](std::string_view line) { complaints += std::string(line) + "\n"; });
     }
-    ~Content() override { common::setLogSink({}); }
+    ~Content() override {
+        common::setLogSink({});
+        fs::remove_all(home);
+    }
 
     std::string complaints;
     const fs::path home = fs::path(testing::TempDir()) / ("lanholm_content_" + std::to_string(getpid()));
