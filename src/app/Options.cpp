@@ -26,9 +26,13 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
 namespace {
 
 std::filesystem::path usualHome() {
-    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::filesystem::path(data) / "lanholm";
-    if (const char* home = std::getenv("HOME")) return std::filesystem::path(home) / ".local/share/lanholm";
-    return "lanholm-home";
+    const auto folderIn = [](const char* variable) {
+        const char* value = std::getenv(variable);
+        return std::filesystem::path(value ? value : "");
+    };
+    if (const auto data = folderIn("XDG_DATA_HOME"); data.is_absolute()) return data / "lanholm";
+    if (const auto home = folderIn("HOME"); home.is_absolute()) return home / ".local/share/lanholm";
+    return std::filesystem::absolute("lanholm-home");
 }
 
 template <class Number> Number readNumber(std::string_view text, const char* option) {

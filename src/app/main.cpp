@@ -46,10 +46,12 @@ int play(const app::Options& options) {
     return run(engine, driver, options);
 }
 
-// For whoever has no display: the game plays by itself and leaves pictures behind.
+// For whoever has no display: the game plays by itself, on a farm of its own, and leaves pictures behind.
 int showTour(app::Options options) {
     const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
+    fs::remove_all(folder);
     fs::create_directories(folder);
+    options.engine.home = folder / "home";
     options.engine.headless = true;
     options.script = options.engine.assets / "tour.txt";
     fs::current_path(folder); // where a script's pictures go
