@@ -46,10 +46,10 @@ void removeAllBut(const PatchList& list) {
     const fs::path folder = *files().writablePath(FOLDER);
     std::error_code error;
     std::vector<fs::path> old;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, error)) {
-        const std::string name = entry.path().lexically_relative(folder).string();
-        if (!entry.is_directory(error) && !listed.contains(name) && !name.starts_with(SCENE_PACKS))
-            old.push_back(entry.path());
+    for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+        const std::string name = entry->path().lexically_relative(folder).string();
+        if (!entry->is_directory(error) && !listed.contains(name) && !name.starts_with(SCENE_PACKS))
+            old.push_back(entry->path());
     }
     for (const fs::path& path : old) fs::remove(path, error);
 }
