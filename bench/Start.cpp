@@ -3,7 +3,7 @@
 #include "app/Session.h"
 #include "engine/Driver.h"
 #include "game/lib/Game.h"
-#include "game/start/LoadOwnerDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 
 #include <benchmark/benchmark.h>
 

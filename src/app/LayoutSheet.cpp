@@ -4,7 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
-#include "game/lib/layout/Layout.h"
+#include "game/ui/layout/Layout.h"
 
 #include <stdexcept>
 

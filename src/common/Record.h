@@ -16,10 +16,11 @@
 //         int num = 0;
 //         std::optional<int> lastAddedNum;
 //
+//         template <class R> // so that the table is compiled only where it is used
 //         static constexpr Member MEMBERS[] = {
-//             member<&ItemRecord::itemTypeId>("itemTypeId"),
-//             member<&ItemRecord::num>("num"),
-//             member<&ItemRecord::lastAddedNum>("lastAddedNum"),
+//             member<&R::itemTypeId>("itemTypeId"),
+//             member<&R::num>("num"),
+//             member<&R::lastAddedNum>("lastAddedNum"),
 //         };
 //     };
 //
@@ -139,8 +140,8 @@ template <class T> constexpr Type makeType() {
     else {
         return {.kind = Kind::RECORD,
                 .assign = assign<T>,
-                .members = T::MEMBERS,
-                .memberCount = std::size(T::MEMBERS)};
+                .members = T::template MEMBERS<T>,
+                .memberCount = std::size(T::template MEMBERS<T>)};
     }
 }
 

@@ -12,10 +12,11 @@ struct PriceRow {
     Id id;
     int amount = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&PriceRow::attr>("attr"),
-        member<&PriceRow::id>("id"),
-        member<&PriceRow::amount>("amount"),
+        member<&R::attr>("attr"),
+        member<&R::id>("id"),
+        member<&R::amount>("amount"),
     };
 };
 
@@ -24,9 +25,10 @@ struct DropRow {
     Id itemId;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DropRow::itemId>("itemId"),
-        member<&DropRow::num>("num"),
+        member<&R::itemId>("itemId"),
+        member<&R::num>("num"),
     };
 };
 
@@ -34,8 +36,9 @@ struct DropRow {
 struct DropItem {
     std::vector<DropRow> harvest;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DropItem::harvest>("harvest"),
+        member<&R::harvest>("harvest"),
     };
 };
 
@@ -44,9 +47,10 @@ struct TypeCount {
     Id id;
     int num = 1;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&TypeCount::id>("id"),
-        member<&TypeCount::num>("num"),
+        member<&R::id>("id"),
+        member<&R::num>("num"),
     };
 };
 
@@ -55,9 +59,10 @@ struct ActionCount {
     Id id;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ActionCount::id>("id"),
-        member<&ActionCount::num>("num"),
+        member<&R::id>("id"),
+        member<&R::num>("num"),
     };
 };
 
@@ -70,27 +75,28 @@ struct LockBy {
     std::vector<TypeCount> petHave, itemHave, decoPlaced;
     std::vector<ActionCount> action;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&LockBy::maxLevel>("maxLevel"),
-        member<&LockBy::minLevel>("minLevel"),
-        member<&LockBy::sizeMin>("sizeMin"),
-        member<&LockBy::sizeMax>("sizeMax"),
-        member<&LockBy::petNumMin>("petNumMin"),
-        member<&LockBy::petNumMax>("petNumMax"),
-        member<&LockBy::babyPetNumMin>("babyPetNumMin"),
-        member<&LockBy::babyPetNumMax>("babyPetNumMax"),
-        member<&LockBy::friendNumMin>("friendNumMin"),
-        member<&LockBy::friendNumMax>("friendNumMax"),
-        member<&LockBy::cashField>("cashField"),
-        member<&LockBy::questDone>("questDone"),
-        member<&LockBy::questDoing>("questDoing"),
-        member<&LockBy::petHave>("petHave"),
-        member<&LockBy::itemHave>("itemHave"),
-        member<&LockBy::decoPlaced>("decoPlaced"),
-        member<&LockBy::action>("action"),
+        member<&R::maxLevel>("maxLevel"),
+        member<&R::minLevel>("minLevel"),
+        member<&R::sizeMin>("sizeMin"),
+        member<&R::sizeMax>("sizeMax"),
+        member<&R::petNumMin>("petNumMin"),
+        member<&R::petNumMax>("petNumMax"),
+        member<&R::babyPetNumMin>("babyPetNumMin"),
+        member<&R::babyPetNumMax>("babyPetNumMax"),
+        member<&R::friendNumMin>("friendNumMin"),
+        member<&R::friendNumMax>("friendNumMax"),
+        member<&R::cashField>("cashField"),
+        member<&R::questDone>("questDone"),
+        member<&R::questDoing>("questDoing"),
+        member<&R::petHave>("petHave"),
+        member<&R::itemHave>("itemHave"),
+        member<&R::decoPlaced>("decoPlaced"),
+        member<&R::action>("action"),
         // Farm expansions have words of their own for two of them.
-        member<&LockBy::minLevel>("level"),
-        member<&LockBy::sizeMin>("farmSize"),
+        member<&R::minLevel>("level"),
+        member<&R::sizeMin>("farmSize"),
     };
 };
 
@@ -98,8 +104,9 @@ struct LockBy {
 struct SellCheck {
     std::optional<LockBy> lockBy;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&SellCheck::lockBy>("lockBy"),
+        member<&R::lockBy>("lockBy"),
     };
 };
 
@@ -107,9 +114,10 @@ struct SellCheck {
 struct CharmValue {
     int defaultPoint = 0, upPoint = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&CharmValue::defaultPoint>("default"),
-        member<&CharmValue::upPoint>("upPoint"),
+        member<&R::defaultPoint>("default"),
+        member<&R::upPoint>("upPoint"),
     };
 };
 
@@ -118,11 +126,12 @@ struct CharmPoint {
     std::string main;
     CharmValue cute, grace, chic;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&CharmPoint::main>("main"),
-        member<&CharmPoint::cute>("cute"),
-        member<&CharmPoint::grace>("grace"),
-        member<&CharmPoint::chic>("chic"),
+        member<&R::main>("main"),
+        member<&R::cute>("cute"),
+        member<&R::grace>("grace"),
+        member<&R::chic>("chic"),
     };
 };
 
@@ -147,35 +156,36 @@ struct PetType {
     bool opened = false;
     int shopOrder = 100;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&PetType::id>("id"),
-        member<&PetType::classId>("class"),
-        member<&PetType::name>("name"),
-        member<&PetType::description>("description"),
-        member<&PetType::rareness>("rareness"),
-        member<&PetType::maxQuality>("maxQuality"),
-        member<&PetType::maxGrowPoint>("maxGrowPoint"),
-        member<&PetType::babyFeedInterval>("babyFeedInterval"),
-        member<&PetType::bathInterval>("bathInterval"),
-        member<&PetType::touchInterval>("touchInterval"),
-        member<&PetType::totalWoolGrowingTime>("totalWoolGrowingTime"),
-        member<&PetType::totalWoolPrice>("totalWoolPrice"),
-        member<&PetType::exp>("exp"),
-        member<&PetType::dropItem>("dropItem"),
-        member<&PetType::charmPoint>("charmPoint"),
-        member<&PetType::charmSkill>("charmSkill"),
-        member<&PetType::diary>("diary"),
-        member<&PetType::useTicket>("useTicket"),
-        member<&PetType::tradeLevel>("tradeLevel"),
-        member<&PetType::cost>("cost"),
-        member<&PetType::billPrice>("billPrice"),
-        member<&PetType::buyPrice>("buyPrice"),
-        member<&PetType::sellPrice>("sellPrice"),
-        member<&PetType::sellCheck>("sellCheck"),
-        member<&PetType::unlockPrice>("unlockPrice"),
-        member<&PetType::lockBy>("lockBy"),
-        member<&PetType::opened>("opened"),
-        member<&PetType::shopOrder>("shopOrder"),
+        member<&R::id>("id"),
+        member<&R::classId>("class"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::rareness>("rareness"),
+        member<&R::maxQuality>("maxQuality"),
+        member<&R::maxGrowPoint>("maxGrowPoint"),
+        member<&R::babyFeedInterval>("babyFeedInterval"),
+        member<&R::bathInterval>("bathInterval"),
+        member<&R::touchInterval>("touchInterval"),
+        member<&R::totalWoolGrowingTime>("totalWoolGrowingTime"),
+        member<&R::totalWoolPrice>("totalWoolPrice"),
+        member<&R::exp>("exp"),
+        member<&R::dropItem>("dropItem"),
+        member<&R::charmPoint>("charmPoint"),
+        member<&R::charmSkill>("charmSkill"),
+        member<&R::diary>("diary"),
+        member<&R::useTicket>("useTicket"),
+        member<&R::tradeLevel>("tradeLevel"),
+        member<&R::cost>("cost"),
+        member<&R::billPrice>("billPrice"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::sellPrice>("sellPrice"),
+        member<&R::sellCheck>("sellCheck"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
     };
 };
 
@@ -188,17 +198,18 @@ struct PetClassType {
     Id typicalShape; // the breed that stands for it
     std::optional<LockBy> lockBy;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&PetClassType::id>("id"),
-        member<&PetClassType::type>("class"),
-        member<&PetClassType::name>("name"),
-        member<&PetClassType::description>("description"),
-        member<&PetClassType::opened>("opened"),
-        member<&PetClassType::diaryOpened>("diaryOpened"),
-        member<&PetClassType::shopOrder>("shopOrder"),
-        member<&PetClassType::diaryOrder>("diaryOrder"),
-        member<&PetClassType::typicalShape>("typicalShape"),
-        member<&PetClassType::lockBy>("lockBy"),
+        member<&R::id>("id"),
+        member<&R::type>("class"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::opened>("opened"),
+        member<&R::diaryOpened>("diaryOpened"),
+        member<&R::shopOrder>("shopOrder"),
+        member<&R::diaryOrder>("diaryOrder"),
+        member<&R::typicalShape>("typicalShape"),
+        member<&R::lockBy>("lockBy"),
     };
 };
 
@@ -213,20 +224,21 @@ struct CropType {
     std::optional<LockBy> lockBy;
     bool opened = false;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&CropType::id>("id"),
-        member<&CropType::name>("name"),
-        member<&CropType::description>("description"),
-        member<&CropType::growDuration>("growDuration"),
-        member<&CropType::freshDuration>("freshDuration"),
-        member<&CropType::helpedFreshDuration>("helpedFreshDuration"),
-        member<&CropType::eatDuration>("eatDuration"),
-        member<&CropType::woolTimeAdd>("woolTimeAdd"),
-        member<&CropType::dropItem>("dropItem"),
-        member<&CropType::buyPrice>("buyPrice"),
-        member<&CropType::unlockPrice>("unlockPrice"),
-        member<&CropType::lockBy>("lockBy"),
-        member<&CropType::opened>("opened"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::growDuration>("growDuration"),
+        member<&R::freshDuration>("freshDuration"),
+        member<&R::helpedFreshDuration>("helpedFreshDuration"),
+        member<&R::eatDuration>("eatDuration"),
+        member<&R::woolTimeAdd>("woolTimeAdd"),
+        member<&R::dropItem>("dropItem"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::opened>("opened"),
     };
 };
 
@@ -249,27 +261,28 @@ struct DecoType {
     bool opened = false;
     int shopOrder = 100;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DecoType::id>("id"),
-        member<&DecoType::name>("name"),
-        member<&DecoType::description>("description"),
-        member<&DecoType::type>("type"),
-        member<&DecoType::sizeX>("sizeX"),
-        member<&DecoType::sizeY>("sizeY"),
-        member<&DecoType::buildingDuration>("buildingDuration"),
-        member<&DecoType::population>("population"),
-        member<&DecoType::touchTerm>("touchTerm"),
-        member<&DecoType::inventoryCapacity>("inventoryCapacity"),
-        member<&DecoType::nvl>("nvl"),
-        member<&DecoType::isNew>("isNew"),
-        member<&DecoType::decoId>("decoId"),
-        member<&DecoType::buyPrice>("buyPrice"),
-        member<&DecoType::sellPrice>("sellPrice"),
-        member<&DecoType::sellCheck>("sellCheck"),
-        member<&DecoType::unlockPrice>("unlockPrice"),
-        member<&DecoType::lockBy>("lockBy"),
-        member<&DecoType::opened>("opened"),
-        member<&DecoType::shopOrder>("shopOrder"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::type>("type"),
+        member<&R::sizeX>("sizeX"),
+        member<&R::sizeY>("sizeY"),
+        member<&R::buildingDuration>("buildingDuration"),
+        member<&R::population>("population"),
+        member<&R::touchTerm>("touchTerm"),
+        member<&R::inventoryCapacity>("inventoryCapacity"),
+        member<&R::nvl>("nvl"),
+        member<&R::isNew>("isNew"),
+        member<&R::decoId>("decoId"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::sellPrice>("sellPrice"),
+        member<&R::sellCheck>("sellCheck"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
     };
 };
 
@@ -279,11 +292,12 @@ struct RecipePage {
     std::vector<PriceRow> cost;
     double probability = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&RecipePage::src>("src"),
-        member<&RecipePage::dst>("dst"),
-        member<&RecipePage::cost>("cost"),
-        member<&RecipePage::probability>("probability"),
+        member<&R::src>("src"),
+        member<&R::dst>("dst"),
+        member<&R::cost>("cost"),
+        member<&R::probability>("probability"),
     };
 };
 
@@ -291,9 +305,10 @@ struct RecipePage {
 struct ShepherdPage {
     std::string script, eventScene;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ShepherdPage::script>("script"),
-        member<&ShepherdPage::eventScene>("eventScene"),
+        member<&R::script>("script"),
+        member<&R::eventScene>("eventScene"),
     };
 };
 
@@ -319,32 +334,33 @@ struct EtcItemType {
     bool opened = false;
     int shopOrder = 100;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&EtcItemType::id>("id"),
-        member<&EtcItemType::name>("name"),
-        member<&EtcItemType::description>("description"),
-        member<&EtcItemType::type>("type"),
-        member<&EtcItemType::sellOnShop>("sellOnShop"),
-        member<&EtcItemType::nutritive>("nutritive"),
-        member<&EtcItemType::inventoryCapacity>("inventoryCapacity"),
-        member<&EtcItemType::shopNpcThumb>("shopNpcThumb"),
-        member<&EtcItemType::npcType>("npcType"),
-        member<&EtcItemType::isCombination>("isCombination"),
-        member<&EtcItemType::isCraft>("isCraft"),
-        member<&EtcItemType::isFunctional>("isFunctional"),
-        member<&EtcItemType::codi>("codi"),
-        member<&EtcItemType::craftDuration>("craftDuration"),
-        member<&EtcItemType::materials>("materials"),
-        member<&EtcItemType::changeTo>("changeTo"),
-        member<&EtcItemType::functionalType>("functionalType"),
-        member<&EtcItemType::shepherd>("shepherd"),
-        member<&EtcItemType::buyPrice>("buyPrice"),
-        member<&EtcItemType::sellPrice>("sellPrice"),
-        member<&EtcItemType::sellCheck>("sellCheck"),
-        member<&EtcItemType::unlockPrice>("unlockPrice"),
-        member<&EtcItemType::lockBy>("lockBy"),
-        member<&EtcItemType::opened>("opened"),
-        member<&EtcItemType::shopOrder>("shopOrder"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::type>("type"),
+        member<&R::sellOnShop>("sellOnShop"),
+        member<&R::nutritive>("nutritive"),
+        member<&R::inventoryCapacity>("inventoryCapacity"),
+        member<&R::shopNpcThumb>("shopNpcThumb"),
+        member<&R::npcType>("npcType"),
+        member<&R::isCombination>("isCombination"),
+        member<&R::isCraft>("isCraft"),
+        member<&R::isFunctional>("isFunctional"),
+        member<&R::codi>("codi"),
+        member<&R::craftDuration>("craftDuration"),
+        member<&R::materials>("materials"),
+        member<&R::changeTo>("changeTo"),
+        member<&R::functionalType>("functionalType"),
+        member<&R::shepherd>("shepherd"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::sellPrice>("sellPrice"),
+        member<&R::sellCheck>("sellCheck"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
     };
 };
 
@@ -354,10 +370,11 @@ struct Requirement {
     Id id;
     int amount = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&Requirement::attr>("attr"),
-        member<&Requirement::id>("id"),
-        member<&Requirement::amount>("amount"),
+        member<&R::attr>("attr"),
+        member<&R::id>("id"),
+        member<&R::amount>("amount"),
     };
 };
 
@@ -369,13 +386,14 @@ struct QuestGoal {
     int passPrice = 0; // candies; 0: cannot be bought
     std::string gotoLink;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&QuestGoal::id>("id"),
-        member<&QuestGoal::name>("name"),
-        member<&QuestGoal::hint>("hint"),
-        member<&QuestGoal::requirements>("requirements"),
-        member<&QuestGoal::passPrice>("passPrice"),
-        member<&QuestGoal::gotoLink>("goto"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::hint>("hint"),
+        member<&R::requirements>("requirements"),
+        member<&R::passPrice>("passPrice"),
+        member<&R::gotoLink>("goto"),
     };
 };
 
@@ -393,24 +411,25 @@ struct QuestType {
     std::vector<QuestGoal> goals;
     std::vector<PriceRow> rewards;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&QuestType::id>("id"),
-        member<&QuestType::type>("type"),
-        member<&QuestType::title>("title"),
-        member<&QuestType::askText>("askText"),
-        member<&QuestType::completeText>("completeText"),
-        member<&QuestType::npcId>("npcId"),
-        member<&QuestType::soundFx>("soundFx"),
-        member<&QuestType::askScene>("askScene"),
-        member<&QuestType::completeScene>("completeScene"),
-        member<&QuestType::completeThumb>("completeThumb"),
-        member<&QuestType::opened>("opened"),
-        member<&QuestType::lockBy>("lockBy"),
-        member<&QuestType::createInUIState>("createInUIState"),
-        member<&QuestType::precede>("precede"),
-        member<&QuestType::rank>("rank"),
-        member<&QuestType::goals>("goals"),
-        member<&QuestType::rewards>("rewards"),
+        member<&R::id>("id"),
+        member<&R::type>("type"),
+        member<&R::title>("title"),
+        member<&R::askText>("askText"),
+        member<&R::completeText>("completeText"),
+        member<&R::npcId>("npcId"),
+        member<&R::soundFx>("soundFx"),
+        member<&R::askScene>("askScene"),
+        member<&R::completeScene>("completeScene"),
+        member<&R::completeThumb>("completeThumb"),
+        member<&R::opened>("opened"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::createInUIState>("createInUIState"),
+        member<&R::precede>("precede"),
+        member<&R::rank>("rank"),
+        member<&R::goals>("goals"),
+        member<&R::rewards>("rewards"),
     };
 };
 
@@ -422,11 +441,12 @@ struct ExtendCost {
     std::string description;
     std::optional<LockBy> lockBy;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ExtendCost::sizeTo>("sizeTo"),       member<&ExtendCost::house>("house"),
-        member<&ExtendCost::money>("money"),         member<&ExtendCost::buyPrice>("buyPrice"),
-        member<&ExtendCost::shopOrder>("shopOrder"), member<&ExtendCost::description>("description"),
-        member<&ExtendCost::lockBy>("lockBy"),
+        member<&R::sizeTo>("sizeTo"),       member<&R::house>("house"),
+        member<&R::money>("money"),         member<&R::buyPrice>("buyPrice"),
+        member<&R::shopOrder>("shopOrder"), member<&R::description>("description"),
+        member<&R::lockBy>("lockBy"),
     };
 };
 
@@ -435,9 +455,10 @@ struct MonsterType {
     Id id;
     std::string name;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&MonsterType::id>("id"),
-        member<&MonsterType::name>("name"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
     };
 };
 
@@ -445,8 +466,9 @@ struct MonsterType {
 struct BoxContent {
     Id petTypeId;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&BoxContent::petTypeId>("petTypeId"),
+        member<&R::petTypeId>("petTypeId"),
     };
 };
 
@@ -455,9 +477,10 @@ struct MysteryBoxType {
     Id petTypeId;
     std::vector<BoxContent> changeTo;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&MysteryBoxType::petTypeId>("petTypeId"),
-        member<&MysteryBoxType::changeTo>("changeTo"),
+        member<&R::petTypeId>("petTypeId"),
+        member<&R::changeTo>("changeTo"),
     };
 };
 
@@ -465,10 +488,11 @@ struct MysteryBoxType {
 struct CandyCost {
     double KRW = 0, USD = 0, JPY = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&CandyCost::KRW>("KRW"),
-        member<&CandyCost::USD>("USD"),
-        member<&CandyCost::JPY>("JPY"),
+        member<&R::KRW>("KRW"),
+        member<&R::USD>("USD"),
+        member<&R::JPY>("JPY"),
     };
 };
 
@@ -481,15 +505,16 @@ struct CandyInfo {
     CandyCost cost;
     std::optional<std::string> naverProductCode;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&CandyInfo::id>("id"),
-        member<&CandyInfo::name>("name"),
-        member<&CandyInfo::opened>("opened"),
-        member<&CandyInfo::shopOrder>("shopOrder"),
-        member<&CandyInfo::candyNum>("candyNum"),
-        member<&CandyInfo::bonusCandy>("bonusCandy"),
-        member<&CandyInfo::cost>("cost"),
-        member<&CandyInfo::naverProductCode>("naverProductCode"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
+        member<&R::candyNum>("candyNum"),
+        member<&R::bonusCandy>("bonusCandy"),
+        member<&R::cost>("cost"),
+        member<&R::naverProductCode>("naverProductCode"),
     };
 };
 
@@ -500,10 +525,10 @@ struct GoldInfo {
     bool opened = false;
     int goldNum = 0, cost = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&GoldInfo::id>("id"),         member<&GoldInfo::name>("name"),
-        member<&GoldInfo::opened>("opened"), member<&GoldInfo::goldNum>("goldNum"),
-        member<&GoldInfo::cost>("cost"),
+        member<&R::id>("id"),           member<&R::name>("name"), member<&R::opened>("opened"),
+        member<&R::goldNum>("goldNum"), member<&R::cost>("cost"),
     };
 };
 
@@ -513,11 +538,12 @@ struct UiLockInfo {
     std::optional<LockBy> lockBy;
     std::string lockStyle, param;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&UiLockInfo::id>("id"),
-        member<&UiLockInfo::lockBy>("lockBy"),
-        member<&UiLockInfo::lockStyle>("lockStyle"),
-        member<&UiLockInfo::param>("param"),
+        member<&R::id>("id"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::lockStyle>("lockStyle"),
+        member<&R::param>("param"),
     };
 };
 
@@ -526,10 +552,11 @@ struct NpcInfo {
     Id id;
     std::string name, thumb;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&NpcInfo::id>("id"),
-        member<&NpcInfo::name>("name"),
-        member<&NpcInfo::thumb>("thumb"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::thumb>("thumb"),
     };
 };
 
@@ -544,17 +571,18 @@ struct NpcFarmState {
     std::vector<PetRecord> pets;
     JsonText requests, monsters;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&NpcFarmState::id>("id"),
-        member<&NpcFarmState::lockBy>("lockBy"),
-        member<&NpcFarmState::state>("state"),
-        member<&NpcFarmState::farmType>("farmType"),
-        member<&NpcFarmState::farmSize>("farmSize"),
-        member<&NpcFarmState::fields>("fields"),
-        member<&NpcFarmState::decos>("decos"),
-        member<&NpcFarmState::pets>("pets"),
-        member<&NpcFarmState::requests>("requests"),
-        member<&NpcFarmState::monsters>("monsters"),
+        member<&R::id>("id"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::state>("state"),
+        member<&R::farmType>("farmType"),
+        member<&R::farmSize>("farmSize"),
+        member<&R::fields>("fields"),
+        member<&R::decos>("decos"),
+        member<&R::pets>("pets"),
+        member<&R::requests>("requests"),
+        member<&R::monsters>("monsters"),
     };
 };
 
@@ -566,14 +594,15 @@ struct NpcFarm {
     bool opened = false;
     std::vector<NpcFarmState> farmStateList;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&NpcFarm::npcId>("npcId"),
-        member<&NpcFarm::id>("id"),
-        member<&NpcFarm::name>("name"),
-        member<&NpcFarm::thumb>("thumb"),
-        member<&NpcFarm::level>("level"),
-        member<&NpcFarm::opened>("opened"),
-        member<&NpcFarm::farmStateList>("farmStateList"),
+        member<&R::npcId>("npcId"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::thumb>("thumb"),
+        member<&R::level>("level"),
+        member<&R::opened>("opened"),
+        member<&R::farmStateList>("farmStateList"),
     };
 };
 
@@ -585,13 +614,14 @@ struct DecoTypicalType {
     int shopOrder = 100;
     std::optional<LockBy> lockBy;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DecoTypicalType::type>("type"),
-        member<&DecoTypicalType::name>("name"),
-        member<&DecoTypicalType::decoTypeId>("decoTypeId"),
-        member<&DecoTypicalType::opened>("opened"),
-        member<&DecoTypicalType::shopOrder>("shopOrder"),
-        member<&DecoTypicalType::lockBy>("lockBy"),
+        member<&R::type>("type"),
+        member<&R::name>("name"),
+        member<&R::decoTypeId>("decoTypeId"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
+        member<&R::lockBy>("lockBy"),
     };
 };
 
@@ -601,10 +631,11 @@ struct GotchaContent {
     Id id;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&GotchaContent::type>("type"),
-        member<&GotchaContent::id>("id"),
-        member<&GotchaContent::num>("num"),
+        member<&R::type>("type"),
+        member<&R::id>("id"),
+        member<&R::num>("num"),
     };
 };
 
@@ -618,16 +649,17 @@ struct GotchaType {
     bool useTicket = false;
     std::vector<GotchaContent> changeTo;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&GotchaType::id>("id"),
-        member<&GotchaType::name>("name"),
-        member<&GotchaType::description>("description"),
-        member<&GotchaType::opened>("opened"),
-        member<&GotchaType::cost>("cost"),
-        member<&GotchaType::buyPrice>("buyPrice"),
-        member<&GotchaType::unlockPrice>("unlockPrice"),
-        member<&GotchaType::useTicket>("useTicket"),
-        member<&GotchaType::changeTo>("changeTo"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::opened>("opened"),
+        member<&R::cost>("cost"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::useTicket>("useTicket"),
+        member<&R::changeTo>("changeTo"),
     };
 };
 
@@ -636,10 +668,11 @@ struct PresentType {
     Id id, itemTypeId;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&PresentType::id>("id"),
-        member<&PresentType::itemTypeId>("itemTypeId"),
-        member<&PresentType::num>("num"),
+        member<&R::id>("id"),
+        member<&R::itemTypeId>("itemTypeId"),
+        member<&R::num>("num"),
     };
 };
 
@@ -648,10 +681,11 @@ struct ChargeBonusType {
     Id id;
     std::string name, rewardText;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ChargeBonusType::id>("id"),
-        member<&ChargeBonusType::name>("name"),
-        member<&ChargeBonusType::rewardText>("rewardText"),
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::rewardText>("rewardText"),
     };
 };
 
@@ -661,10 +695,11 @@ struct InviteGift {
     Id typeId;
     std::string description;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&InviteGift::type>("type"),
-        member<&InviteGift::typeId>("typeId"),
-        member<&InviteGift::description>("description"),
+        member<&R::type>("type"),
+        member<&R::typeId>("typeId"),
+        member<&R::description>("description"),
     };
 };
 
@@ -673,9 +708,10 @@ struct InviteReward {
     Id id;
     InviteGift reward;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&InviteReward::id>("id"),
-        member<&InviteReward::reward>("reward"),
+        member<&R::id>("id"),
+        member<&R::reward>("reward"),
     };
 };
 
@@ -686,11 +722,12 @@ struct NewbieAdvantage {
     int N3 = 0; // pets never fall ill
     int N4 = 0; // nobody helps
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&NewbieAdvantage::N1>("N1"),
-        member<&NewbieAdvantage::N2>("N2"),
-        member<&NewbieAdvantage::N3>("N3"),
-        member<&NewbieAdvantage::N4>("N4"),
+        member<&R::N1>("N1"),
+        member<&R::N2>("N2"),
+        member<&R::N3>("N3"),
+        member<&R::N4>("N4"),
     };
 };
 
@@ -699,9 +736,10 @@ struct SlotPrice {
     int page = 0;
     std::vector<PriceRow> price;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&SlotPrice::page>("page"),
-        member<&SlotPrice::price>("price"),
+        member<&R::page>("page"),
+        member<&R::price>("price"),
     };
 };
 
@@ -709,9 +747,10 @@ struct SlotPrice {
 struct InvenSlotPrices {
     std::vector<SlotPrice> deco, item;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&InvenSlotPrices::deco>("deco"),
-        member<&InvenSlotPrices::item>("item"),
+        member<&R::deco>("deco"),
+        member<&R::item>("item"),
     };
 };
 
@@ -719,8 +758,9 @@ struct InvenSlotPrices {
 struct FriendApRecover {
     int writeMsg = 1;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&FriendApRecover::writeMsg>("writeMsg"),
+        member<&R::writeMsg>("writeMsg"),
     };
 };
 
@@ -728,8 +768,9 @@ struct FriendApRecover {
 struct DailyReward {
     DropRow reward;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DailyReward::reward>("reward"),
+        member<&R::reward>("reward"),
     };
 };
 
@@ -738,10 +779,11 @@ struct StickerMultiple {
     int time = 0; // a breed's totalWoolGrowingTime
     double getMultiple = 1, timeMultiple = 1;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&StickerMultiple::time>("time"),
-        member<&StickerMultiple::getMultiple>("getMultiple"),
-        member<&StickerMultiple::timeMultiple>("timeMultiple"),
+        member<&R::time>("time"),
+        member<&R::getMultiple>("getMultiple"),
+        member<&R::timeMultiple>("timeMultiple"),
     };
 };
 
@@ -775,34 +817,35 @@ struct Settings {
     std::optional<LockBy> ads;
     std::vector<PriceRow> adReward;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&Settings::expTable>("EXP_TABLE2"),
-        member<&Settings::maxLevel>("USER_INFO_MAXLV"),
-        member<&Settings::levelSlotLimit>("LEVEL_SLOT_LIMIT_TABLE"),
-        member<&Settings::newbieAdvantage>("NEWBIE_ADVENTAGE"),
-        member<&Settings::defaultHouseLimit>("DEFAULT_HOUSE_LIMIT"),
-        member<&Settings::fieldPrice>("FIELD_PRICE"),
-        member<&Settings::fieldSellPrice>("FIELD_SELL_PRICE"),
-        member<&Settings::cashFieldPrice>("CASH_FIELD_PRICE"),
-        member<&Settings::cashFieldLimit>("CASH_FIELD_LIMIT"),
-        member<&Settings::cashFieldLockBy>("CASH_FIELD_LOCKBY"),
-        member<&Settings::cashFieldSellPrice>("CASH_FIELD_SELL_PRICE"),
-        member<&Settings::fieldClearPrice>("FIELD_CLEAR_PRICE"),
-        member<&Settings::addInvenSlotPrice>("ADD_INVEN_SLOT_PRICE"),
-        member<&Settings::tradingPostPrice>("TRADING_POST_PRICE"),
-        member<&Settings::diarySortButtonVisible>("DIARY_SORT_BUTTON_VISIBLE"),
-        member<&Settings::friendApRecover>("FRIEND_AP_RECOVER"),
-        member<&Settings::reportRewards>("REPORT_REWARDS"),
-        member<&Settings::dailyReward>("DAILY_REWARD"),
-        member<&Settings::dailyGiftWindow>("DAILY_GIFT_WINDOW_LOCKBY"),
-        member<&Settings::noticeWindow>("NOTICE_WINDOW_LOCKBY"),
-        member<&Settings::achieveIcon>("ACHIEVE_ICON_UNLOCK_CONDITION"),
-        member<&Settings::tradeCenter>("BOTTOM_MENU_TRADECENTER_UNLOCK_CONDITION"),
-        member<&Settings::findTreasure>("DECO_FIND_TREASURE_CONDITION"),
-        member<&Settings::craftQuest>("CRAFT_QUEST_UNLOCK_CONDITION"),
-        member<&Settings::craftQuestIcon>("CRAFT_QUEST_ICON_UNLOCK_CONDITION"),
-        member<&Settings::ads>("AD_LOCK_BY"),
-        member<&Settings::adReward>("AD_REWARD"),
+        member<&R::expTable>("EXP_TABLE2"),
+        member<&R::maxLevel>("USER_INFO_MAXLV"),
+        member<&R::levelSlotLimit>("LEVEL_SLOT_LIMIT_TABLE"),
+        member<&R::newbieAdvantage>("NEWBIE_ADVENTAGE"),
+        member<&R::defaultHouseLimit>("DEFAULT_HOUSE_LIMIT"),
+        member<&R::fieldPrice>("FIELD_PRICE"),
+        member<&R::fieldSellPrice>("FIELD_SELL_PRICE"),
+        member<&R::cashFieldPrice>("CASH_FIELD_PRICE"),
+        member<&R::cashFieldLimit>("CASH_FIELD_LIMIT"),
+        member<&R::cashFieldLockBy>("CASH_FIELD_LOCKBY"),
+        member<&R::cashFieldSellPrice>("CASH_FIELD_SELL_PRICE"),
+        member<&R::fieldClearPrice>("FIELD_CLEAR_PRICE"),
+        member<&R::addInvenSlotPrice>("ADD_INVEN_SLOT_PRICE"),
+        member<&R::tradingPostPrice>("TRADING_POST_PRICE"),
+        member<&R::diarySortButtonVisible>("DIARY_SORT_BUTTON_VISIBLE"),
+        member<&R::friendApRecover>("FRIEND_AP_RECOVER"),
+        member<&R::reportRewards>("REPORT_REWARDS"),
+        member<&R::dailyReward>("DAILY_REWARD"),
+        member<&R::dailyGiftWindow>("DAILY_GIFT_WINDOW_LOCKBY"),
+        member<&R::noticeWindow>("NOTICE_WINDOW_LOCKBY"),
+        member<&R::achieveIcon>("ACHIEVE_ICON_UNLOCK_CONDITION"),
+        member<&R::tradeCenter>("BOTTOM_MENU_TRADECENTER_UNLOCK_CONDITION"),
+        member<&R::findTreasure>("DECO_FIND_TREASURE_CONDITION"),
+        member<&R::craftQuest>("CRAFT_QUEST_UNLOCK_CONDITION"),
+        member<&R::craftQuestIcon>("CRAFT_QUEST_ICON_UNLOCK_CONDITION"),
+        member<&R::ads>("AD_LOCK_BY"),
+        member<&R::adReward>("AD_REWARD"),
     };
 };
 

@@ -2,52 +2,70 @@
 
 #include "engine/Engine.h"
 #include "game/lib/Game.h"
-#include "game/start/MainEntry.h"
-#include "game/start/Splash.h"
-#include "game/start/Updater.h"
+#include "game/loading/GlobalEventHandler.h"
+#include "game/loading/MainEntry.h"
+#include "game/loading/Splash.h"
+#include "game/loading/Updater.h"
 
 namespace game {
 
-// Each feature has a function of its own, which starts its modules:
+// Each floor and each feature has a function that starts its modules, in the start.cpp of its folder:
 //
 //     void startPets(Game& game) {
 //         game.start<PetSelectHandler>();
 //         game.start<CurrentPetListMediator>();
 //     }
-//
-// It needs no header: it is named here, and here in its place among the others.
-void startLib(Game& game);
-void startModel(Game& game);
-void startScene(Game& game);
-void startHud(Game& game);
-void startSound(Game& game);
-void startFarm(Game& game);
-void startFields(Game& game);
-void startDecorations(Game& game);
-void startMessageBox(Game& game);
-void startPets(Game& game);
-void startLevels(Game& game);
-void startFriends(Game& game);
-void startOptions(Game& game);
-void startLoadingScreen(Game& game);
-void startTrouble(Game& game);
+using StartFunction = void(Game&);
+StartFunction startLib, startModel, startUi, startHud, startFarm, startLoading;
+StartFunction startOptions, startSocial, startGif, startStory, startInventory, startPets, startDecorations,
+    startFields, startEditing, startHelp, startWolves, startStore, startShop, startCrafting, startFriends,
+    startStealing, startPost, startBattle, startTrade, startDiary, startLevels, startQuests,
+    startAchievements, startNotices, startAds, startGuide, startBot;
+
+// The row of features: one may include those before it (tools/floors reads this list).
+constexpr StartFunction* FEATURES[] = {
+    startOptions,      // the option windows, reminders on the phone
+    startSocial,       // the link to a social network, invitations, sharing
+    startGif,          // recording the farm
+    startStory,        // story scenes and the tutorial
+    startInventory,    // what the player holds
+    startPets,         // sheep on the map and their care
+    startDecorations,  // decorations and buildings
+    startFields,       // fields and crops
+    startEditing,      // edit mode
+    startHelp,         // requests for help, guests
+    startWolves,       // wolves and calls for help
+    startStore,        // candy packs and their verification
+    startShop,         // the shop
+    startCrafting,     // recipes, the combination of sheep
+    startFriends,      // friend lists and visits
+    startStealing,     // thieves and reports
+    startPost,         // postbox, presents, guestbook
+    startBattle,       // the charm battle
+    startTrade,        // the trade center
+    startDiary,        // the shepherd's diary, the collection book
+    startLevels,       // level-ups and unlocks
+    startQuests,       // quests and craft orders
+    startAchievements, // achievements
+    startNotices,      // notices and the daily gift
+    startAds,          // video ads
+    startGuide,        // the arrow that leads through the first quests
+    startBot,          // the game playing by itself
+};
+
+static void startErrorHandling(Game& game) {
+    startLib(game);
+    game.start<GlobalEventHandler>();
+}
 
 void startFeatures(Game& game) {
-    startLib(game);
+    startErrorHandling(game);
     startModel(game);
-    startScene(game);
+    startUi(game);
     startHud(game);
-    startSound(game);
     startFarm(game);
-    startFields(game);
-    startDecorations(game);
-    startMessageBox(game);
-    startPets(game);
-    startLevels(game);
-    startFriends(game);
-    startOptions(game);
-    startLoadingScreen(game);
-    startTrouble(game);
+    startLoading(game);
+    for (StartFunction* start : FEATURES) start(game);
 }
 
 static void enter(Game& game, const std::string& entry) {
@@ -55,7 +73,7 @@ static void enter(Game& game, const std::string& entry) {
         startFeatures(game);
         return game.use<MainEntry>().run();
     }
-    startLib(game);
+    startErrorHandling(game);
     if (entry == "bootstrap")
         game.start<Splash>();
     else

@@ -13,7 +13,7 @@ constexpr std::span<const std::string_view> namesOf(Mood) { return MOODS; }
 struct Count {
     Id id;
     int num = 1;
-    static constexpr Member MEMBERS[] = {member<&Count::id>("id"), member<&Count::num>("num")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::id>("id"), member<&R::num>("num")};
 };
 
 struct Sheep {
@@ -31,11 +31,12 @@ struct Sheep {
     JsonText extra;
     bool selected = false; // not listed: no answer touches it
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&Sheep::id>("id"),         member<&Sheep::wool>("wool"),   member<&Sheep::born>("born"),
-        member<&Sheep::weight>("weight"), member<&Sheep::shorn>("shorn"), member<&Sheep::name>("name"),
-        member<&Sheep::mood>("mood"),     member<&Sheep::bell>("bell"),   member<&Sheep::friends>("friends"),
-        member<&Sheep::food>("food"),     member<&Sheep::home>("home"),   member<&Sheep::extra>("extra"),
+        member<&R::id>("id"),         member<&R::wool>("wool"),   member<&R::born>("born"),
+        member<&R::weight>("weight"), member<&R::shorn>("shorn"), member<&R::name>("name"),
+        member<&R::mood>("mood"),     member<&R::bell>("bell"),   member<&R::friends>("friends"),
+        member<&R::food>("food"),     member<&R::home>("home"),   member<&R::extra>("extra"),
     };
 };
 

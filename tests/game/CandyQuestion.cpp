@@ -1,4 +1,4 @@
-#include "game/messageBox/CandyQuestion.h"
+#include "game/ui/CandyQuestion.h"
 #include "Play.h"
 
 using namespace game;

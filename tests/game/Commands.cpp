@@ -1,8 +1,8 @@
 #include "Play.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FieldLists.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
-#include "game/pets/PetCommands.h"
 
 using namespace game;
 
@@ -11,7 +11,7 @@ namespace {
 struct Commands : testing::Test {
     const PetRecord& lamb() { return play.use<OwnerPetListProxy>().getList().front(); }
     void feed(float seconds) {
-        play.outside.send(JjujjuPetCmd(lamb()), {.lock = lockKey(lamb()), .seconds = seconds});
+        play.outside.runAsyncCmd(JjujjuPetCmd(lamb()), {.lock = lockKey(lamb()), .seconds = seconds});
     }
 
     Play play;

@@ -4,8 +4,8 @@
 #include "engine/Pictures.h"
 #include "game/Start.h"
 #include "game/lib/Game.h"
-#include "game/lib/layout/Layout.h"
-#include "game/lib/layout/UiEvents.h"
+#include "game/ui/layout/Layout.h"
+#include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/pim/PimFileContent.h"
 
@@ -40,7 +40,12 @@ protected:
 
 std::map<std::string, std::string> textsOf(const std::string& file) {
     std::map<std::string, std::string> texts;
-    std::ifstream in("assets/text/" + file);
+    const fs::path path = "assets/text/" + file;
+    std::stringstream in;
+    if (!fs::is_directory(path))
+        in << std::ifstream(path).rdbuf();
+    else
+        for (const auto& each : fs::directory_iterator(path)) in << std::ifstream(each.path()).rdbuf();
     for (std::string line; std::getline(in, line);) {
         const size_t middle = line.find(" = ");
         if (middle == line.npos || line[0] == '#') continue;
@@ -131,7 +136,7 @@ TEST_F(Content, EveryBindingNamesWhatALayoutHas) {
 }
 
 TEST(Texts, AreThereForWhateverTheCodeAsksFor) {
-    const auto ja = textsOf("ja.txt"), ko = textsOf("ko.txt");
+    const auto ja = textsOf("ja"), ko = textsOf("ko");
     for (const auto& [key, text] : ja) {
         const auto korean = ko.find(key);
         ASSERT_TRUE(korean != ko.end()) << key;

@@ -1,6 +1,6 @@
 #include "Play.h"
-#include "game/effects/EffectManager.h"
-#include "game/scene/GameSceneMediator.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/effects/EffectManager.h"
 
 TEST(Effects, EveryWriggleCallsBackOnceAndEndsAtRest) {
     Play play;

@@ -1,10 +1,10 @@
 #include "Play.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
-#include "game/friends/LoadFriendDataCmd.h"
+#include "game/loading/LoadFriendDataCmd.h"
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 
 using namespace game;
 using Mode = InputModeProxy;
@@ -120,7 +120,7 @@ TEST(Farm, ABuildingThatIsReadyOpensWithATap) {
     house.x = 1;
     house.y = 7;
     const size_t before = decos.getListN();
-    play.outside.send(BuyDecoCmd(house));
+    play.outside.runAsyncCmd(BuyDecoCmd(house));
     play.until([&] { return decos.getListN() > before; });
     const Id id = decos.getList().back().decoId;
     const auto state = [&] { return decos.find(id)->state; };

@@ -1,13 +1,13 @@
 #include "Play.h"
 #include "common/rules/Levels.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
-#include "game/pets/PetCommands.h"
-#include "game/popup/PopupWindowManager.h"
-#include "game/scene/EffectStateProxy.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -73,7 +73,7 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     play.server.command("give " + play.account.userId.text() + " 7 " + std::to_string(span));
     play.login();
     play.clock.advance(3600);
-    play.outside.send(JjujjuPetCmd(*play.use<CurrentPetListProxy>().find(pet)));
+    play.outside.runAsyncCmd(JjujjuPetCmd(*play.use<CurrentPetListProxy>().find(pet)));
     play.until([&] { return effect.getEffectType() == Effect::LEVEL_UP; });
     EXPECT_EQ(play.use<OwnerInfoProxy>()->level, 2);
 

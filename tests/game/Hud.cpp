@@ -1,9 +1,9 @@
 #include "Play.h"
 #include "game/hud/CommandMenuMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
-#include "game/scene/GameSceneMediator.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/ui/GameSceneMediator.h"
 
 using namespace game;
 namespace ItemType = common::ItemType;

@@ -1,11 +1,11 @@
 #include "Play.h"
-#include "game/localize/LocalizeManager.h"
+#include "game/features/options/AccountCommands.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "game/options/AccountCommands.h"
 
 using namespace game;
 
@@ -42,7 +42,7 @@ TEST(Model, TextsSayHowLongItTakesAndWhatIsMissing) {
 
 TEST(Model, AWelcomeReachesTheFarmOnScreen) {
     Play play;
-    play.outside.send(UpdateOwnerStateCmd("もふもふ&100%"));
+    play.outside.runAsyncCmd(UpdateOwnerStateCmd("もふもふ&100%"));
     play.until([&] { return !play.use<OwnerInfoProxy>()->state.empty(); });
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->state, "もふもふ&100%");
 }

@@ -1,10 +1,10 @@
 #include "Play.h"
 #include "engine/Files.h"
-#include "game/messageBox/MessageBox.h"
+#include "game/features/options/LocalPushNotificationProxy.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/OptionProxy.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "game/options/LocalPushNotificationProxy.h"
-#include "game/options/OptionProxy.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/ui/MessageBox.h"
 
 using namespace game;
 

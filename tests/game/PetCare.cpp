@@ -1,12 +1,12 @@
 #include "Play.h"
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/fields/FieldCommands.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/FieldCommands.h"
 #include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
-#include "game/pets/PetCommands.h"
-#include "game/scene/EffectStateProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -42,7 +42,7 @@ struct Shepherd : Play {
     // Changes that no screen offers yet.
     void order(const BaseLanholmApiCmd& command) {
         bool isDone = false;
-        outside.send(command, [&](const Answer& answer) { isDone = answer.ok(); });
+        outside.runAsyncCmd(command, [&](const Answer& answer) { isDone = answer.ok(); });
         until([&] { return isDone; });
     }
     const FieldRecord& field() { return use<CurrentFieldListProxy>().getList().front(); }

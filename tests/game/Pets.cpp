@@ -2,9 +2,9 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/EffectTime.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
-#include "game/pets/PetCommands.h"
 
 using namespace game;
 
@@ -18,7 +18,7 @@ TEST(Pets, ALambWantsMilkWhenItsTimeHasCome) {
 
     play.clock.advance(3600);
     play.until([&] { return lamb().wish == PetWishType::JJUJJU; });
-    play.outside.send(JjujjuPetCmd(lamb()), {.lock = lockKey(lamb()), .seconds = EffectTime::JJUJJU});
+    play.outside.runAsyncCmd(JjujjuPetCmd(lamb()), {.lock = lockKey(lamb()), .seconds = EffectTime::JJUJJU});
     play.until([&] { return lamb().growPoint > 0; });
     EXPECT_EQ(lamb().wish, PetWishType::NONE);
     EXPECT_EQ(play.use<OwnerPetListProxy>().find(key)->growPoint, lamb().growPoint);

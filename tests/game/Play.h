@@ -6,9 +6,9 @@
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/Game.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/LoadGameDataCmd.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "game/start/LoadOwnerDataCmd.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
 #include "server/Server.h"
@@ -27,7 +27,7 @@ public:
     game::Answer ask(game::BaseLanholmApiCmd command) {
         command.appliesAnswer = false;
         std::optional<game::Answer> answer;
-        outside.send(command, [&](const game::Answer& came) { answer = came; });
+        outside.runAsyncCmd(command, [&](const game::Answer& came) { answer = came; });
         until([&] { return answer.has_value(); });
         return *answer;
     }
@@ -49,6 +49,7 @@ public:
     // Somebody in the game who can send commands.
     struct Outside : game::Module {
         using Module::Module;
+        using Module::runAsyncCmd;
         using Module::send;
     };
 

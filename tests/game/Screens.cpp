@@ -4,16 +4,17 @@
 #include "engine/Files.h"
 #include "game/Start.h"
 #include "game/lib/ErrorHook.h"
-#include "game/loadingScreen/LoadingScreenMediator.h"
-#include "game/messageBox/MessageBox.h"
-#include "game/options/OptionProxy.h"
-#include "game/popup/PopupWindowManager.h"
-#include "game/scene/BusyIndicatorMediator.h"
-#include "game/scene/GameSceneMediator.h"
-#include "game/scene/InputModeProxy.h"
-#include "game/sound/BgmMediator.h"
-#include "game/start/LoginRecord.h"
-#include "game/start/TevorinAgreement.h"
+#include "game/loading/GlobalEventHandler.h"
+#include "game/loading/LoadingScreenMediator.h"
+#include "game/loading/LoginRecord.h"
+#include "game/loading/TevorinAgreement.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/OptionProxy.h"
+#include "game/ui/BgmMediator.h"
+#include "game/ui/BusyIndicatorMediator.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -141,6 +142,7 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     common::setLogSink([&](std::string_view line) { log += line; });
     Game early(play.app);
     early.start<ErrorHook>();
+    early.start<GlobalEventHandler>();
     for (int i = 0; i < 3; ++i)
         play.engine.guarded([] { throw std::runtime_error("too early, loginKey=geheim"); });
     startFeatures(early);

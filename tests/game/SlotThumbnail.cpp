@@ -1,4 +1,4 @@
-#include "game/lib/SlotThumbnail.h"
+#include "game/ui/SlotThumbnail.h"
 #include "Play.h"
 
 using namespace game;

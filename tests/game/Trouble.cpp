@@ -1,10 +1,10 @@
 #include "Play.h"
 #include "engine/Files.h"
-#include "game/friends/LoadFriendDataCmd.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoginRecord.h"
 #include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetLists.h"
-#include "game/start/LoginRecord.h"
 #include "lanholm/farm/FarmFacade.h"
 
 #include <atomic>
@@ -94,7 +94,7 @@ struct Troubled : Play {
         const auto free = app.farm().getEmptyArea({0, 0}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT);
         field.x = free.x;
         field.y = free.y;
-        use<Outside>().send(MoveSlotCmd(field), {.lock = lockKey(field), .seconds = 0.2f});
+        use<Outside>().runAsyncCmd(MoveSlotCmd(field), {.lock = lockKey(field), .seconds = 0.2f});
     }
     void becomeNewPlayer() {
         use<LoginRecord>().forget();

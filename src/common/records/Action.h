@@ -8,9 +8,10 @@ struct ActionRecord {
     Id actionId;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ActionRecord::actionId>("actionId"),
-        member<&ActionRecord::num>("num"),
+        member<&R::actionId>("actionId"),
+        member<&R::num>("num"),
     };
 };
 

@@ -18,22 +18,23 @@ struct DecoRecord {
     int passCreatedAt = 0, passStateUpdatedAt = 0, passTouchedAt = 0; // seconds since
     std::string stateUpdatedAt, createdAt;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&DecoRecord::decoId>("decoId"),
-        member<&DecoRecord::decoTypeId>("decoTypeId"),
-        member<&DecoRecord::userId>("userId"),
-        member<&DecoRecord::farmId>("farmId"),
-        member<&DecoRecord::x>("x"),
-        member<&DecoRecord::y>("y"),
-        member<&DecoRecord::direction>("direction"),
-        member<&DecoRecord::state>("state"),
-        member<&DecoRecord::inInventory>("inInventory"),
-        member<&DecoRecord::sold>("sold"),
-        member<&DecoRecord::passCreatedAt>("passCreatedAt"),
-        member<&DecoRecord::passStateUpdatedAt>("passStateUpdatedAt"),
-        member<&DecoRecord::passTouchedAt>("passTouchedAt"),
-        member<&DecoRecord::stateUpdatedAt>("stateUpdatedAt"),
-        member<&DecoRecord::createdAt>("createdAt"),
+        member<&R::decoId>("decoId"),
+        member<&R::decoTypeId>("decoTypeId"),
+        member<&R::userId>("userId"),
+        member<&R::farmId>("farmId"),
+        member<&R::x>("x"),
+        member<&R::y>("y"),
+        member<&R::direction>("direction"),
+        member<&R::state>("state"),
+        member<&R::inInventory>("inInventory"),
+        member<&R::sold>("sold"),
+        member<&R::passCreatedAt>("passCreatedAt"),
+        member<&R::passStateUpdatedAt>("passStateUpdatedAt"),
+        member<&R::passTouchedAt>("passTouchedAt"),
+        member<&R::stateUpdatedAt>("stateUpdatedAt"),
+        member<&R::createdAt>("createdAt"),
     };
 };
 

@@ -24,21 +24,22 @@ struct FieldRecord {
     int passUpdatedAt = 0;                                           // seconds in this state
     Id helpFriendUserId = -1;                                        // who revived the crop
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&FieldRecord::userId>("userId"),
-        member<&FieldRecord::farmId>("farmId"),
-        member<&FieldRecord::fieldId>("fieldId"),
-        member<&FieldRecord::x>("x"),
-        member<&FieldRecord::y>("y"),
-        member<&FieldRecord::state>("state"),
-        member<&FieldRecord::cropTypeId>("cropTypeId"),
-        member<&FieldRecord::fieldTypeId>("fieldTypeId"),
-        member<&FieldRecord::attachedUserId>("attachedUserId"),
-        member<&FieldRecord::attachedFarmId>("attachedFarmId"),
-        member<&FieldRecord::attachedPetId>("attachedPetId"),
-        member<&FieldRecord::useItemId>("useItemId"),
-        member<&FieldRecord::passUpdatedAt>("passUpdatedAt"),
-        member<&FieldRecord::helpFriendUserId>("helpFriendUserId"),
+        member<&R::userId>("userId"),
+        member<&R::farmId>("farmId"),
+        member<&R::fieldId>("fieldId"),
+        member<&R::x>("x"),
+        member<&R::y>("y"),
+        member<&R::state>("state"),
+        member<&R::cropTypeId>("cropTypeId"),
+        member<&R::fieldTypeId>("fieldTypeId"),
+        member<&R::attachedUserId>("attachedUserId"),
+        member<&R::attachedFarmId>("attachedFarmId"),
+        member<&R::attachedPetId>("attachedPetId"),
+        member<&R::useItemId>("useItemId"),
+        member<&R::passUpdatedAt>("passUpdatedAt"),
+        member<&R::helpFriendUserId>("helpFriendUserId"),
     };
 };
 

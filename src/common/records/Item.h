@@ -15,10 +15,11 @@ struct ItemRecord {
     Id itemTypeId;
     std::int64_t num = 0, lastAddedNum = 0; // in all, and won by the last change
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ItemRecord::itemTypeId>("itemTypeId"),
-        member<&ItemRecord::num>("num"),
-        member<&ItemRecord::lastAddedNum>("lastAddedNum"),
+        member<&R::itemTypeId>("itemTypeId"),
+        member<&R::num>("num"),
+        member<&R::lastAddedNum>("lastAddedNum"),
     };
 };
 
@@ -29,11 +30,12 @@ struct InventoryRecord {
     Id itemTypeId;         // a decoration type in "deco"
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&InventoryRecord::invenType>("invenType"),
-        member<&InventoryRecord::slotIndex>("slotIndex"),
-        member<&InventoryRecord::itemTypeId>("itemTypeId"),
-        member<&InventoryRecord::num>("num"),
+        member<&R::invenType>("invenType"),
+        member<&R::slotIndex>("slotIndex"),
+        member<&R::itemTypeId>("itemTypeId"),
+        member<&R::num>("num"),
     };
 };
 
@@ -42,9 +44,10 @@ struct TempInventoryRecord {
     Id itemTypeId;
     int num = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&TempInventoryRecord::itemTypeId>("itemTypeId"),
-        member<&TempInventoryRecord::num>("num"),
+        member<&R::itemTypeId>("itemTypeId"),
+        member<&R::num>("num"),
     };
 };
 

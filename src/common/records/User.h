@@ -19,25 +19,26 @@ struct UserRecord {
     bool socialFriendOn = true;
     std::optional<int> remainTempInvenExpireTime, remainRemoveTime, remainingBlockEnd;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&UserRecord::userId>("userId"),
-        member<&UserRecord::name>("name"),
-        member<&UserRecord::thumbnailURL>("thumbnailURL"),
-        member<&UserRecord::farmId>("farmId"),
-        member<&UserRecord::level>("level"),
-        member<&UserRecord::externalId>("externalId"),
-        member<&UserRecord::state>("state"),
-        member<&UserRecord::tutorialDone>("tutorialDone"),
-        member<&UserRecord::petInvenNum>("petInvenNum"),
-        member<&UserRecord::itemInventorySlotNum>("itemInventorySlotNum"),
-        member<&UserRecord::decoInventorySlotNum>("decoInventorySlotNum"),
-        member<&UserRecord::inviteJoinNum>("inviteJoinNum"),
-        member<&UserRecord::loginBonus>("loginBonus"),
-        member<&UserRecord::dailyRewardCount>("dailyRewardCount"),
-        member<&UserRecord::socialFriendOn>("socialFriendOn"),
-        member<&UserRecord::remainTempInvenExpireTime>("remainTempInvenExpireTime"),
-        member<&UserRecord::remainRemoveTime>("remainRemoveTime"),
-        member<&UserRecord::remainingBlockEnd>("remainingBlockEnd"),
+        member<&R::userId>("userId"),
+        member<&R::name>("name"),
+        member<&R::thumbnailURL>("thumbnailURL"),
+        member<&R::farmId>("farmId"),
+        member<&R::level>("level"),
+        member<&R::externalId>("externalId"),
+        member<&R::state>("state"),
+        member<&R::tutorialDone>("tutorialDone"),
+        member<&R::petInvenNum>("petInvenNum"),
+        member<&R::itemInventorySlotNum>("itemInventorySlotNum"),
+        member<&R::decoInventorySlotNum>("decoInventorySlotNum"),
+        member<&R::inviteJoinNum>("inviteJoinNum"),
+        member<&R::loginBonus>("loginBonus"),
+        member<&R::dailyRewardCount>("dailyRewardCount"),
+        member<&R::socialFriendOn>("socialFriendOn"),
+        member<&R::remainTempInvenExpireTime>("remainTempInvenExpireTime"),
+        member<&R::remainRemoveTime>("remainRemoveTime"),
+        member<&R::remainingBlockEnd>("remainingBlockEnd"),
     };
 };
 
@@ -47,11 +48,12 @@ struct FarmRecord {
     int farmSize = 10; // tiles a side
     int farmType = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&FarmRecord::farmId>("farmId"),
-        member<&FarmRecord::userId>("userId"),
-        member<&FarmRecord::farmSize>("farmSize"),
-        member<&FarmRecord::farmType>("farmType"),
+        member<&R::farmId>("farmId"),
+        member<&R::userId>("userId"),
+        member<&R::farmSize>("farmSize"),
+        member<&R::farmType>("farmType"),
     };
 };
 
@@ -60,12 +62,10 @@ struct FriendPointsRecord {
     Id userId, targetFarmId;
     int help = 0, feed = 0, writeMsg = 0;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&FriendPointsRecord::userId>("userId"),
-        member<&FriendPointsRecord::targetFarmId>("targetFarmId"),
-        member<&FriendPointsRecord::help>("help"),
-        member<&FriendPointsRecord::feed>("feed"),
-        member<&FriendPointsRecord::writeMsg>("writeMsg"),
+        member<&R::userId>("userId"), member<&R::targetFarmId>("targetFarmId"), member<&R::help>("help"),
+        member<&R::feed>("feed"),     member<&R::writeMsg>("writeMsg"),
     };
 };
 

@@ -1,6 +1,7 @@
 #include "game/farm/BackgroundMediator.h"
 
-#include "game/scene/GameSceneMediator.h"
+#include "game/ui/BgmMediator.h"
+#include "game/ui/GameSceneMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -16,6 +17,7 @@ BackgroundMediator::BackgroundMediator(Game& game)
     observe(GameSceneMediator::INIT, [this] {
         checkTimeAndSetBG();
         this->game().schedule([this](float) { checkTimeAndSetBG(); }, DAY_PART);
+        use<BgmMediator>().playFarmMusic();
         send(UPDATED);
     });
 }

@@ -2,7 +2,7 @@
 
 #include "game/farm/ExpandEffectPopupMediator.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {

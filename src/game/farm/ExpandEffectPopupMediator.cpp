@@ -1,6 +1,6 @@
 #include "game/farm/ExpandEffectPopupMediator.h"
 
-#include "game/sound/SoundMediator.h"
+#include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/widgets/UIFlowButton.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/popup/PopupWindowManager.h"
+#include "game/ui/PopupWindowManager.h"
 
 namespace game {
 

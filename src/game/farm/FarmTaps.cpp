@@ -1,9 +1,9 @@
 #include "game/farm/FarmTaps.h"
 
-#include "game/effects/EffectManager.h"
 #include "game/farm/FarmObject.h"
 #include "game/lib/NativeNotices.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
+#include "game/ui/effects/EffectManager.h"
 
 namespace game {
 

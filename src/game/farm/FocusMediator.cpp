@@ -4,9 +4,9 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/EffectStateProxy.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 
 namespace game {
 

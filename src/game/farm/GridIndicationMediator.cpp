@@ -4,7 +4,7 @@
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 
 namespace game {
 

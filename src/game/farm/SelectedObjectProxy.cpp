@@ -4,7 +4,7 @@
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 
 namespace game {
 

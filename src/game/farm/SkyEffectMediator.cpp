@@ -4,8 +4,8 @@
 #include "engine/Sprite.h"
 #include "game/lib/chance.h"
 #include "game/model/FarmOnScreen.h"
-#include "game/scene/GameSceneMediator.h"
-#include "game/sound/SoundMediator.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 

@@ -5,7 +5,7 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "game/lib/NativeNotices.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/model/InputModeProxy.h"
 
 namespace game {
 

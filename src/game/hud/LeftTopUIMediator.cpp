@@ -2,16 +2,16 @@
 
 #include "common/rules/Levels.h"
 #include "engine/Action.h"
-#include "game/lib/layout/UiEvents.h"
-#include "game/localize/LocalizeManager.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/HappyPointCalculator.h"
+#include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {

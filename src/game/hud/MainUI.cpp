@@ -1,7 +1,8 @@
 #include "game/hud/MainUI.h"
 
 #include "engine/Engine.h"
-#include "game/scene/GameSceneMediator.h"
+#include "game/model/InputModeProxy.h"
+#include "game/ui/GameSceneMediator.h"
 
 namespace game {
 
@@ -10,6 +11,7 @@ MainUI::MainUI(Game& game)
     , Layout(game, "MainUI", engine::Engine::get().visible().size) {
     root()->setPosition(engine::Engine::get().visible().origin);
     use<GameSceneMediator>().menuLayer->add(root(), 2); // between the bars of the upper left and right
+    observe(InputModeProxy::UPDATE, [this] { setState(use<InputModeProxy>().hudState()); });
 }
 
 }

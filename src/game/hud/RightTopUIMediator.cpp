@@ -1,10 +1,10 @@
 #include "game/hud/RightTopUIMediator.h"
 
-#include "game/lib/layout/UiEvents.h"
-#include "game/localize/insertComma.h"
+#include "game/lib/insertComma.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
-#include "game/scene/InputModeProxy.h"
+#include "game/ui/layout/UiEvents.h"
 
 namespace game {
 

@@ -2,13 +2,13 @@
 
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
-#include "game/effects/CustomAction.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
-#include "game/lib/SpecialPoint.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
-#include "game/scene/GameSceneMediator.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/SpecialPoint.h"
+#include "game/ui/effects/CustomAction.h"
 
 namespace game {
 

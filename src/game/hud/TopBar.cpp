@@ -4,11 +4,11 @@
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "game/hud/HintModeMediator.h"
-#include "game/lib/layout/UiEvents.h"
-#include "game/localize/LocalizeManager.h"
-#include "game/scene/EffectStateProxy.h"
-#include "game/scene/GameSceneMediator.h"
-#include "game/sound/SoundMediator.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/layout/UiEvents.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
-#include "game/lib/layout/Layout.h"
+#include "game/ui/layout/Layout.h"
 
 namespace game {
 

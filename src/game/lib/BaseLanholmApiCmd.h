@@ -16,8 +16,8 @@ enum Sender { PLAYER };
 //         }
 //     };
 //
-// Any module sends it (Module::send). The changes that the answer brings are in the lists before the sender
-// hears of it.
+// Any module sends it (Module::runAsyncCmd). The changes that the answer brings are in the lists before the
+// sender hears of it.
 class BaseLanholmApiCmd {
 public:
     class Parameter {

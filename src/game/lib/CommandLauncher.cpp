@@ -1,8 +1,8 @@
 #include "game/lib/CommandLauncher.h"
 
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/lib/ServerRoad.h"
-#include "game/localize/LocalizeManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {

@@ -3,9 +3,6 @@
 #include "common/Log.h"
 #include "engine/Engine.h"
 #include "game/lib/ServerRoad.h"
-#include "game/localize/LocalizeManager.h"
-#include "game/messageBox/MessageBox.h"
-#include "lanholm/App.h"
 
 namespace game {
 
@@ -30,12 +27,7 @@ void ErrorHook::caught(const std::string& what) {
     // In a later frame: the failure may have struck while the game was still being put together. If the box
     // itself fails, the log has to do.
     if (!std::exchange(told_, true))
-        engine::Engine::get().post(game().whileRunning([this] { tellPlayer(); }));
-}
-
-void ErrorHook::tellPlayer() {
-    use<MessageBox>().show({.text = use<LocalizeManager>().getString("SCRIPT_ERROR_MSG"),
-                            .onAnswer = [this](auto) { game().app().restartGame("updater"); }});
+        engine::Engine::get().post(game().whileRunning([this] { send(SCRIPT_ERROR); }));
 }
 
 }

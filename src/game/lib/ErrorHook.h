@@ -13,12 +13,14 @@ public:
     explicit ErrorHook(Game& game);
     ~ErrorHook() override;
 
+    // Once a run, after the first exception.
+    static constexpr Notice<> SCRIPT_ERROR{"ScriptError"};
+
     // To the log and the server, each text once a run, and never with the values of keys, tokens or secrets.
     void report(const std::string& text);
 
 private:
     void caught(const std::string& what);
-    void tellPlayer();
 
     std::set<std::string> reported_;
     bool told_ = false;

@@ -27,22 +27,23 @@ Game::~Game() {
     while (!inOrder_.empty()) inOrder_.pop_back();
 }
 
-Game::Making::Making(Game& game, const void* key, const std::type_info& type)
-    : game_(game) {
-    auto& making = game.making_;
-    const auto begun =
-        std::find_if(making.begin(), making.end(), [&](const auto& m) { return m.first == key; });
-    if (begun != making.end()) {
-        std::string ring;
-        for (auto m = begun; m != making.end(); ++m) ring += m->second + " needs ";
-        throw std::logic_error("while they are made, " + ring + nameOf(type));
-    }
-    making.emplace_back(key, nameOf(type));
+Module& Game::use(const std::type_info& type, Maker maker) {
+    if (const auto found = modules_.find(&type); found != modules_.end()) return *found->second;
+    refuseCycle(type);
+    making_.push_back(&type);
+    const Token pop = onRelease([this] { making_.pop_back(); });
+    std::unique_ptr<Module> made(maker(*this));
+    modules_[&type] = made.get();
+    return *inOrder_.emplace_back(std::move(made));
 }
 
-Module& Game::keep(const void* key, std::unique_ptr<Module> made) {
-    modules_[key] = made.get();
-    return *inOrder_.emplace_back(std::move(made));
+// Modules whose constructors need each other are reported by name, instead of overflowing the stack.
+void Game::refuseCycle(const std::type_info& type) const {
+    const auto begun = std::ranges::find(making_, &type);
+    if (begun == making_.end()) return;
+    std::string cycle;
+    for (auto each = begun; each != making_.end(); ++each) cycle += nameOf(**each) + " needs ";
+    throw std::logic_error("while they are made, " + cycle + nameOf(type));
 }
 
 int Game::schedule(std::function<void(float)> f, float seconds) {

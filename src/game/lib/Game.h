@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "game/lib/NoticeLib.h"
 
 #include <functional>
@@ -15,6 +16,8 @@ class App;
 namespace game {
 
 class Module;
+using common::onRelease;
+using common::Token;
 
 // One run of the game, from a start to the next restart. Everything that the run makes belongs to it: there
 // is one object of each module in it, made when it is first used, and all of them end with it.
@@ -28,12 +31,7 @@ public:
     Lanholm::App& app() const { return app_; }
 
     // The one T of this run.
-    template <class T> T& use() {
-        if (const auto found = modules_.find(&KEY<T>); found != modules_.end())
-            return static_cast<T&>(*found->second);
-        const Making making(*this, &KEY<T>, typeid(T));
-        return static_cast<T&>(keep(&KEY<T>, std::make_unique<T>(*this)));
-    }
+    template <class T> T& use() { return static_cast<T&>(use(typeid(T), make<T>)); }
     // For modules that only listen: whoever starts a feature starts them, before the first notice.
     template <class T> void start() { use<T>(); }
 
@@ -56,25 +54,17 @@ public:
     void after(float seconds, std::function<void()> f);
 
 private:
-    template <class T> static constexpr char KEY = 0;
-
-    // Names a module while it is made, so that a ring of them is reported and not run through for ever.
-    class Making {
-    public:
-        Making(Game& game, const void* key, const std::type_info& type);
-        ~Making() { game_.making_.pop_back(); }
-
-    private:
-        Game& game_;
-    };
-    Module& keep(const void* key, std::unique_ptr<Module> made);
+    using Maker = Module* (*)(Game&);
+    template <class T> static Module* make(Game& game) { return new T(game); }
+    Module& use(const std::type_info& type, Maker maker);
+    void refuseCycle(const std::type_info& type) const;
 
     Lanholm::App& app_;
     NoticeLib notices_;
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
-    std::unordered_map<const void*, Module*> modules_;
+    std::unordered_map<const std::type_info*, Module*> modules_;
     std::vector<std::unique_ptr<Module>> inOrder_; // the last made ends first
-    std::vector<std::pair<const void*, std::string>> making_;
+    std::vector<const std::type_info*> making_;    // whose constructors are running
     std::vector<int> schedules_;
 };
 

@@ -12,7 +12,7 @@ void GameTimer::begin() {
     if (std::exchange(lastBeat_, now()) == 0) game().schedule([this](float) { beat(); }, 1);
 }
 
-std::shared_ptr<void> GameTimer::hold() {
+Token GameTimer::hold() {
     auto token = held_.lock();
     if (!token) held_ = token = std::make_shared<char>();
     return token;

@@ -15,7 +15,7 @@ public:
 
     void begin();
     // No beat for as long as the token lives.
-    [[nodiscard]] std::shared_ptr<void> hold();
+    [[nodiscard]] Token hold();
 
     // Seconds since 1970, as the device has them.
     int64_t now() const;

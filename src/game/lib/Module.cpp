@@ -7,11 +7,11 @@ namespace game {
 
 Lanholm::FarmFacade& Module::farm() const { return game_.app().farm(); }
 
-void Module::send(const BaseLanholmApiCmd& command, Done done) const {
+void Module::runAsyncCmd(const BaseLanholmApiCmd& command, Done done) const {
     use<CommandLauncher>().run(command, std::move(done));
 }
 
-void Module::send(const BaseLanholmApiCmd& command, Progress progress, Done done) const {
+void Module::runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done) const {
     use<CommandLauncher>().run(command, std::move(progress), std::move(done));
 }
 

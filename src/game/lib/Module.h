@@ -36,8 +36,8 @@ protected:
     // Sends a command to the game server. `done` hears of every answer, but not of a failure on the way. With
     // a Progress the player sees it at work, and the game's own timers wait for it.
     using Done = std::function<void(const Answer&)>;
-    void send(const BaseLanholmApiCmd& command, Done done = {}) const;
-    void send(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;
+    void runAsyncCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
+    void runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;
 
 private:
     Game& game_;

@@ -76,8 +76,8 @@ void CurrentDecoListProxy::beat() {
     }
     tell(changed);
     for (const DecoRecord& deco : atOnce)
-        send(UpdateDecoCmd(deco),
-             {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});
+        runAsyncCmd(UpdateDecoCmd(deco),
+                    {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});
 }
 
 OwnerDecoListProxy::OwnerDecoListProxy(Game& game)

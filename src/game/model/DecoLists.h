@@ -1,6 +1,6 @@
 #pragma once
 #include "common/rules/Farms.h" // passTime, by which the list lets time pass
-#include "game/decorations/DecoCommands.h"
+#include "game/model/DecoCommands.h"
 #include "game/model/ListProxy.h"
 #include "game/model/Patience.h"
 

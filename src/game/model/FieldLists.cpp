@@ -2,7 +2,7 @@
 
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/localize/LocalizeManager.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -67,7 +67,7 @@ void CurrentFieldListProxy::beat() {
 
 void CurrentFieldListProxy::refresh(const FieldRecord& field) {
     const engine::NodePtr slot = farm().getSlot(field.fieldId);
-    send(UpdateSlotCmd(field), {.lock = lockKey(field), .node = slot, .seconds = EffectTime::ETC});
+    runAsyncCmd(UpdateSlotCmd(field), {.lock = lockKey(field), .node = slot, .seconds = EffectTime::ETC});
 }
 
 OwnerFieldListProxy::OwnerFieldListProxy(Game& game)

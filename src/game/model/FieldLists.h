@@ -1,7 +1,7 @@
 #pragma once
 #include "common/rules/Farms.h" // passTime, by which the list lets time pass
-#include "game/fields/FieldCommands.h"
 #include "game/lib/LocalPushEntry.h"
+#include "game/model/FieldCommands.h"
 #include "game/model/ListProxy.h"
 #include "game/model/Patience.h"
 #include "lanholm/farm/FarmTypes.h"

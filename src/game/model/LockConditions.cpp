@@ -2,7 +2,7 @@
 
 #include "common/rules/Levels.h"
 #include "common/rules/Locks.h"
-#include "game/localize/LocalizeManager.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"

@@ -3,14 +3,14 @@
 #include "common/rules/Farms.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/localize/LocalizeManager.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetRules.h"
-#include "game/pets/PetCommands.h"
-#include "game/scene/EffectStateProxy.h"
-#include "game/scene/InputModeProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -50,7 +50,7 @@ void CurrentPetListProxy::beat() {
             fed.push_back(pet);
     }
     tell(changed);
-    for (const PetRecord& pet : fed) send(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
+    for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
 }
 
 // A pet in the air keeps its wish until it has landed.

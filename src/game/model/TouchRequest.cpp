@@ -4,8 +4,8 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/chance.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
-#include "game/pets/PetCommands.h"
 
 namespace game {
 

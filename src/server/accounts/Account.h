@@ -16,14 +16,15 @@ struct AccountRecord {
     int remainState = 0; // seconds until the removal, or until the block ends; 0: no end
     bool pushOn = true;  // word of wolves; the player's device only tells of changes
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&AccountRecord::secretKey>("secretKey"),
-        member<&AccountRecord::loginKey>("loginKey"),
-        member<&AccountRecord::previousLoginKey>("previousLoginKey"),
-        member<&AccountRecord::passLogin>("passLogin"),
-        member<&AccountRecord::state>("state"),
-        member<&AccountRecord::remainState>("remainState"),
-        member<&AccountRecord::pushOn>("pushOn"),
+        member<&R::secretKey>("secretKey"),
+        member<&R::loginKey>("loginKey"),
+        member<&R::previousLoginKey>("previousLoginKey"),
+        member<&R::passLogin>("passLogin"),
+        member<&R::state>("state"),
+        member<&R::remainState>("remainState"),
+        member<&R::pushOn>("pushOn"),
     };
 };
 

@@ -40,7 +40,7 @@ constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", "updatedTradingP
 
 struct ServerTime {
     std::int64_t timestamp = 0;
-    static constexpr Member MEMBERS[] = {member<&ServerTime::timestamp>("timestamp")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::timestamp>("timestamp")};
 };
 
 void generateGuestID(Call& call) {

@@ -97,7 +97,7 @@ void checkSettings(const Json& list, const Complain& complain) {
         else if (name != "CASH_INVEN_PRICE")
             tell(name + " is read by nobody");
     }
-    for (const Member& member : Settings::MEMBERS)
+    for (const Member& member : Settings::MEMBERS<Settings>)
         if (member.type->kind != Kind::OPTIONAL && !names.contains(member.name) &&
             member.name != std::string_view("AD_REWARD"))
             complain("confList", list.size(), std::string(member.name) + " is missing");

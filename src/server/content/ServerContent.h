@@ -22,17 +22,18 @@ struct ServerSettings {
     common::FriendPointsRecord friendPoints; // for each farm and day
     std::vector<std::string> refusedNames;   // words that no name may hold
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&ServerSettings::careExp>("careExp"),
-        member<&ServerSettings::growPointPerMilk>("growPointPerMilk"),
-        member<&ServerSettings::qualityPerWool>("qualityPerWool"),
-        member<&ServerSettings::illnessAfter>("illnessAfter"),
-        member<&ServerSettings::levelUpGold>("levelUpGold"),
-        member<&ServerSettings::levelUpCandy>("levelUpCandy"),
-        member<&ServerSettings::treasureGold>("treasureGold"),
-        member<&ServerSettings::presentsPerDay>("presentsPerDay"),
-        member<&ServerSettings::friendPoints>("friendPoints"),
-        member<&ServerSettings::refusedNames>("refusedNames"),
+        member<&R::careExp>("careExp"),
+        member<&R::growPointPerMilk>("growPointPerMilk"),
+        member<&R::qualityPerWool>("qualityPerWool"),
+        member<&R::illnessAfter>("illnessAfter"),
+        member<&R::levelUpGold>("levelUpGold"),
+        member<&R::levelUpCandy>("levelUpCandy"),
+        member<&R::treasureGold>("treasureGold"),
+        member<&R::presentsPerDay>("presentsPerDay"),
+        member<&R::friendPoints>("friendPoints"),
+        member<&R::refusedNames>("refusedNames"),
     };
 };
 
@@ -45,10 +46,10 @@ struct FarmPlan {
     std::vector<common::PetRecord> pets;
     std::vector<common::ItemRecord> items;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&FarmPlan::user>("user"),     member<&FarmPlan::farm>("farm"),
-        member<&FarmPlan::fields>("fields"), member<&FarmPlan::decos>("decos"),
-        member<&FarmPlan::pets>("pets"),     member<&FarmPlan::items>("items"),
+        member<&R::user>("user"),   member<&R::farm>("farm"), member<&R::fields>("fields"),
+        member<&R::decos>("decos"), member<&R::pets>("pets"), member<&R::items>("items"),
     };
 };
 

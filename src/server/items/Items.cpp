@@ -8,7 +8,7 @@ using namespace common;
 
 struct ChargeBonus {
     Id bonusTypeId = -1; // none
-    static constexpr Member MEMBERS[] = {member<&ChargeBonus::bonusTypeId>("bonusTypeId")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::bonusTypeId>("bonusTypeId")};
 };
 
 void addItems(Call& call) {

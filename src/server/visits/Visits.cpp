@@ -18,36 +18,37 @@ struct PublicUser {
     std::string externalId, state;
     bool tutorialDone = false;
 
+    template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&PublicUser::userId>("userId"),
-        member<&PublicUser::name>("name"),
-        member<&PublicUser::thumbnailURL>("thumbnailURL"),
-        member<&PublicUser::farmId>("farmId"),
-        member<&PublicUser::level>("level"),
-        member<&PublicUser::externalId>("externalId"),
-        member<&PublicUser::state>("state"),
-        member<&PublicUser::tutorialDone>("tutorialDone"),
+        member<&R::userId>("userId"),
+        member<&R::name>("name"),
+        member<&R::thumbnailURL>("thumbnailURL"),
+        member<&R::farmId>("farmId"),
+        member<&R::level>("level"),
+        member<&R::externalId>("externalId"),
+        member<&R::state>("state"),
+        member<&R::tutorialDone>("tutorialDone"),
     };
 };
 
 struct GuestRecord {
     Id userId;
     std::string name, thumbnailURL;
-    static constexpr Member MEMBERS[] = {member<&GuestRecord::userId>("userId"),
-                                         member<&GuestRecord::name>("name"),
-                                         member<&GuestRecord::thumbnailURL>("thumbnailURL")};
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::userId>("userId"), member<&R::name>("name"),
+                                         member<&R::thumbnailURL>("thumbnailURL")};
 };
 
 struct WeeklyScore {
     int score = 0;
     int remainTime = 0; // seconds until Monday
-    static constexpr Member MEMBERS[] = {member<&WeeklyScore::score>("score"),
-                                         member<&WeeklyScore::remainTime>("remainTime")};
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::score>("score"), member<&R::remainTime>("remainTime")};
 };
 
 struct PresentPoints {
     int num = 0;
-    static constexpr Member MEMBERS[] = {member<&PresentPoints::num>("num")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::num>("num")};
 };
 
 int secondsUntilMonday(std::int64_t now) {

@@ -1,0 +1,7 @@
+#include "game/lib/Game.h"
+
+namespace game {
+
+void startAds(Game&) {}
+
+}

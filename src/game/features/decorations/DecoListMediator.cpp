@@ -1,0 +1,230 @@
+#include "game/features/decorations/DecoListMediator.h"
+
+#include "engine/Action.h"
+#include "game/farm/FarmViews.h"
+#include "game/farm/GridIndicationMediator.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/farm/ZoomLayerControl.h"
+#include "game/features/decorations/WolfGridArea.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/effects/EffectManager.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+using common::DecoState;
+using common::DecoType;
+using engine::NodePtr;
+using Lanholm::GHOST;
+
+namespace {
+
+constexpr const char* COMPLETE_SIGN = "bulidCompletePim";
+constexpr const char* WOLF_GRID = "wolfGridList";
+
+Lanholm::DecoAttribute attributeOf(const DecoType& type) {
+    if (type.type == "tile") return Lanholm::FARM_DECO_ATTRIBUTE_TILE;
+    return type.type == "fence" ? Lanholm::FARM_DECO_ATTRIBUTE_FENCE : Lanholm::FARM_DECO_ATTRIBUTE_NONE;
+}
+
+void removeChild(const NodePtr& node, const char* id) {
+    if (auto* child = node->findChild(id)) child->removeFromParent();
+}
+
+void playOnce(const NodePtr& node, const char* file, float scale) {
+    const auto pim = node->add(Lanholm::PimObject::create(file), 1);
+    pim->setScale(scale);
+    pim->playAndRemoveSelf();
+}
+
+}
+
+DecoListMediator::DecoListMediator(Game& game)
+    : Module(game) {
+    observe(CurrentDecoListProxy::UPDATE, [this] { update(); });
+    observe(CurrentDecoListProxy::UPDATE_LIST, [this](const std::vector<Id>& changed) {
+        for (const Id& id : changed)
+            if (const DecoRecord* deco = use<CurrentDecoListProxy>().find(id)) draw(*deco);
+    });
+    observe(CurrentDecoListProxy::REMOVE_LIST, [this](const std::vector<DecoRecord>& gone) {
+        for (const DecoRecord& deco : gone) farm().removeDeco(deco.decoId);
+    });
+    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(SelectedObjectProxy::SELECTED, [this] { onFarmObjectSelected(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { onFarmObjectDeselected(); });
+    for (const auto* notice : {&ViewModeProxy::UPDATE, &EditModeProxy::UPDATE, &EffectStateProxy::UPDATED})
+        observe(*notice, [this] { refreshLooks(); });
+}
+
+// One whose type is unknown is a plain thing of one tile.
+const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
+    static const DecoType UNKNOWN;
+    const DecoType* type = use<EnvironmentData>().typeOf(deco);
+    return type ? *type : UNKNOWN;
+}
+
+// --- What stands there
+
+void DecoListMediator::update() const {
+    farm().removeAllDeco();
+    for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) draw(deco);
+}
+
+void DecoListMediator::draw(const DecoRecord& deco) const {
+    const DecoType& type = typeOf(deco);
+    const Lanholm::TilePosition tile(deco.x, deco.y);
+    if (farm().getDeco(deco.decoId)) {
+        farm().setDecoPosition(deco.decoId, tile);
+        farm().setDecoRotate(deco.decoId, deco.direction != 0);
+    } else {
+        farm().addDeco({deco.decoId, deco.decoTypeId, type.sizeX, type.sizeY, tile, deco.direction != 0,
+                        attributeOf(type)});
+    }
+    drawBuildState(deco);
+    refreshLooks(deco);
+    const auto pim = farm().getDeco(deco.decoId)->getPimObject();
+    if (type.nvl && pim && !pim->getNvlLogic()) {
+        pim->attachNvlLogic("nvl/" + *type.nvl);
+        pim->playWithSection("normal");
+    }
+}
+
+void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
+    const bool isBuilding = deco.state == DecoState::BUILDING && typeOf(deco).buildingDuration > 0;
+    farm().setDecoBuildState(deco.decoId, isBuilding ? Lanholm::DECO_BUILD_STATE_BUILDING
+                                                     : Lanholm::DECO_BUILD_STATE_COMPLETE);
+    const auto node = farm().getDeco(deco.decoId);
+    removeChild(node, COMPLETE_SIGN);
+    const auto buildingSign = farm().getDecoBuildingSign(deco.decoId);
+    if (!buildingSign) return;
+    hammer(*buildingSign);
+
+    // When its time is over, the builders make room for a sign to tap.
+    const bool isBuilt = use<CurrentDecoListProxy>().isBuilt(deco);
+    buildingSign->setVisible(!isBuilt);
+    if (!isBuilt) return;
+    const auto sign = node->add(Lanholm::PimObject::create("effect/animation/complete_housing.pim"), 1);
+    sign->setId(COMPLETE_SIGN);
+    sign->setPosition(buildingSign->position());
+    sign->setScale(1.5f);
+    sign->playLoop();
+}
+
+// Heard from near at every stroke.
+void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
+    constexpr int STROKE = 7; // frame
+    constexpr float HEARD_FROM_ZOOM = 0.5f;
+    if (sign.running()) return;
+    sign.run(action::repeatAction(action::callback([this, &sign, struck = false]() mutable {
+        const bool strikes = sign.visible() && sign.getCurrentFrame() == STROKE &&
+                             use<ZoomLayerControl>().getViewScale() > HEARD_FROM_ZOOM;
+        if (strikes && !struck) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUILD_HOUSE);
+        struck = strikes;
+    })));
+}
+
+// --- Opening a building
+
+void DecoListMediator::completeBuilding(const DecoRecord& deco) const {
+    const auto celebrate = [this, id = deco.decoId](const Answer&) {
+        const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
+        if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
+    };
+    runAsyncCmd(UpdateDecoCmd(deco),
+                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
+                celebrate);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
+    use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
+    const auto node = farm().getDeco(decoId);
+    if (!node) return;
+    playOnce(node, "effect/animation/deco/finnish_housing.pim", 1);
+    playOnce(node, "effect/animation/pet/star_bomb.pim", 2);
+    use<EffectManager>().fireBombEffect(use<MainUI>().root(), 1);
+    use<EffectManager>().wriggleEffect(node);
+}
+
+// --- Placing
+
+void DecoListMediator::onInputModeUpdate() const {
+    farm().removeDeco(GHOST);
+    refreshLooks();
+    if (use<InputModeProxy>().isPlacingDeco()) addTempDeco();
+}
+
+void DecoListMediator::addTempDeco() const {
+    const auto* ghost = use<InputModeProxy>().param<DecoRecord>();
+    if (!ghost) return;
+    const DecoType& type = typeOf(*ghost);
+    farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY, placeOfTempDeco(*ghost, type),
+                    ghost->direction != 0, attributeOf(type)});
+    use<SelectedObjectProxy>().setSelectedObject(DecoKey{GHOST});
+}
+
+// Near where its record says. Else what was bought comes where the player looks, what was taken from the
+// inventory to the middle of the farm.
+Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost, const DecoType& type) const {
+    const bool hasPlace = ghost.x >= 0;
+    if (!hasPlace && use<InputModeProxy>().is({InputModeProxy::DECO_BUY_POSITION_SELECT}))
+        return farm().getTilePosition(use<ZoomLayerControl>().getViewCenter());
+    const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
+    const Lanholm::TilePosition near =
+        hasPlace ? Lanholm::TilePosition(ghost.x, ghost.y) : Lanholm::TilePosition(middle, middle);
+    return farm().getEmptyArea(near, type.sizeX, type.sizeY,
+                               type.type == "tile" ? Lanholm::FARM_PLACE_TYPE_TILE
+                                                   : Lanholm::FARM_PLACE_TYPE_GENERAL);
+}
+
+// --- What is dimmed, hidden or outlined
+
+void DecoListMediator::refreshLooks() const {
+    for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) refreshLooks(deco);
+}
+
+void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
+    using Mode = InputModeProxy;
+    const auto node = farm().getDeco(deco.decoId);
+    if (!node) return;
+
+    const auto& mode = use<InputModeProxy>();
+    const auto& effect = use<EffectStateProxy>();
+    const bool isTile = typeOf(deco).type == "tile", isBuilding = deco.state == DecoState::BUILDING;
+    const bool isFlat = use<ViewModeProxy>().isFlatMode() && !isBuilding;
+    const bool arrangesTiles = mode.isArranging() && use<EditModeProxy>().isTileMode();
+    const bool isPetShow = effect.isRunning() && effect.getEffectType() != EffectStateProxy::LEVEL_UP;
+
+    const bool isOthersTurn = (mode.isArranging() || isFlat) && !isBuilding && isTile != arrangesTiles;
+    const bool inPlay = !isPetShow && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
+    node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
+    farm().setDecoTouchable(deco.decoId, inPlay);
+    farm().setDecoShowOutline(deco.decoId,
+                              !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
+    // Whoever works on the fields sees nothing else.
+    farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() && !mode.is({Mode::PLANTING_FROM_SHOP}));
+}
+
+void DecoListMediator::onFarmObjectSelected() const {
+    refreshLooks();
+    const DecoRecord* deco = use<SelectedObjectProxy>().getSelectedDeco();
+    const auto node = deco ? farm().getDeco(deco->decoId) : nullptr;
+    if (node) node->add(newWolfGridArea(typeOf(*deco), deco->direction != 0), -1)->setId(WOLF_GRID);
+}
+
+void DecoListMediator::onFarmObjectDeselected() const {
+    refreshLooks();
+    const auto& previous = use<SelectedObjectProxy>().getPrevSelectedObject();
+    const auto node = previous ? findOnMap(game(), *previous) : nullptr;
+    if (node) removeChild(node, WOLF_GRID);
+}
+
+}

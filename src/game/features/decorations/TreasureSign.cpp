@@ -1,0 +1,82 @@
+#include "game/features/decorations/TreasureSign.h"
+
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/chance.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/LockConditions.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/pim/PimObject.h"
+#include "lanholm/widgets/UIFlowButton.h"
+
+namespace game {
+
+namespace {
+
+constexpr float SECONDS_BETWEEN = 30;
+constexpr int HOPS = 5;
+constexpr float SCALE = 1.5f; // large enough for a thumb
+constexpr engine::Point ABOVE{0, 12};
+
+}
+
+TreasureSign::TreasureSign(Game& game)
+    : Module(game) {
+    game.schedule([this](float) { look(); }, SECONDS_BETWEEN);
+}
+
+void TreasureSign::look() {
+    if (!isTime()) return;
+    std::vector<const DecoRecord*> places;
+    for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList())
+        if (hidesTreasure(deco)) places.push_back(&deco);
+    if (const auto place = chance::oneOf(places)) show(**place);
+}
+
+bool TreasureSign::isTime() const {
+    return sign_.expired() && use<CurrentFarmInfoProxy>().isMyFarm() &&
+           !use<EffectStateProxy>().isRunning() &&
+           use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) &&
+           !use<LockConditions>().isLock(use<EnvironmentData>().settings.findTreasure);
+}
+
+bool TreasureSign::hidesTreasure(const DecoRecord& deco) const {
+    const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
+    return type && type->touchTerm && deco.passTouchedAt > *type->touchTerm &&
+           deco.state == common::DecoState::COMPLETE;
+}
+
+void TreasureSign::show(const DecoRecord& deco) {
+    const auto node = farm().getDeco(deco.decoId);
+    if (!node) return;
+    const auto chest = Lanholm::PimObject::create("effect/animation/touchDecoSign.pim");
+    const auto [origin, size] = chest->getBoundary();
+    const engine::Point corner{origin.x, -origin.y - size.height};
+
+    const auto sign = node->add(
+        engine::make<Lanholm::UIFlowButton>(size, nullptr, [this, id = deco.decoId] { take(id); }), 1);
+    sign->setId("signPimBtn");
+    sign->setAnchor({0, 0});
+    sign->setScale(SCALE);
+    sign->setPosition(corner * SCALE + ABOVE);
+    sign->add(chest)->setPosition(engine::Point{0, 0} - corner);
+    chest->playWithCallback([it = sign.get()] { it->removeFromParent(); }, HOPS);
+    sign_ = sign;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::FIND_TREASURE);
+}
+
+void TreasureSign::take(const Id& decoId) const {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+    if (const auto sign = sign_.lock()) sign->removeFromParent();
+    const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
+    if (!deco) return;
+    runAsyncCmd(TouchDecoCmd(*deco),
+                {.lock = lockKey(*deco), .node = farm().getDeco(decoId), .seconds = EffectTime::ETC});
+}
+
+}

@@ -1,0 +1,13 @@
+#include "game/features/decorations/DecoListMediator.h"
+#include "game/features/decorations/DecoSelectHandler.h"
+#include "game/features/decorations/TreasureSign.h"
+
+namespace game {
+
+void startDecorations(Game& game) {
+    game.start<DecoListMediator>();
+    game.start<DecoSelectHandler>();
+    game.start<TreasureSign>();
+}
+
+}

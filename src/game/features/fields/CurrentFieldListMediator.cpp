@@ -1,0 +1,87 @@
+#include "game/features/fields/CurrentFieldListMediator.h"
+
+#include "game/farm/FarmViews.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/InputModeProxy.h"
+
+namespace game {
+
+using common::FieldState;
+using Lanholm::GHOST;
+
+namespace {
+
+Lanholm::PlantState getFieldState(const FieldRecord& field, const CurrentFieldListProxy& fields) {
+    switch (field.state) {
+    case FieldState::READY: return Lanholm::PLANT_STATE_EMPTY;
+    case FieldState::GROW: return fields.getGrowStep(field);
+    case FieldState::BEARED:
+    case FieldState::INTERRUPTED: return Lanholm::PLANT_STATE_BEARED;
+    case FieldState::WITHERED: return Lanholm::PLANT_STATE_WITHERED;
+    case FieldState::DONE: return Lanholm::PLANT_STATE_DONE;
+    }
+    return Lanholm::PLANT_STATE_EMPTY;
+}
+
+}
+
+CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
+    : Module(game) {
+    observe(CurrentFieldListProxy::UPDATE, [this] { update(); });
+    observe(CurrentFieldListProxy::UPDATE_LIST, [this](const std::vector<Id>& changed) {
+        for (const Id& id : changed)
+            if (const FieldRecord* field = use<CurrentFieldListProxy>().find(id)) draw(*field);
+    });
+    observe(CurrentFieldListProxy::REMOVE_LIST, [this](const std::vector<FieldRecord>& gone) {
+        for (const FieldRecord& field : gone) farm().removeSlot(field.fieldId);
+    });
+    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(EditModeProxy::UPDATE, [this] {
+        if (use<InputModeProxy>().isArranging()) setAllCurrentSlotOpacity(!use<EditModeProxy>().isTileMode());
+    });
+}
+
+void CurrentFieldListMediator::update() const {
+    farm().removeAllSlot();
+    for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) draw(field);
+}
+
+void CurrentFieldListMediator::draw(const FieldRecord& field) const {
+    const Lanholm::TilePosition tile(field.x, field.y);
+    if (farm().getSlot(field.fieldId))
+        farm().setPlantPosition(field.fieldId, tile);
+    else
+        farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
+    if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
+    farm().setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
+    farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+}
+
+void CurrentFieldListMediator::onInputModeUpdate() const {
+    using Mode = InputModeProxy;
+    const auto& mode = use<InputModeProxy>();
+    farm().removeSlot(GHOST);
+    if (mode.is({Mode::MAKE_SLOT})) addTempSlot();
+    const bool editsTiles = mode.is({Mode::EDIT_MODE}) && use<EditModeProxy>().isTileMode();
+    setAllCurrentSlotOpacity(!editsTiles && !mode.isPlacingDeco());
+}
+
+// Somewhere free near the middle of the farm.
+void CurrentFieldListMediator::addTempSlot() const {
+    const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
+    const auto* type = use<InputModeProxy>().param<common::FieldType>();
+    farm().addSlot(GHOST, farm().getEmptyArea({middle, middle}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT),
+                   type && *type == common::FIELD_TYPE_CASH ? Lanholm::FIELD_CANDY : Lanholm::FIELD_GOLD);
+    use<SelectedObjectProxy>().setSelectedObject(FieldKey{GHOST});
+}
+
+void CurrentFieldListMediator::setAllCurrentSlotOpacity(bool full) const {
+    for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) {
+        if (const auto slot = farm().getSlot(field.fieldId)) slot->setOpacity(full ? 255 : 128);
+        farm().setPlantTouchable(field.fieldId, full);
+    }
+}
+
+}

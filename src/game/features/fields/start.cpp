@@ -1,0 +1,7 @@
+#include "game/features/fields/CurrentFieldListMediator.h"
+
+namespace game {
+
+void startFields(Game& game) { game.start<CurrentFieldListMediator>(); }
+
+}

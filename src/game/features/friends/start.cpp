@@ -1,0 +1,7 @@
+#include "game/features/friends/ReturnHome.h"
+
+namespace game {
+
+void startFriends(Game& game) { game.start<ReturnHome>(); }
+
+}

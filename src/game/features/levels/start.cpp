@@ -1,0 +1,7 @@
+#include "game/features/levels/LevelUpWindowMediator.h"
+
+namespace game {
+
+void startLevels(Game& game) { game.start<LevelUpWindowMediator>(); }
+
+}

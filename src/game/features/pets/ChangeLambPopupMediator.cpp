@@ -1,0 +1,74 @@
+#include "game/features/pets/ChangeLambPopupMediator.h"
+
+#include "game/model/PetLists.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/effects/EffectManager.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+namespace {
+
+constexpr float CHANGE = 7, PARTY = 4; // seconds
+constexpr float TRUMPETERS = 0.7f;     // smaller than the one they celebrate
+
+const char* changeOf(const PetRecord& pet) {
+    if (!pet.wasBox) return "effect/animation/pet/change_lamb.pim";
+    if (pet.boxId == 10002) return "effect/animation/pet/change_box_wooden.pim";
+    if (pet.boxId == 10001) return "effect/animation/pet/change_box01.pim";
+    return "effect/animation/pet/change_box.pim";
+}
+
+}
+
+// The map may show the sheep already: until the change it looks as the player has known it.
+void ChangeLambPopupMediator::prepare() {
+    const auto* record = use<CurrentPetListProxy>().find(pet());
+    if (!record) return;
+    if (record->wasBox)
+        farm().setBoxGrowState(pet(), Lanholm::PET_GROW_STATE_BABY3, record->petTypeId);
+    else
+        farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_BABY3);
+}
+
+engine::Action ChangeLambPopupMediator::show() {
+    return action::sequence({
+        action::callback([this] { change(); }),
+        action::delay(CHANGE),
+        action::callback([this] { reveal(); }),
+        action::delay(PARTY),
+    });
+}
+
+void ChangeLambPopupMediator::change() const {
+    const auto lamb = figure();
+    const auto* record = use<CurrentPetListProxy>().find(pet());
+    if (!lamb || !record) return;
+    send(SoundMediator::PLAY_EFFECT, record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
+    const auto change = lamb->parent()->add(Lanholm::PimObject::create(changeOf(*record)), lamb->z());
+    change->setPosition(lamb->position() - engine::Point{0, 20});
+    change->playAndRemoveSelf();
+    lamb->setVisible(false);
+    comeCloser(CHANGE);
+}
+
+void ChangeLambPopupMediator::reveal() const {
+    farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_ADULT);
+    farm().setPetVisible(pet(), true);
+    rejoice();
+    if (const auto sheep = figure()) {
+        const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);
+        stars->setPosition({0, -20});
+        stars->playAndRemoveSelf();
+    }
+    use<EffectManager>().fireBombEffect(stage());
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto trumpet =
+            stage()->add(Lanholm::PimObject::create("effect/animation/pet/trumpet_lamb.pim"));
+        trumpet->setPosition({240 + 120 * side, 150});
+        trumpet->setScale(-side * TRUMPETERS, TRUMPETERS);
+        trumpet->playAndRemoveSelf();
+    }
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "game/features/pets/PetCutScene.h"
+
+namespace game {
+
+// A lamb has grown up: it wraps itself in wool, and out comes a sheep.
+class ChangeLambPopupMediator : public PetCutScene {
+public:
+    explicit ChangeLambPopupMediator(Game& game)
+        : PetCutScene(game, EffectStateProxy::PET_GROW_UP) {}
+
+private:
+    void prepare() override;
+    engine::Action show() override;
+    void change() const;
+    void reveal() const;
+};
+
+}

@@ -1,0 +1,193 @@
+#include "game/features/pets/CurrentPetListMediator.h"
+
+#include "engine/Action.h"
+#include "engine/Label.h"
+#include "game/features/pets/PetOverlays.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/NativeNotices.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/LowSpecOptionProxy.h"
+#include "game/model/PetCommands.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/ui/GameSceneMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using common::PetState;
+using Lanholm::PetKey;
+
+namespace {
+
+constexpr int NAME = 1000; // tag of the label among a pet's children
+constexpr int READABLE = 50;
+
+// The rarer a breed, the prouder the colour around its name.
+engine::Color getRarenessColor(int rareness) {
+    static constexpr engine::Color COLORS[] = {
+        {90, 61, 43}, {46, 122, 38}, {31, 94, 156}, {89, 40, 136}, {223, 84, 0}};
+    return COLORS[std::clamp(rareness, 1, 5) - 1];
+}
+
+// Names fade as the farm goes further away.
+int nameOpacity(const Lanholm::FarmFacade& farm) {
+    const float zoom = farm.getGameZoomLayer()->scaleX();
+    return static_cast<int>(255 * std::clamp((zoom - 0.3f) / 0.4f, 0.0f, 1.0f));
+}
+
+}
+
+CurrentPetListMediator::CurrentPetListMediator(Game& game)
+    : Module(game) {
+    observe(CurrentPetListProxy::UPDATE, [this] { onAllPetUpdate(); });
+    observe(CurrentPetListProxy::UPDATE_LIST, [this](const auto& changed) { onPetUpdate(changed); });
+    observe(CurrentPetListProxy::REMOVE_LIST, [this](const auto& gone) { onPetRemove(gone); });
+    observe(CurrentDecoListProxy::UPDATE, [this] { onCheckPopulation(); });
+    observe(CurrentDecoListProxy::UPDATE_LIST, [this] { onCheckPopulation(); });
+    observe(CurrentDecoListProxy::REMOVE_LIST, [this] { onCheckPopulation(); });
+    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(LowSpecOptionProxy::UPDATE, [this] { updateAllCurrentPet(); });
+    observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { onZoom(); });
+    observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { onZoom(); });
+}
+
+void CurrentPetListMediator::onAllPetUpdate() {
+    farm().removeAllPet();
+    onCheckPopulation();
+    updateAllCurrentPet();
+}
+
+void CurrentPetListMediator::onPetUpdate(const std::vector<PetKey>& changed) {
+    onCheckPopulation();
+    for (const PetKey& key : changed) updatePet(key);
+}
+
+void CurrentPetListMediator::onPetRemove(const std::vector<PetRecord>& gone) {
+    for (const PetRecord& pet : gone) farm().removePet(makePetId(pet));
+    onCheckPopulation();
+}
+
+void CurrentPetListMediator::onCheckPopulation() {
+    const bool isCrowded = use<HappyPointCalculator>().isOverPopulation();
+    if (std::exchange(isCrowded_, isCrowded) != isCrowded) updateAllCurrentPet();
+}
+
+void CurrentPetListMediator::updateAllCurrentPet() const {
+    for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) updatePet(makePetId(pet));
+}
+
+void CurrentPetListMediator::updatePet(const PetKey& key) const {
+    const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+    if (!pet) return;
+    if (!farm().getPet(key)) {
+        farm().addPet(key, pet->petTypeId);
+        farm().setPetVisible(key, isVisible(*pet));
+    }
+    showGrowth(*pet);
+    showAction(*pet);
+    showMood(*pet);
+    showName(*pet);
+    showWish(*pet);
+    use<QualityFullUpLambEffect>().update(*pet);
+    use<StickerEffect>().update(*pet);
+}
+
+// --- One pet
+
+void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
+    const Lanholm::PetGrowState state = use<PetRules>().getPetGrowState(pet);
+    if (pet.wasBox)
+        farm().setBoxGrowState(makePetId(pet), state, pet.petTypeId);
+    else
+        farm().setPetGrowState(makePetId(pet), state);
+}
+
+void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
+    const PetKey key = makePetId(pet);
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return; // it is being cared for
+    if (pet.state == PetState::IDLE) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_AI);
+    if (pet.state != PetState::EAT) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_PAIN);
+    if (const auto plant = farm().getPlantPoint(pet.currentFieldId))
+        farm().setPetPosition(key, *plant - engine::Point{0, 1}); // in front of it
+    farm().setPetAction(key, Lanholm::PET_ACTION_STATE_EAT);
+}
+
+void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
+    const PetKey key = makePetId(pet);
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
+                                      PetRules::likesMeal(pet));
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY,
+                                      pet.state != PetState::EAT && use<PetRules>().isDirty(pet));
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_ANGRY, isCrowded_);
+    if (isCrowded_) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_ANGRY);
+    if (pet.state == PetState::ILL) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_PAIN);
+    if (pet.state == PetState::SCOLDED) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_FRIGHTEN);
+    farm().setPetFace(key, Lanholm::PET_FACE_STATE_NORMAL);
+}
+
+void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
+    const auto figure = farm().getPet(makePetId(pet));
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
+    const engine::Letters letters{
+        .size = 16, .stroke = 2, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
+    auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
+    if (!label) {
+        label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();
+        label->setTag(NAME);
+        label->setOpacity(nameOpacity(farm()));
+    }
+    label->setText(pet.name);
+    label->setLetters(letters);
+    label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 60.0f});
+}
+
+// Only at home does the player grant wishes.
+void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const PetKey key = makePetId(pet);
+    if (pet.wish == PetWishType::FEED) farm().setPetWishFruit(key, pet.wishItem);
+    farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));
+}
+
+// --- The view
+
+// Fields and houses are not to be hidden by sheep where the player chooses one.
+bool CurrentPetListMediator::isVisible(const PetInstanceInfo& pet) const {
+    const auto& mode = use<InputModeProxy>();
+    if (mode.isTidyingFields()) return pet.state == PetState::EAT;
+    return !mode.isChoosingPlace();
+}
+
+void CurrentPetListMediator::onInputModeUpdate() const {
+    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
+        farm().setPetVisible(makePetId(pet), isVisible(pet));
+    const auto hint = hint_.lock();
+    if (hint && !use<InputModeProxy>().is({InputModeProxy::DEFAULT})) hint->removeFromParent();
+}
+
+void CurrentPetListMediator::onZoom() {
+    const int opacity = nameOpacity(farm());
+    for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) {
+        const auto figure = farm().getPet(makePetId(pet));
+        if (auto* name = figure ? figure->findTagged(NAME) : nullptr) name->setOpacity(opacity);
+    }
+    if (opacity < READABLE) showHint();
+}
+
+void CurrentPetListMediator::showHint() {
+    if (!hint_.expired() || use<EffectStateProxy>().isRunning()) return;
+    const auto hint = use<GameSceneMediator>().messageLayer->add(engine::make<engine::Label>(
+        use<LocalizeManager>().getString("ICON_HINT"), engine::Letters{.size = 12, .stroke = 1}));
+    hint->setPosition({240, 25});
+    hint->run(action::sequence({action::delay(2), action::fadeOut(2), action::removeSelf()}));
+    hint_ = hint;
+}
+
+}

@@ -1,0 +1,139 @@
+#include "game/features/pets/PetCare.h"
+
+#include "common/rules/Farms.h"
+#include "common/rules/Prices.h"
+#include "engine/Action.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "game/features/pets/CurrentPetListMediator.h"
+#include "game/lib/Answer.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FieldLists.h"
+#include "game/model/PetCommands.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/ui/CandyQuestion.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using Lanholm::PetKey;
+
+namespace {
+
+struct Care {
+    PetWishType wish;
+    PetCmd (*command)(const PetRecord&);
+    float seconds;
+    Lanholm::PetEffect effect;
+    SoundEffectInfo sound;
+    bool isFun; // the pet hops for joy
+};
+
+template <class Cmd> PetCmd order(const PetRecord& pet) { return Cmd(pet); }
+
+using Wish = PetWishType;
+using Sound = SoundMediator;
+constexpr Care CARES[] = {
+    {Wish::TOUCH, order<TouchPetCmd>, EffectTime::ETC, Lanholm::PET_EFFECT_ANIMATION_TOUCH, Sound::PET_TOUCH,
+     true},
+    {Wish::BATH, order<BathPetCmd>, EffectTime::ETC, Lanholm::PET_EFFECT_ANIMATION_BATH, Sound::PET_BATH,
+     true},
+    {Wish::JJUJJU, order<JjujjuPetCmd>, EffectTime::JJUJJU, Lanholm::PET_EFFECT_ANIMATION_JJUJJU,
+     Sound::PET_JJUJJU, false},
+    {Wish::HARVEST, order<ExtractPetOutputCmd>, EffectTime::HARVEST, Lanholm::PET_EFFECT_ANIMATION_HARVEST,
+     Sound::HARVEST_PET, true},
+    {Wish::HEAL, order<HealPetCmd>, EffectTime::HEAL, Lanholm::PET_EFFECT_ANIMATION_HEAL, Sound::PET_HEAL,
+     false},
+};
+
+}
+
+void PetCare::give(const PetInstanceInfo& pet) const {
+    const auto care = std::find_if(std::begin(CARES), std::end(CARES),
+                                   [&](const Care& known) { return known.wish == pet.wish; });
+    if (care == std::end(CARES) || use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    const PetKey key = makePetId(pet);
+    send(SoundMediator::PLAY_EFFECT, care->sound);
+    farm().setPetEffectAnimationType(key, care->effect);
+    if (care->isFun) rejoice(key);
+    serve(pet, care->command(pet), care->seconds, [this, key, wish = care->wish](const Answer& answer) {
+        farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
+        if (wish == Wish::JJUJJU && answer.ok()) lambDrank(key);
+    });
+}
+
+bool PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
+    rejoice(makePetId(pet));
+    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
+    serve(pet, FeedItemCmd(pet, itemTypeId), EffectTime::HEAL);
+    return true;
+}
+
+void PetCare::rejoice(const PetKey& key) const {
+    farm().setPetAction(key, Lanholm::PET_ACTION_STATE_FUN);
+    farm().setPetFace(key, Lanholm::PET_FACE_STATE_HAPPY);
+}
+
+// Afterwards the pet shows how it is now, whatever came of it.
+void PetCare::serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done) const {
+    const PetKey key = makePetId(pet);
+    farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+    runAsyncCmd(command, {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = seconds},
+                [this, key, done = std::move(done)](const Answer& answer) {
+                    use<CurrentPetListMediator>().updatePet(key);
+                    if (done) done(answer);
+                });
+}
+
+// Milk makes a lamb grow, and at last grow up.
+void PetCare::lambDrank(const PetKey& key) const {
+    const PetRecord* lamb = use<CurrentPetListProxy>().find(key);
+    if (!lamb) return;
+    showGrowth(*lamb);
+    if (!use<PetRules>().isBaby(*lamb))
+        use<EffectStateProxy>().reserveEffect({EffectStateProxy::PET_GROW_UP, key});
+}
+
+void PetCare::showGrowth(const PetRecord& lamb) const {
+    const common::PetType* type = use<EnvironmentData>().typeOf(lamb);
+    const auto figure = farm().getPet(makePetId(lamb));
+    if (!type || !figure) return;
+    const int percent = std::min(100 * lamb.growPoint / type->maxGrowPoint, 100);
+    const auto label = figure->add(
+        engine::make<engine::Label>(std::to_string(percent) + "%", engine::Letters{.size = 20, .stroke = 2}),
+        10);
+    const auto arrow = label->add(engine::make<engine::Sprite>("UI/increase_icon__50p.png"));
+    arrow->setPosition({label->size().width + 8, label->size().height / 2});
+    label->setOpacityDown(true);
+    label->setPosition({0, 70});
+    label->run(action::sequence({action::spawn({action::moveBy({0, 30}, 1), action::fadeIn(1)}),
+                                 action::fadeOut(0.5f), action::removeSelf()}));
+}
+
+void PetCare::passEat(const PetRecord& pet) const {
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(pet.currentFieldId);
+    const auto duration = field ? stateDuration(*field, use<EnvironmentData>()) : std::nullopt;
+    if (!duration || field->state != common::FieldState::INTERRUPTED) return;
+    const int price = common::getRequireMagicNum(*duration - field->passUpdatedAt);
+    use<CandyQuestion>().ask(price, [this, field = *field] { endMeal(field); });
+}
+
+void PetCare::endMeal(const FieldRecord& field) const {
+    if (use<CommandLauncher>().isLocked(lockKey(field))) return;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
+    farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
+    runAsyncCmd(UseMagicToEatCmd(field),
+                {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
+                [this, id = field.fieldId](const Answer&) {
+                    farm().setPlantEffectAnimationType(id, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+                });
+}
+
+}

@@ -1,0 +1,103 @@
+#include "game/features/pets/PetCutScene.h"
+
+#include "game/farm/ZoomLayerControl.h"
+#include "game/features/pets/CurrentPetListMediator.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/PetLists.h"
+#include "game/ui/BgmMediator.h"
+#include "game/ui/EffectPopup.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
+
+namespace game {
+
+namespace {
+
+constexpr int IN_FRONT = 1;                          // of every house
+constexpr float FIRST_LOOK = 1, COMING_CLOSE = 0.4f; // seconds
+
+}
+
+PetCutScene::PetCutScene(Game& game, EffectStateProxy::Type type)
+    : PopupMediator(game) {
+    observe(EffectStateProxy::RESERVED, [this, type](const EffectStateProxy::Reservation& moment) {
+        if (moment.type == type) push([this, moment] { open(moment); }, 1);
+    });
+}
+
+PetCutScene::~PetCutScene() = default;
+
+engine::NodePtr PetCutScene::getNode() {
+    popup_ = std::make_unique<EffectPopup>(game());
+    stage_ = screen()->add(engine::make<engine::Layer>());
+    stage_->setScale(1 / screen()->scaleX(), 1 / screen()->scaleY());
+    return screen();
+}
+
+engine::NodePtr PetCutScene::screen() const { return popup_->root(); }
+Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet()); }
+
+// One whose breed is unknown is a plain sheep.
+const common::PetType& PetCutScene::breed() const {
+    static const common::PetType UNKNOWN;
+    const PetRecord* record = use<CurrentPetListProxy>().find(pet());
+    const auto* type = record ? use<EnvironmentData>().typeOf(*record) : nullptr;
+    return type ? *type : UNKNOWN;
+}
+
+void PetCutScene::open(const EffectStateProxy::Reservation& moment) {
+    pet_ = moment.pet;
+    grade_ = moment.grade;
+    use<EffectStateProxy>().setEffect(moment.type);
+    use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+    use<MessageBox>().hide();
+    silence_ = use<BgmMediator>().push(BgmMediator::SILENCE);
+    SoundMediator::allStopEffect();
+    lookAtPetAlone();
+    prepare();
+    stage()->run(action::sequence({
+        action::delay(FIRST_LOOK),
+        action::callback([this] { use<ZoomLayerControl>().controlViewScale(1, COMING_CLOSE); }),
+        action::delay(COMING_CLOSE),
+        show(),
+        action::callback([this] { end(); }),
+    }));
+}
+
+void PetCutScene::lookAtPetAlone() {
+    farm().setPetVisible(false);
+    farm().setPetVisible(pet(), true);
+    farm().setPetAction(pet(), Lanholm::PET_ACTION_STATE_STOP);
+    farm().setPetStateEffectAnimation(pet(), Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
+    farm().setPetEffectIconType(pet(), Lanholm::PET_EFFECT_ICON_NONE);
+    farm().setCameraFocusOnObject(figure());
+    if (const auto node = figure()) node->setZ(IN_FRONT);
+    farm().setZoomLayerTouchable(false);
+    farm().getCityFrontLayer()->setVisible(false); // no cloud passes before it
+}
+
+void PetCutScene::rejoice() const {
+    farm().setPetAction(pet(), Lanholm::PET_ACTION_STATE_FUN);
+    farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_HAPPY);
+}
+
+void PetCutScene::comeCloser(float seconds) const {
+    use<ZoomLayerControl>().controlViewScale(CLOSE_UP, seconds);
+}
+
+void PetCutScene::end() {
+    use<ZoomLayerControl>().controlViewScale();
+    farm().releaseCameraFocusOn();
+    farm().setZoomLayerTouchable(true);
+    farm().getCityFrontLayer()->setVisible(true);
+    if (const auto node = figure()) node->setZ(0);
+    silence_.reset();
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    use<EffectStateProxy>().finish();
+    use<CurrentPetListMediator>().updateAllCurrentPet();
+    farm().setPetVisible(true);
+    close(); // the next scene may begin here
+}
+
+}

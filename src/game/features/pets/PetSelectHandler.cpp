@@ -1,0 +1,70 @@
+#include "game/features/pets/PetSelectHandler.h"
+
+#include "game/farm/FarmTaps.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/pets/PetCare.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/PetCommands.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using Lanholm::PetKey;
+using Mode = InputModeProxy;
+
+namespace {
+
+const Id AT_EASE = 98; // a breed that no crowd bothers
+
+}
+
+PetSelectHandler::PetSelectHandler(Game& game)
+    : Module(game) {
+    observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
+    farm().setWishBalloonCallback([this](const PetKey& key) { petWishHandler(key); });
+}
+
+void PetSelectHandler::onTap(const PetKey& key) const {
+    auto& mode = use<InputModeProxy>();
+    if (mode.isTidyingFields()) mode.update(Mode::DEFAULT);
+    const PetInstanceInfo* found = use<CurrentPetListProxy>().find(key);
+    if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
+    if (use<SelectedObjectProxy>().existSelectedObject()) return;
+    const PetInstanceInfo pet = *found; // the tap may change it
+    if (mode.is({Mode::DEFAULT}) && use<CurrentFarmInfoProxy>().isMyFarm()) {
+        if (pet.wish == PetWishType::NONE)
+            use<SelectedObjectProxy>().setSelectedObject(key);
+        else
+            petWishHandler(key);
+    }
+    speak(pet);
+}
+
+void PetSelectHandler::petWishHandler(const PetKey& key) const {
+    const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+    if (!pet) return;
+    if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
+        return use<MessageBox>().tell(use<LocalizeManager>().getString("OVER_POPULATION_WARNNING2"));
+    if (pet->wish == PetWishType::FEED)
+        use<SelectedObjectProxy>().setSelectedObject(key); // its popup offers the food
+    else
+        use<PetCare>().give(*pet);
+}
+
+void PetSelectHandler::speak(const PetInstanceInfo& pet) const {
+    if (use<PetRules>().isBaby(pet)) return send(SoundMediator::PLAY_EFFECT, SoundMediator::CLICK_BABYPET);
+    if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
+    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
+}
+
+}

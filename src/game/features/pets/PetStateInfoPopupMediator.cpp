@@ -1,0 +1,163 @@
+#include "game/features/pets/PetStateInfoPopupMediator.h"
+
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/pets/PetCare.h"
+#include "game/features/pets/PetSelectHandler.h"
+#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/LeftTopUIMediator.h"
+#include "game/hud/RightTopUIMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/PetCommands.h"
+#include "game/model/PetLists.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/effects/CustomAction.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
+
+namespace game {
+
+using Lanholm::PetKey;
+
+namespace {
+
+using Mediator = PetStateInfoPopupMediator;
+constexpr engine::Point SHEEP{240, 175}; // the camera holds it there
+
+std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.text() + "__50p.png"; }
+
+}
+
+PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
+    : Module(game)
+    , card_(game) {
+    using enum UiEventKind;
+    constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, CARD, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
+        {LAYOUT, CARD, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
+        {LAYOUT, CARD, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, CARD, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
+        {LAYOUT, CARD, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
+        {LAYOUT, CARD, "itemList", FACTORY, &Mediator::makeItemSlot},
+        {LAYOUT, CARD, "itemList", SELECT, &Mediator::onSelectItem},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    use<GameSceneMediator>().windowLayer->add(card_.root());
+    hide();
+    observe(SelectedObjectProxy::SELECTED, [this] { show(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { refresh(); });
+    observe(CurrentPetListProxy::UPDATE_LIST, [this] { refresh(); });
+    observe(CurrentPetListProxy::REMOVE_LIST, [this] { refresh(); });
+}
+
+// Nothing when something else is selected, or the pet has left the farm meanwhile.
+const PetInstanceInfo* PetStateInfoPopupMediator::selectedPet() const {
+    const auto* key = use<SelectedObjectProxy>().getSelected<PetKey>();
+    return key ? use<CurrentPetListProxy>().find(*key) : nullptr;
+}
+
+void PetStateInfoPopupMediator::show() {
+    if (!selectedPet()) return;
+    use<LeftTopUIMediator>().hide();
+    use<RightTopUIMediator>().hide();
+    use<CommandMenuMediator>().closeMenu();
+    const bool hasOthers = use<CurrentPetListProxy>().getListN() > 1;
+    card_.setVisible("prevButton", hasOthers);
+    card_.setVisible("nextButton", hasOthers);
+    card_.root()->setVisible(true);
+    refresh();
+}
+
+void PetStateInfoPopupMediator::hide() {
+    card_.root()->setVisible(false);
+    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has come
+    use<LeftTopUIMediator>().show();
+    use<RightTopUIMediator>().show();
+}
+
+void PetStateInfoPopupMediator::refresh() {
+    if (!card_.root()->visible()) return;
+    const PetInstanceInfo* pet = selectedPet();
+    if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
+    card_.update(*pet);
+    offerFood(*pet);
+}
+
+void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
+
+void PetStateInfoPopupMediator::onTouchNextPetListBtn() { turnPage(1); }
+
+void PetStateInfoPopupMediator::onTouchPrevPetBtn() { turnPage(-1); }
+
+// Beyond either end the list begins anew.
+void PetStateInfoPopupMediator::turnPage(int way) {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+    std::vector<FarmObjectKey> pets;
+    for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
+    const auto count = static_cast<int>(pets.size());
+    const auto shown = std::find(pets.begin(), pets.end(), use<SelectedObjectProxy>().getSelectedObject());
+    const auto page = static_cast<int>(shown - pets.begin());
+    if (page < count) use<SelectedObjectProxy>().setSelectedObject(pets[(page + way + count) % count]);
+}
+
+void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
+    const PetInstanceInfo* pet = selectedPet();
+    if (!pet) return;
+    if (pet->wish != PetWishType::FEED) return use<PetSelectHandler>().petWishHandler(makePetId(*pet));
+    if (use<ItemListProxy>().getItemNum(pet->wishItem) > 0)
+        throwToSheep(pet->wishItem, *card_.getComponent("fw_QVN_pet_btn_icon"));
+    else
+        use<MessageBox>().tell(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
+}
+
+void PetStateInfoPopupMediator::onTouchPassEatBtn() {
+    if (const PetInstanceInfo* pet = selectedPet()) use<PetCare>().passEat(*pet);
+}
+
+// --- Food
+
+// Whatever the player has, for a grown sheep that is hungry.
+void PetStateInfoPopupMediator::offerFood(const PetInstanceInfo& pet) {
+    const bool waits = pet.wish == PetWishType::FEED && !use<CommandLauncher>().isLocked(lockKey(pet));
+    const bool eats = waits && !use<HappyPointCalculator>().isOverPopulation();
+    food_ = eats ? use<ItemListProxy>().eatableItem() : std::vector<common::ItemRecord>();
+    std::reverse(food_.begin(), food_.end()); // the last slot is on top
+    card_.setVisible("PetFeedPopup", !food_.empty());
+    card_.getComponent<Lanholm::UIFlowScrollList>("itemList")->setMaxSlotNum(static_cast<int>(food_.size()));
+}
+
+void PetStateInfoPopupMediator::makeItemSlot(const UiEvent& event) {
+    const common::ItemRecord& item = food_.at(event.dataIndex);
+    Layout& slot = getSlotUI(game(), *event.slot, "EatFruitsSlot");
+    slot.setImage("itemSprite", pictureOf(item.itemTypeId));
+    slot.setText("itemNum", std::to_string(item.num));
+}
+
+void PetStateInfoPopupMediator::onSelectItem(const UiEvent& event) {
+    const common::Id food = food_.at(event.dataIndex).itemTypeId;
+    throwToSheep(food, *getSlotUI(game(), *event.slot, "EatFruitsSlot").getComponent("itemSprite"));
+}
+
+void PetStateInfoPopupMediator::throwToSheep(const common::Id& itemTypeId, const engine::Node& from) {
+    constexpr float FLIGHT = 1;
+    const PetInstanceInfo* pet = selectedPet();
+    if (!pet || !use<PetCare>().feed(*pet, itemTypeId)) return;
+    const auto food =
+        use<GameSceneMediator>().windowLayer->add(engine::make<engine::Sprite>(pictureOf(itemTypeId)), 1000);
+    food->setPosition(from.toWorld(from.box().center()));
+    food->run(action::sequence({CustomAction::getGainAction(food->position(), SHEEP, FLIGHT),
+                                action::fadeOut(0.1f), action::removeSelf()}));
+    refresh();
+}
+
+}

@@ -1,7 +1,0 @@
-#include "game/fields/CurrentFieldListMediator.h"
-
-namespace game {
-
-void startFields(Game& game) { game.start<CurrentFieldListMediator>(); }
-
-}

@@ -1,7 +1,0 @@
-#include "game/friends/ReturnHome.h"
-
-namespace game {
-
-void startFriends(Game& game) { game.start<ReturnHome>(); }
-
-}

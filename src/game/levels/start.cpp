@@ -1,7 +1,0 @@
-#include "game/levels/LevelUpWindowMediator.h"
-
-namespace game {
-
-void startLevels(Game& game) { game.start<LevelUpWindowMediator>(); }
-
-}

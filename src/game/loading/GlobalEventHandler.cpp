@@ -1,0 +1,63 @@
+#include "game/loading/GlobalEventHandler.h"
+
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/ErrorHook.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/ServerRoad.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/MainEntry.h"
+#include "game/loading/ServiceHandler.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+#include "game/ui/MessageBox.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+GlobalEventHandler::GlobalEventHandler(Game& game)
+    : Module(game) {
+    const auto restart = [this](const char* entry) {
+        return [this, entry] { this->game().app().restartGame(entry); };
+    };
+    observe(ErrorHook::SCRIPT_ERROR, [=, this] { tell("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
+    observe(ServerRoad::NETWORK_ERROR, [this] { onNetworkError(); });
+    observe(ServerRoad::MULTI_LOGIN_ERROR,
+            [=, this] { tell("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
+    observe(ServerRoad::REQUEST_RESTART_GAME,
+            [=, this] { tell("TXT_RESTART_GAME", nullptr, restart("updater")); });
+    observe(ServerRoad::JSON_DECODE_ERROR,
+            [=, this] { tell("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main")); });
+    observe(ServerRoad::BLOCK_USER_ERROR, [this] { reload(); }); // the login tells for how long
+    observe(ServerRoad::REFUSED, [this](const std::string& error) {
+        use<MessageBox>().tell(use<LocalizeManager>().getErrorString(error));
+    });
+    observe(ServerRoad::VERSION_NOT_SUPPORT,
+            [this](const std::string& text) { use<ServiceHandler>().onVersionNotSupport(text); });
+    observe(ServerRoad::SERVICE_UNAVAILABLE,
+            [this](const std::string& text) { use<ServiceHandler>().onServiceUnavailable(text); });
+}
+
+void GlobalEventHandler::tell(const char* textKey, const char* titleKey, std::function<void()> then) const {
+    const auto& texts = use<LocalizeManager>();
+    use<MessageBox>().show({.text = texts.getString(textKey),
+                            .onAnswer = [then = std::move(then)](auto) { then(); },
+                            .title = titleKey ? texts.getString(titleKey) : ""});
+}
+
+void GlobalEventHandler::onNetworkError() const {
+    tell("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
+}
+
+// Everything anew, on whichever farm the player was.
+void GlobalEventHandler::reload() const {
+    use<CommandLauncher>().giveUp();
+    use<LoadOwnerDataCmd>().giveUp();
+    use<LoadFriendDataCmd>().giveUp();
+    const auto& farm = use<CurrentFarmInfoProxy>();
+    if (farm->userId != 0 && !farm.isMyFarm()) return use<LoadFriendDataCmd>().run(farm->userId);
+    if (farm->userId != 0) use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
+    use<MainEntry>().comeHome();
+}
+
+}

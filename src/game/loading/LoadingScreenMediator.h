@@ -1,0 +1,24 @@
+#pragma once
+#include "game/lib/Module.h"
+#include "game/ui/layout/Layout.h"
+
+namespace game {
+
+// Covers the game while a farm is on its way: with the title at the start, with a flock on the road for
+// visits and the way home.
+class LoadingScreenMediator : public Module {
+public:
+    explicit LoadingScreenMediator(Game& game);
+
+    void open();
+    void close();
+
+private:
+    void dress();
+    void fadeOut(float seconds);
+
+    std::unique_ptr<Layout> screen_;
+    bool closing_ = false;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "common/Record.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The account with which the game logs in on this device.
+struct LoginData {
+    common::Id uid;
+    std::string key;   // the account's secret
+    bool guest = true; // not linked to a social network
+
+    bool isUsable() const { return uid != 0 && !key.empty(); }
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {
+        common::member<&R::uid>("uid"),
+        common::member<&R::key>("key"),
+        common::member<&R::guest>("guest"),
+    };
+};
+
+// Keeps the account where only this device can read it.
+class LoginRecord : public Module {
+public:
+    explicit LoginRecord(Game& game);
+
+    const std::optional<LoginData>& account() const { return account_; }
+    void save(const LoginData& account);
+    void forget();
+
+private:
+    std::optional<LoginData> account_;
+};
+
+}

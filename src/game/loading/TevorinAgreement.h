@@ -1,0 +1,29 @@
+#pragma once
+#include "game/lib/Module.h"
+#include "game/ui/layout/Layout.h"
+
+namespace game {
+
+struct UiEvent;
+
+// The terms, which a new player accepts once before the first game.
+class TevorinAgreement : public Module {
+public:
+    explicit TevorinAgreement(Game& game);
+
+    bool isAccepted() const;
+    // Asks the player; `next` once they have accepted.
+    void show(std::function<void()> next);
+
+private:
+    void fillSlot(const UiEvent& event);
+    void changeXBtn();
+    void onAgreementBtn();
+    void onGameStartBtn();
+
+    std::vector<std::string> agreementText_; // in its order
+    std::unique_ptr<Layout> screen_;
+    std::function<void()> next_;
+};
+
+}

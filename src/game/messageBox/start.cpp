@@ -1,7 +1,0 @@
-#include "game/messageBox/MessageBox.h"
-
-namespace game {
-
-void startMessageBox(Game& game) { game.start<MessageBox>(); }
-
-}

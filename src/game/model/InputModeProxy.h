@@ -1,0 +1,112 @@
+#pragma once
+#include "common/records/Deco.h"
+#include "common/records/Field.h"
+#include "game/lib/Module.h"
+
+#include <optional>
+#include <string>
+#include <variant>
+
+namespace game {
+
+// What the main screen is there for right now: what a tap on the farm means, and which screen of the HUD
+// shows. Any mode may follow any other.
+class InputModeProxy : public Module {
+public:
+    enum Mode {
+        DEFAULT,
+        EDIT_MODE,
+        HARVEST_TARGET_SELECT,
+        CLEAN_TARGET_SELECT,
+        PLANTING_FROM_SHOP,
+        MAKE_SLOT,
+        DECO_MOVE_POSITION_SELECT,
+        DECO_BUY_POSITION_SELECT,
+        FRIEND_LIST,
+        FRIEND_FARM_FRIEND_LIST,
+        LEVEL_UP,
+        HOME_SELECT,
+        INVENTORY_DECO_WINDOW,
+        INVENTORY_ITEM_WINDOW,
+        INVENTORY_FUNCTIONAL_WINDOW,
+        INVENTORY_TEMPINVEN_WINDOW,
+        SHOP_PET_WINDOW,
+        SHOP_PLANT_WINDOW,
+        SHOP_DECO_WINDOW,
+        SHOP_HOUSE_WINDOW,
+        SHOP_EXTEND_WINDOW,
+        SHOP_CANDY_WINDOW,
+        SHOP_GOLD_WINDOW,
+        SHOP_COUPON_WINDOW,
+        SHOP_ITEM_WINDOW,
+        SHOP_GOTCHA_WINDOW,
+        COMBINATION_MAGI_WINDOW,
+        COMBINATION_KALI_WINDOW,
+        GUESTBOOK_WINDOW,
+        STEALCROP_LOG_WINDOW,
+        TRADEPET_WINDOW,
+        TRADEPETLIMIT_WINDOW,
+        TRADECENTER_UPGRADE_WINDOW,
+        SHEPHERD_DIARY_SHEEP,
+        SHEPHERD_DIARY_EVENTSCENE,
+        SHEPHERD_DIARY_COLLECTION,
+        SHEPHERD_DIARY_STOCK,
+        CALL_SOS,
+        CHARM_BATTLE_MAIN,
+        CHARMBATTLE_INGAME,
+        OPTION_WINDOW,
+        PRESENT_POPUP,
+        FRIEND_FARM_POPUP,
+        ACHEIVE_WINDOW,
+        FRIEND_VISIT_LOADING,
+        RETURN_HOME_LOADING,
+        HIDE_UI, // until the screen is touched
+    };
+
+    // What a mode is about; most are about nothing.
+    struct Planting {
+        common::Id cropTypeId;
+        std::optional<common::Id> fieldId; // the empty field from which the player went shopping
+    };
+    struct FriendFarm {
+        std::string state; // of the popup
+        std::optional<common::Id> fieldId;
+    };
+    using Param = std::variant<std::monostate,
+                               common::FieldType,  // MAKE_SLOT
+                               Planting,           // PLANTING_FROM_SHOP
+                               common::DecoRecord, // DECO_..._POSITION_SELECT; without an id: a new one
+                               common::Id,  // SHOP_PLANT_WINDOW: the field; FRIEND_VISIT_LOADING: whose
+                               FriendFarm>; // FRIEND_FARM_POPUP
+
+    // Read the mode then, don't remember it: another listener may have switched on.
+    static constexpr Notice<> UPDATE{"InputModeProxyUpdate"};
+
+    explicit InputModeProxy(Game& game);
+
+    bool is(std::initializer_list<Mode> modes) const;
+    // What the player is about in several modes.
+    bool isPlacingDeco() const { return is({DECO_BUY_POSITION_SELECT, DECO_MOVE_POSITION_SELECT}); }
+    bool isPlacing() const { return isPlacingDeco() || is({MAKE_SLOT}); }
+    bool isArranging() const { return isPlacingDeco() || is({EDIT_MODE}); } // decorations
+    bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
+    bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
+    bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
+    template <class T> const T* param() const { return std::get_if<T>(&param_); }
+
+    const char* hudState() const; // of the layout MainUI
+
+    void update(Mode mode, Param param = {});
+
+    // The player is still there: the modes for harvesting and cleaning last on.
+    void touched() { idleBeats_ = 0; }
+
+private:
+    void beat();
+
+    Mode mode_ = DEFAULT;
+    Param param_;
+    int idleBeats_ = 0;
+};
+
+}

@@ -1,7 +1,0 @@
-#include "game/trouble/GlobalEventHandler.h"
-
-namespace game {
-
-void startTrouble(Game& game) { game.start<GlobalEventHandler>(); }
-
-}

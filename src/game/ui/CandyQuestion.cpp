@@ -1,0 +1,51 @@
+#include "game/ui/CandyQuestion.h"
+
+#include "common/Record.h"
+#include "game/lib/GameJSON.h"
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/ItemListProxy.h"
+#include "game/ui/MessageBox.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* FILE_NAME = "check.dat";
+constexpr int WEEK = 7 * 24 * 60 * 60;
+
+struct SavedCheckData {
+    int64_t notShowNotMagicMsgBoxTime = 0; // when the player asked for silence
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {
+        common::member<&R::notShowNotMagicMsgBoxTime>("notShowNotMagicMsgBoxTime"),
+    };
+};
+
+}
+
+void CandyQuestion::ask(int price, std::function<void()> onYes) {
+    const auto& texts = use<LocalizeManager>();
+    const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
+    if (candies < price) return use<MessageBox>().tell(texts.getString("LACK_CASH"));
+    if (isSilenced()) return onYes();
+    use<MessageBox>().show({.text = texts.getString("ASK_USECASH", price, candies),
+                            .kind = "6",
+                            .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Answer answer) {
+                                if (answer != MessageBox::Answer::YES) return;
+                                if (use<MessageBox>().isChecked()) silence();
+                                onYes();
+                            }});
+}
+
+bool CandyQuestion::isSilenced() const {
+    const auto saved = use<GameJSON>().loadTable<SavedCheckData>(FILE_NAME);
+    return saved && use<GameTimer>().now() < saved->notShowNotMagicMsgBoxTime + WEEK;
+}
+
+void CandyQuestion::silence() const {
+    use<GameJSON>().saveTable(FILE_NAME, SavedCheckData{use<GameTimer>().now()});
+}
+
+}

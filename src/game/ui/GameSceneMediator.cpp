@@ -1,0 +1,55 @@
+#include "game/ui/GameSceneMediator.h"
+
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+#include "game/ui/PopupWindowManager.h"
+#include "lanholm/App.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+engine::NodePtr GameSceneMediator::newLayer(std::string id) {
+    auto layer = engine::make<engine::Layer>();
+    layer->setId(std::move(id));
+    return layer;
+}
+
+GameSceneMediator::GameSceneMediator(Game& game)
+    : Module(game) {
+    for (const auto& layer :
+         {farmLayer, skyEffectLayer, circleMenuLayer, menuLayer, itemLayer, petListLayer, windowLayer,
+          popupLayer, friendFarmLoadingScenenLayer, messageLayer, busyIndicatorLayer})
+        scene->add(layer);
+    farmLayer->add(game.app().farm().shared_from_this());
+    engine::Engine::get().root().add(scene);
+    engine::Engine::get().touches().onScreenTouchEnded = [this] { touched(); };
+    observe(InputModeProxy::UPDATE, [this] { showItemLayer(); });
+    observe(CurrentFarmInfoProxy::UPDATE, [this] {
+        if (!std::exchange(initialised_, true)) send(INIT);
+    });
+}
+
+GameSceneMediator::~GameSceneMediator() {
+    engine::Engine::get().touches().onScreenTouchEnded = nullptr;
+    farm().detach(); // it outlives the run
+    scene->removeFromParent();
+}
+
+void GameSceneMediator::showItemLayer() {
+    using Mode = InputModeProxy;
+    const auto& mode = use<InputModeProxy>();
+    itemLayer->setVisible(mode.isTidyingFields() ||
+                          mode.is({Mode::DEFAULT, Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT}));
+}
+
+// A touch brings a hidden HUD back, unless the popup that hid it is still open.
+void GameSceneMediator::touched() {
+    auto& mode = use<InputModeProxy>();
+    mode.touched();
+    if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen())
+        mode.update(InputModeProxy::DEFAULT);
+}
+
+}

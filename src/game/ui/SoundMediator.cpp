@@ -1,0 +1,83 @@
+#include "game/ui/SoundMediator.h"
+
+#include "common/StaticRecords.h"
+#include "engine/Action.h"
+#include "engine/Audio.h"
+#include "engine/Engine.h"
+#include "game/lib/NativeNotices.h"
+#include "game/lib/chance.h"
+#include "game/model/OptionProxy.h"
+#include "game/ui/GameSceneMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+namespace {
+
+constexpr int SPRING_SHEEP_EFFECT_TAG = 268435457;
+constexpr float HEARD_FROM_ZOOM = 0.7f;
+
+// "bird#.mp3" with 2 is "bird2.mp3", "baby##.mp3" is "baby02.mp3".
+std::string withNumber(std::string_view pattern, int number) {
+    std::string file(pattern);
+    for (size_t at; (at = file.rfind('#')) != file.npos; number /= 10)
+        file[at] = static_cast<char>('0' + number % 10);
+    return file;
+}
+
+engine::NodePtr nodeOf(const NativeNotices::Value& value) {
+    const auto* node = std::get_if<std::weak_ptr<engine::Node>>(&value);
+    return node ? node->lock() : nullptr;
+}
+
+}
+
+SoundMediator::SoundMediator(Game& game)
+    : Module(game) {
+    observe(PLAY_EFFECT, [this](const SoundEffectInfo& sound) { play(sound); });
+    observe(NativeNotices::DECO_SPRINGSHIP_PLAY, [this](const auto& value) {
+        if (const auto ship = nodeOf(value)) rattle(ship);
+    });
+    observe(NativeNotices::DECO_SPRINGSHIP_OFF, [](const auto& value) {
+        if (const auto ship = nodeOf(value)) ship->stopTagged(SPRING_SHEEP_EFFECT_TAG);
+    });
+}
+
+void SoundMediator::play(const SoundEffectInfo& sound) const {
+    playAfter(sound.delay, withNumber(sound.file, chance::between(1, sound.variants)));
+    if (!sound.then.empty()) playAfter(sound.thenAfter, std::string(sound.then));
+}
+
+void SoundMediator::playAfter(float seconds, std::string file) const {
+    const auto start = [this, file = std::move(file)] {
+        if (use<OptionProxy>()->effectSoundEnable) engine::Engine::get().audio().playEffect(file);
+    };
+    if (seconds == 0) return start();
+    use<GameSceneMediator>().scene->run(action::sequence({action::delay(seconds), action::callback(start)}));
+}
+
+void SoundMediator::allStopEffect() { engine::Engine::get().audio().stopAllEffects(); }
+
+const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
+    if (type.id == 199) return CLICK_OLDPET;
+    if (type.id == 196 || type.id == 198) return CLICK_TOODUL;
+    if (type.id == 197) return CLICK_HAL;
+    if (type.classId == 4) return CLICK_CHADO;
+    if (type.classId == 3 || type.classId == 6) return CLICK_FLAME;
+    return CLICK_PLAIN;
+}
+
+// A sheep on a spring: heard for as long as it is seen from near.
+void SoundMediator::rattle(const engine::NodePtr& springship) const {
+    const auto squeak = [this, node = std::weak_ptr(springship)] {
+        const auto ship = node.lock();
+        if (ship && farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&
+            engine::Engine::get().visible().contains(ship->toWorld({0, 0})))
+            play(SPRINGSHEEP_SE);
+    };
+    springship->run(action::repeatAction(action::sequence(
+                        {action::delay(0.1f), action::callback(squeak), action::delay(0.2f)})),
+                    SPRING_SHEEP_EFFECT_TAG);
+}
+
+}

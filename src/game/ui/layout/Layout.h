@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/ui/layout/LayoutClass.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Lanholm {
+class PimObject;
+class UIFlowButton;
+class UIFlowScrollLabel;
+}
+
+namespace game {
+
+class Game;
+enum class UiEventKind;
+
+// A screen, popup, bar or list slot on the screen, made from its LayoutClass. Its owner adds the root to a
+// scene layer, switches it between its states and fills its components by id. What happens to it is told as
+// UiEvents.
+//
+// A component that two states share stays the same node; the others come and go with their state. An id that
+// the present state lacks is nothing there: what is asked of it is ignored.
+class Layout {
+public:
+    // Enters "rootState" at once; 0 x 0 means as large as it was designed.
+    Layout(Game& game, std::string_view name, engine::Size size = {});
+    ~Layout();
+    Layout(const Layout&) = delete;
+
+    const std::string& name() const { return name_; }
+    const engine::NodePtr& root() const { return root_; }
+    const std::string& currentState() const { return currentState_; }
+    void setState(std::string_view state); // an unknown or present one changes nothing
+
+    engine::NodePtr getComponent(std::string_view id) const;
+    template <class T> std::shared_ptr<T> getComponent(std::string_view id) const {
+        return std::dynamic_pointer_cast<T>(getComponent(id));
+    }
+    // All components of the present state, "root" included.
+    const std::map<std::string, engine::NodePtr, std::less<>>& components() const { return components_; }
+
+    void setText(std::string_view id, std::string text); // of a label or of a button
+    void setVisible(std::string_view id, bool on);
+    void setImage(std::string_view id, std::string_view image);
+    bool isVisible(std::string_view id) const;
+
+    // The buttons with a turn pop in one after the other; `done` after the last, never without any.
+    void playButtonCreateAnimation(std::function<void()> done = nullptr);
+
+private:
+    using Components = std::map<std::string, engine::NodePtr, std::less<>>;
+
+    void build(const std::shared_ptr<const Prop>& prop, Components& last);
+    void finishState(const Components& last, const Components& kept);
+    engine::NodePtr create(const Prop& prop);
+    engine::NodePtr createButton(const Prop& prop);
+    engine::NodePtr createList(const Prop& prop);
+    bool reuse(engine::Node& node, const Prop& prop);
+    void label(Lanholm::UIFlowButton& button, const Prop& prop);
+    static void setUp(Lanholm::UIFlowScrollLabel& label, const Prop& prop);
+    static void setUp(Lanholm::PimObject& pim, const Prop& prop);
+    void place(const engine::NodePtr& node, const Prop& prop);
+    void enter(engine::Node& node, const Prop& prop, const engine::Point* last);
+
+    void send(UiEventKind kind, std::string_view id, engine::NodePtr component,
+              engine::NodePtr slot = nullptr, int index = 0);
+    std::function<void()> sender(UiEventKind kind, const std::string& id);
+
+    Game& game_;
+    std::string name_, language_, currentState_;
+    std::shared_ptr<const LayoutClass> layout_;
+    engine::NodePtr root_;
+    Components components_;
+    std::map<std::string, std::shared_ptr<const Prop>, std::less<>> props_;
+    std::shared_ptr<Layout*> self_; // widgets and animations outlive it: they ask this first
+};
+
+// The layout that fills a slot of a list, made when the slot is first used.
+Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name);
+
+}
