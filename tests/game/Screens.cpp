@@ -87,7 +87,7 @@ TEST(MessageBox, ANoticeWaitsUntilAQuestionIsAnswered) {
     auto& box = play.use<MessageBox>();
     bool answered = false;
     box.ask("つなぎますか？", [&] { answered = true; });
-    box.tell("できませんでした");
+    box.showMessage("できませんでした");
     box.answer(MessageBox::Answer::YES);
     EXPECT_TRUE(answered);
     EXPECT_NE(play.driver.dump().find("できませんでした"), std::string::npos);
@@ -214,7 +214,7 @@ TEST(LoadingScreen, CoversAFarmThatSetsOutWhileTheLastOneIsRevealed) {
 
 TEST(Busy, TakesAllTouchesUntilTheLastHasItsAnswer) {
     Play play;
-    play.use<MessageBox>().tell("?");
+    play.use<MessageBox>().showMessage("?");
     play.wait(1);
     auto one = play.use<BusyIndicatorMediator>().show(), two = play.use<BusyIndicatorMediator>().show();
     one.reset();

@@ -125,7 +125,7 @@ void CommandMenuMediator::selectSlot(const UiEvent& event) {
     if (!isLocked(command)) return command.run();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(command.quest);
-    use<MessageBox>().tell(
+    use<MessageBox>().showMessage(
         use<LocalizeManager>().getString("TXT_UI_BTN_WARNING", quest ? quest->title : std::string()));
 }
 

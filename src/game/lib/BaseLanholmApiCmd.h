@@ -57,7 +57,7 @@ public:
 
     const char* progressText = nullptr; // key of the text on the progress bar
     bool appliesAnswer = true;          // off: its records are not changes, as with a login
-    bool tellsErrors = true;            // off: its sender tells the player what the server refused
+    bool reportsErrors = true;          // off: its sender tells the player what the server refused
 
 private:
     friend class ServerRoad;

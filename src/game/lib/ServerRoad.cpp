@@ -46,21 +46,21 @@ void ServerRoad::ask(const BaseLanholmApiCmd& command,
 
 void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
     ask(command,
-        game().whileRunning([this, tellsErrors = command.tellsErrors, done = std::move(done)](
-                                const Lanholm::HttpAnswer& http) { arrived(http, tellsErrors, done); }));
+        game().whileRunning([this, reportsErrors = command.reportsErrors, done = std::move(done)](
+                                const Lanholm::HttpAnswer& http) { arrived(http, reportsErrors, done); }));
 }
 
 void ServerRoad::report(const std::string& text) const {
     ask({"procedure/report.php", {{"userId", PLAYER}, {"err", text}}}, [](const auto&) {});
 }
 
-void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const {
+void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool reportsErrors, const Done& done) const {
     if (http.error == 0 && http.status == OK) {
         const Answer answer = decodeJson(http.body);
         // What the server refused may show that the game holds old records.
         if (const Answer current = answer["reloadInfo"]; !current.empty())
             use<DispatchResponseCmd>().run(current);
-        if (tellsErrors) apiErrorHandler(answer);
+        if (reportsErrors) apiErrorHandler(answer);
         return done(answer);
     }
     common::log("no answer: status " + std::to_string(http.status) + ", " + http.message);

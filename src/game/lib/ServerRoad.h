@@ -43,7 +43,7 @@ public:
 private:
     void ask(const BaseLanholmApiCmd& command, std::function<void(const Lanholm::HttpAnswer&)> handler) const;
     std::string queryOf(const BaseLanholmApiCmd& command) const;
-    void arrived(const Lanholm::HttpAnswer& http, bool tellsErrors, const Done& done) const;
+    void arrived(const Lanholm::HttpAnswer& http, bool reportsErrors, const Done& done) const;
     Answer decodeJson(const std::string& text) const;
 
     common::Id userId_;

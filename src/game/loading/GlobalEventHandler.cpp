@@ -20,17 +20,19 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     const auto restart = [this](const char* entry) {
         return [this, entry] { this->game().app().restartGame(entry); };
     };
-    observe(ErrorHook::SCRIPT_ERROR, [=, this] { tell("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
+    observe(ErrorHook::SCRIPT_ERROR,
+            [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
     observe(ServerRoad::NETWORK_ERROR, [this] { onNetworkError(); });
     observe(ServerRoad::MULTI_LOGIN_ERROR,
-            [=, this] { tell("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
+            [=, this] { showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
     observe(ServerRoad::REQUEST_RESTART_GAME,
-            [=, this] { tell("TXT_RESTART_GAME", nullptr, restart("updater")); });
-    observe(ServerRoad::JSON_DECODE_ERROR,
-            [=, this] { tell("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main")); });
+            [=, this] { showError("TXT_RESTART_GAME", nullptr, restart("updater")); });
+    observe(ServerRoad::JSON_DECODE_ERROR, [=, this] {
+        showError("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main"));
+    });
     observe(ServerRoad::BLOCK_USER_ERROR, [this] { reload(); }); // the login tells for how long
     observe(ServerRoad::REFUSED, [this](const std::string& error) {
-        use<MessageBox>().tell(use<LocalizeManager>().getErrorString(error));
+        use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(error));
     });
     observe(ServerRoad::VERSION_NOT_SUPPORT,
             [this](const std::string& text) { use<ServiceHandler>().onVersionNotSupport(text); });
@@ -38,7 +40,8 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
             [this](const std::string& text) { use<ServiceHandler>().onServiceUnavailable(text); });
 }
 
-void GlobalEventHandler::tell(const char* textKey, const char* titleKey, std::function<void()> then) const {
+void GlobalEventHandler::showError(const char* textKey, const char* titleKey,
+                                   std::function<void()> then) const {
     const auto& texts = use<LocalizeManager>();
     use<MessageBox>().show({.text = texts.getString(textKey),
                             .onAnswer = [then = std::move(then)](auto) { then(); },
@@ -46,7 +49,7 @@ void GlobalEventHandler::tell(const char* textKey, const char* titleKey, std::fu
 }
 
 void GlobalEventHandler::onNetworkError() const {
-    tell("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
+    showError("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
 }
 
 // Everything anew, on whichever farm the player was.

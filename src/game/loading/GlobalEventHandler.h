@@ -9,7 +9,7 @@ public:
     explicit GlobalEventHandler(Game& game);
 
 private:
-    void tell(const char* textKey, const char* titleKey, std::function<void()> then) const;
+    void showError(const char* textKey, const char* titleKey, std::function<void()> then) const;
     void onNetworkError() const;
     void reload() const;
 };

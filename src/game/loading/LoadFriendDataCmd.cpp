@@ -24,7 +24,7 @@ void LoadFriendDataCmd::ask(const char* by, const std::string& whom) {
     send(BEGIN);
     BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {by, whom}});
     command.appliesAnswer = false;
-    command.tellsErrors = false;
+    command.reportsErrors = false;
     runAsyncCmd(command, [this, load](const Answer& answer) {
         if (!load_.isNow(load)) return;
         load_.end();

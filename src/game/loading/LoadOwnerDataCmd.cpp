@@ -35,7 +35,7 @@ void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
     BaseLanholmApiCmd command(
         "initializeUser.php",
         {{"userId", PLAYER}, {"petName", use<PetDefaultNameProxy>().getRandomName()}, {"reset", false}});
-    command.tellsErrors = false;
+    command.reportsErrors = false;
     runAsyncCmd(command, [this, load](const Answer& answer) {
         if (!load_.isNow(load)) return;
         giveUp();

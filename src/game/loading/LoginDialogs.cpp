@@ -21,15 +21,15 @@ void LoginDialogs::show(const Answer& login) const {
     if (login.state() == "unregister") return checkUnregisterUser();
     if (login.error() == UNKNOWN_ACCOUNT) return offerNewFarm();
     const auto& texts = use<LocalizeManager>();
-    tellAndTryAgain(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
-                                          : texts.getErrorString(login.error()));
+    showErrorAndRetry(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
+                                            : texts.getErrorString(login.error()));
 }
 
 void LoginDialogs::notifyBlockedUser() const {
     const int left = use<OwnerInfoProxy>()->remainingBlockEnd.value_or(0);
     const auto& texts = use<LocalizeManager>();
-    tellAndTryAgain(left > 0 ? texts.getString("BLOCK_USER_TXT1", left / DAY, left % DAY / HOUR)
-                             : texts.getString("BLOCK_USER_TXT2"));
+    showErrorAndRetry(left > 0 ? texts.getString("BLOCK_USER_TXT1", left / DAY, left % DAY / HOUR)
+                               : texts.getString("BLOCK_USER_TXT2"));
 }
 
 // A farm that will be removed can still be kept.
@@ -45,10 +45,10 @@ void LoginDialogs::checkUnregisterUser() const {
 
 void LoginDialogs::cancelRemoval() const {
     BaseLanholmApiCmd command("cancleUnregisterUser.php", {{"userId", PLAYER}});
-    command.tellsErrors = false;
+    command.reportsErrors = false;
     runAsyncCmd(command, [this](const Answer& answer) {
         if (answer.ok()) return tryAgain();
-        tellAndTryAgain(use<LocalizeManager>().getErrorString(answer.error()));
+        showErrorAndRetry(use<LocalizeManager>().getErrorString(answer.error()));
     });
 }
 
@@ -61,7 +61,7 @@ void LoginDialogs::offerNewFarm() const {
                             }});
 }
 
-void LoginDialogs::tellAndTryAgain(const std::string& text) const {
+void LoginDialogs::showErrorAndRetry(const std::string& text) const {
     use<MessageBox>().show({.text = text, .onAnswer = [this](auto) { tryAgain(); }});
 }
 

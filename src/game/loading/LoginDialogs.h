@@ -14,7 +14,7 @@ private:
     void checkUnregisterUser() const;
     void cancelRemoval() const;
     void offerNewFarm() const;
-    void tellAndTryAgain(const std::string& text) const;
+    void showErrorAndRetry(const std::string& text) const;
     void tryAgain() const;
 };
 

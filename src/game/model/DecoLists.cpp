@@ -74,7 +74,7 @@ void CurrentDecoListProxy::beat() {
         if (type && type->buildingDuration <= 0 && patience_.isTimeToAsk(deco.decoId, use<GameTimer>().now()))
             atOnce.push_back(deco);
     }
-    tell(changed);
+    notify(changed);
     for (const DecoRecord& deco : atOnce)
         runAsyncCmd(UpdateDecoCmd(deco),
                     {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});

@@ -61,7 +61,7 @@ void CurrentFieldListProxy::beat() {
         else if (patience_.isTimeToAsk(field.fieldId, use<GameTimer>().now()))
             over.push_back(field);
     }
-    tell(grown);
+    notify(grown);
     for (const FieldRecord& field : over) refresh(field);
 }
 

@@ -40,7 +40,7 @@ public:
         updateList(all, false);
         this->send(UPDATE);
     }
-    void updateList(const std::vector<Sent>& changed, bool tells = true) {
+    void updateList(const std::vector<Sent>& changed, bool notifies = true) {
         letTimePass();
         std::vector<Key> keys;
         for (const Sent& sent : changed) {
@@ -49,7 +49,7 @@ public:
             static_cast<Sent&>(record) = sent;
             taken(record);
         }
-        if (tells) tell(keys);
+        if (notifies) notify(keys);
     }
     void removeList(std::vector<Sent> gone) {
         std::erase_if(gone, [this](const Sent& sent) { return !remove(keyOf(sent)); });
@@ -91,7 +91,7 @@ protected:
             if (seconds > 0 && timePasses())
                 for (Record& record : records_) passTime(record, seconds);
     }
-    void tell(const std::vector<Key>& changed) const {
+    void notify(const std::vector<Key>& changed) const {
         if (!changed.empty()) this->send(UPDATE_LIST, changed);
     }
 

@@ -20,7 +20,7 @@ LoadGameDataCmd::LoadGameDataCmd(Game& game, const Account& account)
                          {"marketName", game.app().device().getMeta("marketName")},
                          {"model", game.app().device().getMeta("modelName")}}) {
     appliesAnswer = false;
-    tellsErrors = false;
+    reportsErrors = false;
 }
 
 bool LoadGameDataCmd::takeIn(Game& game, const Answer& answer) {

@@ -49,7 +49,7 @@ void CurrentPetListProxy::beat() {
         else if (patience_.isTimeToAsk(key, use<GameTimer>().now()))
             fed.push_back(pet);
     }
-    tell(changed);
+    notify(changed);
     for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
 }
 

@@ -28,7 +28,7 @@ struct SavedCheckData {
 void CandyQuestion::ask(int price, std::function<void()> onYes) {
     const auto& texts = use<LocalizeManager>();
     const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
-    if (candies < price) return use<MessageBox>().tell(texts.getString("LACK_CASH"));
+    if (candies < price) return use<MessageBox>().showMessage(texts.getString("LACK_CASH"));
     if (isSilenced()) return onYes();
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", price, candies),
                             .kind = "6",

@@ -31,7 +31,7 @@ public:
     ~MessageBox() override;
 
     void show(Asking asking);
-    void tell(std::string text) { show({std::move(text)}); }
+    void showMessage(std::string text) { show({std::move(text)}); }
     void ask(std::string question, std::function<void()> onYes);
     void hide();
     bool isVisible() const;

@@ -18,7 +18,8 @@ ReturnHome::ReturnHome(Game& game)
 
 void ReturnHome::run() const {
     if (use<CommandLauncher>().workingCount() > 0)
-        return use<MessageBox>().tell(use<LocalizeManager>().getString("CANNOT_GO_UNTIL_HELP_COMPLETE"));
+        return use<MessageBox>().showMessage(
+            use<LocalizeManager>().getString("CANNOT_GO_UNTIL_HELP_COMPLETE"));
     SoundMediator::allStopEffect();
     use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
     use<LoadOwnerDataCmd>().run();

@@ -17,7 +17,7 @@ struct UpdateOwnerOptionCmd : BaseLanholmApiCmd { // whether the server may send
     explicit UpdateOwnerOptionCmd(bool pushOn)
         : BaseLanholmApiCmd("updateUserOption.php",
                             {{"userId", PLAYER}, {"completePushOn", 0}, {"pushOn", pushOn ? 1 : 0}}) {
-        tellsErrors = false;
+        reportsErrors = false;
     }
 };
 

@@ -53,7 +53,7 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet) return;
     if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
-        return use<MessageBox>().tell(use<LocalizeManager>().getString("OVER_POPULATION_WARNNING2"));
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("OVER_POPULATION_WARNNING2"));
     if (pet->wish == PetWishType::FEED)
         use<SelectedObjectProxy>().setSelectedObject(key); // its popup offers the food
     else

@@ -117,7 +117,7 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
     if (use<ItemListProxy>().getItemNum(pet->wishItem) > 0)
         throwToSheep(pet->wishItem, *card_.getComponent("fw_QVN_pet_btn_icon"));
     else
-        use<MessageBox>().tell(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
+        use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
 }
 
 void PetStateInfoPopupMediator::onTouchPassEatBtn() {
