@@ -1,6 +1,7 @@
 #include "engine/Driver.h"
 
 #include "common/Clock.h"
+#include "common/TextReader.h"
 #include "engine/Audio.h"
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
@@ -94,13 +95,13 @@ int Driver::follow(const std::filesystem::path& script) {
         std::cerr << "can't read the script " << script.string() << '\n';
         return 1;
     }
-    int number = 0;
-    for (std::string line; !engine_.quitStatus() && std::getline(in, line);) {
-        ++number;
+    const std::string text(std::istreambuf_iterator<char>(in), {}), file = script.string();
+    for (const common::TextLine& line : common::linesOf(text, file)) {
+        if (engine_.quitStatus()) break;
         try {
-            command(line);
+            command(line.text);
         } catch (const std::exception& failure) {
-            std::cerr << script.string() << ':' << number << ": " << line << ": " << failure.what() << '\n';
+            std::cerr << line.place() << ": " << line.text << ": " << failure.what() << '\n';
             return 1;
         }
     }

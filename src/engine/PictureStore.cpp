@@ -1,6 +1,6 @@
 #include "engine/PictureStore.h"
 
-#include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Files.h"
 #include "engine/PaintedCanvas.h"
 #include "engine/SoftwarePainter.h"
@@ -182,18 +182,13 @@ PictureStore::PictureStore(const Files& files)
 }
 
 void PictureStore::readNineSlices() {
-    std::istringstream lines(files_.readShipped("art/nineslices.txt").value_or(""));
-    for (std::string line; std::getline(lines, line);) {
-        std::istringstream words(line);
-        std::string key;
-        Rect in;
-        if (!(words >> key) || key.starts_with('#')) continue;
-        if (words >> in.origin.x >> in.origin.y >> in.size.width >> in.size.height) {
-            nineSlices_[withoutEnding(key)] = in;
-        } else {
-            common::log("art/nineslices.txt: can't read \"" + line + "\"");
-        }
-    }
+    constexpr const char* FILE_NAME = "art/nineslices.txt";
+    common::readLines(
+        files_.readShipped(FILE_NAME).value_or(""), FILE_NAME, [this](const common::TextLine& line) {
+            common::Words words(line.text);
+            const std::string key = withoutEnding(words.next());
+            nineSlices_[key] = {{words.number(), words.number()}, {words.number(), words.number()}};
+        });
 }
 
 PicturePtr PictureStore::get(std::string_view key) {

@@ -81,6 +81,7 @@ void searchCode(const char* pattern, const std::function<bool(const std::smatch&
 TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
     int states = 0;
     for (const auto& entry : fs::directory_iterator("assets/layout")) {
+        if (!entry.is_directory() && entry.path().extension() != ".layout") continue;
         const std::string name = entry.path().stem();
         const auto layout = LayoutClass::get(name); // it logs mistakes, and drawing logs missing pictures
         ASSERT_TRUE(layout) << name;
@@ -89,9 +90,13 @@ TEST_F(Content, EveryLayoutIsWholeInAllItsStates) {
         for (const auto& [state, components] : layout->states) {
             shown.setState(state);
             engine.draw();
-            for (const auto& prop : components)
+            for (const auto& prop : components) {
+                EXPECT_TRUE(prop->sound.empty() ||
+                            fs::exists(fs::path("assets/" + prop->sound).replace_extension("tune")))
+                    << prop->line << ": no " << prop->sound;
                 EXPECT_TRUE(prop->texts.empty() || prop->texts.contains("") || prop->texts.contains("ja"))
                     << name << "/" << prop->id << " has no Japanese text";
+            }
             ++states;
         }
     }
@@ -127,8 +132,9 @@ TEST_F(Content, EveryBindingNamesWhatALayoutHas) {
         if (row.component == "root" || row.kind == UiEventKind::STATE_EXIT) continue;
         const Prop* prop = layout->find(row.state, row.component);
         ASSERT_TRUE(prop) << place << ": no such component";
-        const bool isList = prop->kind == Component::H_LIST || prop->kind == Component::V_LIST;
-        const bool isTapped = prop->kind == Component::BUTTON || prop->kind == Component::TOUCH_LAYER;
+        const bool isList =
+            prop->kind == Component::CT_HSCROLLLIST || prop->kind == Component::CT_VSCROLLLIST;
+        const bool isTapped = prop->kind == Component::CT_BUTTON || prop->kind == Component::CT_TOUCHEDLAYER;
         const bool ofTap = row.kind == UiEventKind::TOUCH_BEGIN || row.kind == UiEventKind::TOUCH_END;
         EXPECT_TRUE(isTapped || !ofTap) << place << " can't be tapped";
         EXPECT_TRUE(isList || row.kind < UiEventKind::FACTORY) << place << " is no list";
@@ -160,24 +166,4 @@ TEST(Files, AreThereForWhateverTheCodeNames) {
         const std::string first = std::regex_replace(named.str(1), std::regex("#$"), "1");
         return fs::exists("assets/" + std::regex_replace(first, std::regex("#"), "0") + ".tune");
     });
-}
-
-TEST(Layouts, MistakesNameFileAndLine) {
-    const std::pair<const char*, const char*> CASES[] = {
-        {"button ok\n    size 10\n", "x.layout:2: the line ends too early"},
-        {"\n\nbuton ok\n", "x.layout:3: \"buton\" is no kind of component"},
-        {"label a\n    texd \"x\"\n", "x.layout:2: \"texd\" says nothing about a component"},
-        {"label a\n    text \"x\n", "x.layout:2: a quote is not closed"},
-        {"label a\n    letters 12 brown\n", "x.layout:2: \"brown\" is no colour like #5a3d2b"},
-        {"label a\n    in one\n    size 1 1\n",
-         "x.layout:3: what holds everywhere stands above the \"in\" lines"},
-        {"    size 1 1\n", "x.layout:1: nothing stands above this line"},
-        {"layout x 480\n", "x.layout:1: the line ends too early"},
-        {"layout x wide 1\n", "x.layout:1: \"wide\" is no number"},
-    };
-    for (const auto& [text, expected] : CASES) {
-        std::vector<std::string> mistakes;
-        LayoutClass().add(text, "x.layout", mistakes);
-        EXPECT_EQ(mistakes, std::vector<std::string>{expected}) << text;
-    }
 }

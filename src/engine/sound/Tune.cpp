@@ -1,8 +1,8 @@
 #include "engine/sound/Tune.h"
 
+#include "common/TextReader.h"
 #include "engine/sound/Instruments.h"
 
-#include <charconv>
 #include <deque>
 
 namespace engine {
@@ -30,35 +30,6 @@ struct Chord {
     // Semitones above the root, by interval: [3] is the third.
     std::array<int, 8> steps{0, 0, 2, 4, 5, 7, 9, 10};
 };
-
-// "#" starts a comment at the start of a word only, so that f#4 stays a note.
-Words split(std::string_view line) {
-    Words words;
-    bool inWord = false;
-    for (char c : line) {
-        if (c == ' ' || c == '\t' || c == '\r') {
-            inWord = false;
-        } else if (c == '|' || c == '[' || c == ']') {
-            words.emplace_back(1, c);
-            inWord = false;
-        } else if (inWord) {
-            words.back() += c;
-        } else if (c == '#') {
-            break;
-        } else {
-            words.emplace_back(1, c);
-            inWord = true;
-        }
-    }
-    return words;
-}
-
-std::optional<float> number(std::string_view word) {
-    float value = 0;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
-    return value;
-}
 
 // Takes "c", "f#" or "eb" (or "C", "F#") off the front: semitones above c.
 std::optional<int> takeLetter(std::string_view& word, char first) {
@@ -105,12 +76,11 @@ class Reader {
 public:
     Reader(std::string_view text, std::string file)
         : file_(std::move(file)) {
-        while (!text.empty()) {
-            size_t end = std::min(text.find('\n'), text.size());
-            ++line_;
-            if (Words words = split(text.substr(0, end)); !words.empty()) readLine(words);
-            text.remove_prefix(std::min(end + 1, text.size()));
-        }
+        const auto read = [this](const common::TextLine& line) {
+            line_ = line.number;
+            readLine(common::Words(line.text, "|[]").rest());
+        };
+        common::readLines(text, file_, read, [](const std::string& error) { throw TuneError(error); });
     }
 
     Tune finish() {
@@ -157,7 +127,7 @@ private:
     }
 
     float positive(const std::string& word) const {
-        auto value = number(word);
+        auto value = common::parseNumber(word);
         if (!value || *value <= 0) fail("\"" + word + "\" should be a number above 0");
         return *value;
     }
@@ -181,7 +151,7 @@ private:
             voice.says = word;
             return;
         }
-        auto value = number(word);
+        auto value = common::parseNumber(word);
         if (!value) fail("\"" + word + "\" should be a number");
         if (name == "octave")
             voice.octave = int(*value);
@@ -357,13 +327,13 @@ private:
         if (word == "x") return 60;
         std::string_view rest = word;
         if (auto semitone = takeLetter(rest, 'a')) {
-            if (auto octave = number(rest))
+            if (auto octave = common::parseNumber(rest))
                 octave_ = int(*octave);
             else if (!rest.empty())
                 fail("there is no note \"" + std::string(word) + "\"");
             return 12 + 12 * octave_ + *semitone;
         }
-        auto interval = number(word);
+        auto interval = common::parseNumber(word);
         if (!interval || *interval < 1 || *interval > 21)
             fail("there is no note \"" + std::string(word) + "\"");
         if (chords_.empty())
@@ -389,7 +359,7 @@ private:
     static constexpr size_t NOTHING = size_t(-1);
 
     std::string file_;
-    int line_ = 0;
+    int line_ = 1;
     Tune tune_;
     std::map<std::string, int> voiceNames_;
     std::deque<Part> parts_; // order_ points into it

@@ -7,7 +7,6 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -53,7 +52,6 @@ void TopBar::showGain(const char* counter, std::string text, engine::Color color
 }
 
 void TopBar::showHint(const UiEvent& tap, const char* text, const std::string& more) {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<HintModeMediator>().showHint(*tap.component, use<LocalizeManager>().getString(text) + more);
 }
 

@@ -1,6 +1,6 @@
 #include "game/lib/LocalizeManager.h"
 
-#include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "game/lib/Config.h"
@@ -9,22 +9,9 @@ namespace game {
 
 namespace {
 
-std::string_view trimmed(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\r");
-    if (begin == text.npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
-}
-
-std::string unescaped(std::string_view text) {
-    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
-    std::string result;
-    for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '\\' && i + 1 < text.size())
-            result += text[++i] == 'n' ? '\n' : text[i];
-        else
-            result += text[i];
-    }
-    return result;
+std::string_view unquoted(std::string_view text) {
+    const bool quoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
+    return quoted ? text.substr(1, text.size() - 2) : text;
 }
 
 // KEY = text, a line each; lines that begin with "#" are comments.
@@ -32,18 +19,12 @@ std::unordered_map<std::string, std::string> readTable(const std::string& file) 
     std::unordered_map<std::string, std::string> texts;
     const auto content = engine::Engine::get().files().readShipped(file);
     if (!content) common::log("no texts in " + file);
-    std::string_view rest = content ? std::string_view(*content) : std::string_view();
-    for (int number = 1; !rest.empty(); ++number) {
-        const size_t end = std::min(rest.find('\n'), rest.size());
-        const std::string_view line = trimmed(rest.substr(0, end));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-        if (line.empty() || line.front() == '#') continue;
-        const size_t middle = line.find(" = ");
-        if (middle == line.npos)
-            common::log(file + ":" + std::to_string(number) + ": no \" = \" between key and text");
-        else
-            texts.emplace(trimmed(line.substr(0, middle)), unescaped(trimmed(line.substr(middle + 3))));
-    }
+    common::readLines(content.value_or(""), file, [&](const common::TextLine& line) {
+        const size_t middle = line.text.find(" = ");
+        if (middle == line.text.npos) throw common::SyntaxError("no \" = \" between key and text");
+        texts.emplace(common::trimmed(line.text.substr(0, middle)),
+                      common::unescaped(unquoted(common::trimmed(line.text.substr(middle + 3)))));
+    });
     return texts;
 }
 

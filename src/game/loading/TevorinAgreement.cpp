@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -78,7 +77,6 @@ void TevorinAgreement::fillSlot(const UiEvent& event) {
 
 void TevorinAgreement::changeXBtn() {
     const bool ticked = !screen_->isVisible("Ag_Ximg1");
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     screen_->setVisible("Ag_Ximg1", ticked);
     screen_->setVisible("Ag_gameStart_disable_btn", !ticked);
 }
@@ -88,7 +86,6 @@ void TevorinAgreement::onAgreementBtn() {
 }
 
 void TevorinAgreement::onGameStartBtn() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<GameJSON>().saveTable(ACCEPTED_FILE, Accepted{true});
     screen_.reset();
     next_();

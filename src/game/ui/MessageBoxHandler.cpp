@@ -1,7 +1,6 @@
 #include "game/ui/MessageBoxHandler.h"
 
 #include "game/ui/MessageBox.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -28,10 +27,7 @@ MessageBoxHandler::MessageBoxHandler(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-template <auto ANSWER> void MessageBoxHandler::answer() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    use<MessageBox>().answer(ANSWER);
-}
+template <auto ANSWER> void MessageBoxHandler::answer() { use<MessageBox>().answer(ANSWER); }
 
 void MessageBoxHandler::onCheck() { use<MessageBox>().toggleCheck(); }
 

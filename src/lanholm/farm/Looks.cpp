@@ -1,23 +1,16 @@
 #include "lanholm/farm/Looks.h"
 
-#include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
-
-#include <sstream>
 
 namespace Lanholm {
 
 namespace {
 
-// Calls f with a stream of the words of each line that says something.
-template <class F> void eachLine(std::string_view text, F f) {
-    std::istringstream lines{std::string(text)};
-    for (std::string line; std::getline(lines, line);) {
-        std::istringstream words(line.substr(0, line.find('#')));
-        if (std::string first; words >> first) f(first, words);
-    }
-}
+constexpr const char *LOOKS_FILE = "data/looks.txt", *GROUND_FILE = "art/farm/ground.txt";
+
+engine::Point point(common::Words& words) { return {words.number(), words.number()}; }
 
 std::string read(const char* name) {
     const auto text = engine::Engine::get().files().readShipped(name);
@@ -27,24 +20,27 @@ std::string read(const char* name) {
 
 }
 
-Looks Looks::shipped() { return {read("data/looks.txt"), read("art/farm/ground.txt")}; }
+Looks Looks::shipped() { return {read(LOOKS_FILE), read(GROUND_FILE)}; }
 
 Looks::Looks(std::string_view looks, std::string_view ground) {
-    eachLine(looks, [&](const std::string& kind, std::istream& words) {
-        if (kind != "deco") return;
-        std::string typeId, name;
-        words >> typeId >> name;
-        Deco& deco = decos_[typeId];
-        deco.picture = "farm/deco/" + name;
-        engine::Point at;
-        for (std::string word; words >> word >> at.x >> at.y;) {
-            if (word == "ride") deco.seat = at;
-            if (float size = 0; word == "lamp" && words >> size) deco.lamps.push_back({at, size});
+    common::readLines(looks, LOOKS_FILE, [&](const common::TextLine& line) {
+        common::Words words(line.text);
+        if (!words.accept("deco")) return;
+        Deco& deco = decos_[words.next()];
+        deco.picture = "farm/deco/" + words.next();
+        while (true) {
+            if (words.accept("ride"))
+                deco.seat = point(words);
+            else if (words.accept("lamp"))
+                deco.lamps.push_back({point(words), words.number()});
+            else
+                return words.expectEnd();
         }
     });
-    eachLine(ground, [&](const std::string& picture, std::istream& words) {
-        engine::Point& corner = ground_[picture];
-        words >> corner.x >> corner.y;
+    common::readLines(ground, GROUND_FILE, [&](const common::TextLine& line) {
+        common::Words words(line.text);
+        engine::Point& corner = ground_[words.next()];
+        corner = point(words);
     });
 }
 

@@ -1,39 +1,33 @@
 #include "lanholm/pim/NvlLogic.h"
 
-#include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "lanholm/FarmScriptProxy.h"
 #include "lanholm/pim/PimObject.h"
 
-#include <sstream>
-
 namespace Lanholm {
 
 namespace {
 
-// What the rest of a line says; nothing when it makes no sense.
-std::optional<NvlLogic::Step> readStep(std::string_view verb, std::istream& words) {
+NvlLogic::Step readStep(common::Words& words) {
     NvlLogic::Step step{NvlLogic::Step::PLAY};
+    const std::string& verb = words.next();
     if (verb == "play" || verb == "loop") {
-        words >> step.from >> step.to;
-        if (words && verb == "loop" && !(words >> step.times)) {
-            step.times = 0;
-            return step;
-        }
+        step.from = words.integer();
+        step.to = words.integer();
+        if (verb == "loop") step.times = words.atEnd() ? 0 : words.integer();
     } else if (verb == "wait") {
         step.kind = NvlLogic::Step::WAIT;
-        words >> step.seconds;
-    } else if (verb == "go") {
-        step.kind = NvlLogic::Step::GO;
-        words >> step.name;
-    } else if (verb == "send") {
-        step.kind = NvlLogic::Step::SEND;
-        std::getline(words >> std::ws, step.name);
+        step.seconds = words.number();
+    } else if (verb == "go" || verb == "send") {
+        step.kind = verb == "go" ? NvlLogic::Step::GO : NvlLogic::Step::SEND;
+        step.name = words.next();
+        while (!words.atEnd()) step.name += " " + words.next();
     } else {
-        return std::nullopt;
+        throw common::SyntaxError(common::inQuotes(verb) + " is no step");
     }
-    return words ? std::optional(step) : std::nullopt;
+    return step;
 }
 
 }
@@ -43,20 +37,15 @@ std::unique_ptr<NvlLogic> NvlLogic::load(std::string_view path, PimObject& owner
     if (!text) return nullptr;
     std::unique_ptr<NvlLogic> logic(new NvlLogic(owner));
     std::vector<Step>* section = nullptr;
-    std::istringstream lines(*text);
-    int number = 0;
-    for (std::string line; std::getline(lines, line);) {
-        ++number;
-        std::istringstream words(line.substr(0, line.find('#')));
-        std::string verb, name;
-        if (!(words >> verb)) continue;
-        if (verb == "section" && words >> name)
-            section = &logic->sections_[name];
-        else if (const auto step = section ? readStep(verb, words) : std::nullopt)
-            section->push_back(*step);
+    common::readLines(*text, path, [&](const common::TextLine& line) {
+        common::Words words(line.text);
+        if (words.accept("section"))
+            section = &logic->sections_[words.next()];
+        else if (section)
+            section->push_back(readStep(words));
         else
-            common::log(std::string(path) + ":" + std::to_string(number) + ": \"" + line + "\" is no step");
-    }
+            throw common::SyntaxError("no section stands above this line");
+    });
     return logic;
 }
 

@@ -1,6 +1,7 @@
 #include "server/content/Content.h"
 #include "common/Compression.h"
 #include "common/Digest.h"
+#include "common/TextReader.h"
 #include "server/content/Check.h"
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -55,13 +56,14 @@ template <class T> void Content::readServerFile(const std::filesystem::path& fil
 }
 
 void Content::readActions(const std::filesystem::path& file) {
-    std::ifstream text(file);
-    if (!text) mistakes.push_back(file.string() + ": is missing");
-    for (std::string line; std::getline(text, line);) {
-        std::istringstream words(line.substr(0, line.find('#')));
-        std::string id, command;
-        for (words >> id; words >> command;) actions.emplace(command + ".php", id);
-    }
+    if (!std::filesystem::exists(file)) mistakes.push_back(file.string() + ": is missing");
+    const auto read = [this](const common::TextLine& line) {
+        common::Words words(line.text);
+        const std::string& id = words.next();
+        for (const std::string& command : words.rest()) actions.emplace(command + ".php", id);
+    };
+    common::readLines(readFile(file), file.string(), read,
+                      [this](const std::string& error) { mistakes.push_back(error); });
 }
 
 Content::Content(const std::filesystem::path& folder) {

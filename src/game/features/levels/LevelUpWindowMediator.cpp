@@ -186,7 +186,6 @@ void LevelUpWindowMediator::showWindow() {
 
 // Not before all is revealed.
 void LevelUpWindowMediator::onLvUpPopCloseBtn() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (window_->currentState() == "LevelUpWindow") party();
 }
 

@@ -3,7 +3,6 @@
 #include "game/model/InputModeProxy.h"
 #include "game/model/LowSpecOptionProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
@@ -41,10 +40,7 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
 LowSpecOptionWindowMediator::~LowSpecOptionWindowMediator() = default;
 
 void LowSpecOptionWindowMediator::togglePopUpWindow() {
-    if (window_) {
-        send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-        return window_.reset();
-    }
+    if (window_) return window_.reset();
     window_ = std::make_unique<Layout>(game(), "LowSpecOptionUI");
     use<GameSceneMediator>().windowLayer->add(window_->root());
     window_->setState("default");
@@ -53,7 +49,6 @@ void LowSpecOptionWindowMediator::togglePopUpWindow() {
 }
 
 template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<LowSpecOptionProxy>().toggleOption(OPTION);
 }
 

@@ -10,7 +10,6 @@
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
@@ -106,10 +105,7 @@ void OptionWindowMediator::refresh() const {
 
 // --- Switches and pages
 
-template <auto OPTION> void OptionWindowMediator::toggle() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    use<OptionProxy>().toggleOption(OPTION);
-}
+template <auto OPTION> void OptionWindowMediator::toggle() { use<OptionProxy>().toggleOption(OPTION); }
 
 // The server itself sends word of wolves.
 void OptionWindowMediator::toggleWolf() {
@@ -160,7 +156,6 @@ std::string OptionWindowMediator::typedInto(const char* holder) const {
 
 // All is asked before anything is sent: an answer's box would take the place of an open question.
 void OptionWindowMediator::onExit() {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     const std::string text = typedInto(WELCOME), word = typedInto(ADDRESS);
     askToSave(text != welcome(), "OPTION_WELCOME_MSG_POPUP", [=, this](bool keepsText) {
         const char* question = word.empty() ? "OPTION_FARMURL_EMPTY_POPUP" : "OPTION_FARMURL_POPUP";

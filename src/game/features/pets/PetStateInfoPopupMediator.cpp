@@ -18,7 +18,6 @@
 #include "game/model/PetLists.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
@@ -101,7 +100,6 @@ void PetStateInfoPopupMediator::onTouchPrevPetBtn() { turnPage(-1); }
 
 // Beyond either end the list begins anew.
 void PetStateInfoPopupMediator::turnPage(int way) {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     std::vector<FarmObjectKey> pets;
     for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
     const auto count = static_cast<int>(pets.size());

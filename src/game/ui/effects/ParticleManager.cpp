@@ -1,12 +1,9 @@
 #include "game/ui/effects/ParticleManager.h"
 
-#include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Particles.h"
-
-#include <sstream>
-#include <stdexcept>
 
 namespace game {
 
@@ -15,52 +12,59 @@ namespace {
 using Settings = engine::ParticleSettings;
 using Tone = Settings::Tone;
 
-std::istream& operator>>(std::istream& in, Tone& tone) { return in >> tone.r >> tone.g >> tone.b >> tone.a; }
-std::istream& operator>>(std::istream& in, engine::Point& point) { return in >> point.x >> point.y; }
+using common::inQuotes;
+using common::SyntaxError;
+using common::Words;
+
+Tone tone(Words& in) { return {in.number(), in.number(), in.number(), in.number()}; }
+engine::Point point(Words& in) { return {in.number(), in.number()}; }
+
+bool flag(Words& in) {
+    if (in.accept("true")) return true;
+    if (in.accept("false")) return false;
+    throw SyntaxError("true or false belongs here");
+}
 
 // What a line can begin with; its numbers follow.
-const std::map<std::string_view, void (*)(Settings&, std::istream&)> MEMBERS = {
-    {"totalParticle", [](Settings& s, std::istream& in) { in >> s.total; }},
-    {"emissionRate", [](Settings& s, std::istream& in) { in >> s.emissionRate; }},
-    {"duration", [](Settings& s, std::istream& in) { in >> s.duration; }},
-    {"speed", [](Settings& s, std::istream& in) { in >> s.speed.value; }},
-    {"speedVar", [](Settings& s, std::istream& in) { in >> s.speed.variance; }},
-    {"angle", [](Settings& s, std::istream& in) { in >> s.angle.value; }},
-    {"angleVar", [](Settings& s, std::istream& in) { in >> s.angle.variance; }},
-    {"life", [](Settings& s, std::istream& in) { in >> s.life.value; }},
-    {"lifeVar", [](Settings& s, std::istream& in) { in >> s.life.variance; }},
-    {"startSize", [](Settings& s, std::istream& in) { in >> s.startSize.value; }},
-    {"startSizeVar", [](Settings& s, std::istream& in) { in >> s.startSize.variance; }},
-    {"endSize", [](Settings& s, std::istream& in) { in >> s.endSize; }},
-    {"radialAccel", [](Settings& s, std::istream& in) { in >> s.radialAccel.value; }},
-    {"radialAccelVar", [](Settings& s, std::istream& in) { in >> s.radialAccel.variance; }},
-    {"tangentialAccel", [](Settings& s, std::istream& in) { in >> s.tangentialAccel.value; }},
-    {"tangentialAccelVar", [](Settings& s, std::istream& in) { in >> s.tangentialAccel.variance; }},
-    {"gravity", [](Settings& s, std::istream& in) { in >> s.gravity; }},
-    {"posVar", [](Settings& s, std::istream& in) { in >> s.positionVariance; }},
-    {"startColor", [](Settings& s, std::istream& in) { in >> s.startColor; }},
-    {"startColorVar", [](Settings& s, std::istream& in) { in >> s.startColorVariance; }},
-    {"endColor", [](Settings& s, std::istream& in) { in >> s.endColor; }},
-    {"endColorVar", [](Settings& s, std::istream& in) { in >> s.endColorVariance; }},
-    {"BlendAdditive", [](Settings& s, std::istream& in) { in >> std::boolalpha >> s.additive; }},
+const std::map<std::string_view, void (*)(Settings&, Words&)> MEMBERS = {
+    {"totalParticle", [](Settings& s, Words& in) { s.total = in.integer(); }},
+    {"emissionRate", [](Settings& s, Words& in) { s.emissionRate = in.number(); }},
+    {"duration", [](Settings& s, Words& in) { s.duration = in.number(); }},
+    {"speed", [](Settings& s, Words& in) { s.speed.value = in.number(); }},
+    {"speedVar", [](Settings& s, Words& in) { s.speed.variance = in.number(); }},
+    {"angle", [](Settings& s, Words& in) { s.angle.value = in.number(); }},
+    {"angleVar", [](Settings& s, Words& in) { s.angle.variance = in.number(); }},
+    {"life", [](Settings& s, Words& in) { s.life.value = in.number(); }},
+    {"lifeVar", [](Settings& s, Words& in) { s.life.variance = in.number(); }},
+    {"startSize", [](Settings& s, Words& in) { s.startSize.value = in.number(); }},
+    {"startSizeVar", [](Settings& s, Words& in) { s.startSize.variance = in.number(); }},
+    {"endSize", [](Settings& s, Words& in) { s.endSize = in.number(); }},
+    {"radialAccel", [](Settings& s, Words& in) { s.radialAccel.value = in.number(); }},
+    {"radialAccelVar", [](Settings& s, Words& in) { s.radialAccel.variance = in.number(); }},
+    {"tangentialAccel", [](Settings& s, Words& in) { s.tangentialAccel.value = in.number(); }},
+    {"tangentialAccelVar", [](Settings& s, Words& in) { s.tangentialAccel.variance = in.number(); }},
+    {"gravity", [](Settings& s, Words& in) { s.gravity = point(in); }},
+    {"posVar", [](Settings& s, Words& in) { s.positionVariance = point(in); }},
+    {"startColor", [](Settings& s, Words& in) { s.startColor = tone(in); }},
+    {"startColorVar", [](Settings& s, Words& in) { s.startColorVariance = tone(in); }},
+    {"endColor", [](Settings& s, Words& in) { s.endColor = tone(in); }},
+    {"endColorVar", [](Settings& s, Words& in) { s.endColorVariance = tone(in); }},
+    {"BlendAdditive", [](Settings& s, Words& in) { s.additive = flag(in); }},
 };
 
-void readLine(const std::string& line, std::optional<Settings>& settings) {
-    std::istringstream words(line.substr(0, line.find('#')));
-    std::string key;
-    if (!(words >> key)) return;
+void readLine(Words words, std::optional<Settings>& settings) {
     if (!settings) {
-        std::string type;
-        if (key != "type" || !(words >> type)) throw std::runtime_error("the first word is \"type\"");
+        if (!words.accept("type")) throw SyntaxError("the first word is \"type\"");
+        const std::string& type = words.next();
         settings = Settings::preset(type);
-        if (!settings) throw std::runtime_error("no type \"" + type + "\"");
+        if (!settings) throw SyntaxError("no type " + inQuotes(type));
         return;
     }
+    const std::string& key = words.next();
     const auto member = MEMBERS.find(key);
-    if (member == MEMBERS.end()) throw std::runtime_error("no setting \"" + key + "\"");
+    if (member == MEMBERS.end()) throw SyntaxError("no setting " + inQuotes(key));
     member->second(*settings, words);
-    if (!words || !(words >> std::ws).eof())
-        throw std::runtime_error("\"" + key + "\" has other values than it needs");
+    words.expectEnd();
 }
 
 }
@@ -70,14 +74,8 @@ std::shared_ptr<engine::Particles> ParticleManager::createParticleFromTableFile(
     const auto text = engine::Engine::get().files().readShipped(file);
     if (!text) return common::log("no particles in " + file), nullptr;
     std::optional<Settings> settings;
-    std::istringstream lines(*text);
-    int number = 0;
-    try {
-        for (std::string line; ++number, std::getline(lines, line);) readLine(line, settings);
-    } catch (const std::runtime_error& mistake) {
-        common::log(file + ":" + std::to_string(number) + ": " + mistake.what());
-        return nullptr;
-    }
+    const auto read = [&](const common::TextLine& line) { readLine(Words(line.text), settings); };
+    if (!common::readLines(*text, file, read)) return nullptr;
     return settings ? engine::make<engine::Particles>(*settings) : nullptr;
 }
 

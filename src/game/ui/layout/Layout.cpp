@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/lib/Config.h"
+#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
@@ -21,8 +22,6 @@ using Lanholm::UIFlowScrollList;
 using Kind = UiEventKind;
 
 namespace {
-
-constexpr int ENTRY_ACTION = 9001;
 
 // The root: a driver reads from it which layout stands on screen, and in which state.
 class Root : public engine::Layer {
@@ -43,46 +42,54 @@ std::shared_ptr<engine::Label> newLabel(const Prop& prop, std::string_view langu
     return label;
 }
 
+// A label keeps the stroke colour that it was made with.
+void restyle(engine::Label& label, const Prop& prop, std::string_view language) {
+    engine::Letters letters = prop.letters;
+    letters.strokeColor = label.letters().strokeColor;
+    label.setText(std::string(prop.textIn(language)));
+    label.setLetters(letters);
+}
+
 // The new picture takes the old one's place: a board fills it, any other keeps its form.
 void fit(Sprite& sprite, const Prop& prop) {
     const engine::Size own = sprite.size();
     if (prop.size.empty() || own.empty()) return;
     const float scale = std::min(prop.size.width / own.width, prop.size.height / own.height);
-    sprite.setSize(prop.kind == Component::NINE_SLICE ? prop.size : own * scale);
+    sprite.setSize(prop.kind == Component::CT_SCALE9SPRITE ? prop.size : own * scale);
 }
 
 engine::Action entryOf(const Prop& prop, Point to) {
     switch (prop.entry) {
-    case Entry::NONE: return {};
-    case Entry::FADE_IN: return action::fadeIn(prop.seconds);
-    case Entry::FADE_OUT: return action::fadeOut(prop.seconds);
+    case Entry::AT_NONE: return {};
+    case Entry::AT_FADEIN: return action::fadeIn(prop.seconds);
+    case Entry::AT_FADEOUT: return action::fadeOut(prop.seconds);
     default: return action::moveTo(to, prop.seconds);
     }
 }
 
 Point entryStart(const Prop& prop, Point to, const Point* last) {
     switch (prop.entry) {
-    case Entry::TWEEN: return last ? *last : to - Point{0, 40};
-    case Entry::FROM_LEFT: return to - Point{100, 0};
-    case Entry::FROM_RIGHT: return to + Point{100, 0};
-    case Entry::FROM_TOP: return to + Point{0, 100};
-    case Entry::FROM_BOTTOM: return to - Point{0, 100};
+    case Entry::AT_TWEEN: return last ? *last : to - Point{0, 40};
+    case Entry::AT_FROMLEFT: return to - Point{100, 0};
+    case Entry::AT_FROMRIGHT: return to + Point{100, 0};
+    case Entry::AT_FROMTOP: return to + Point{0, 100};
+    case Entry::AT_FROMBOTTOM: return to - Point{0, 100};
     default: return to;
     }
 }
 
 engine::Action eased(engine::Action a, const Prop& prop) {
     switch (prop.easing) {
-    case Easing::NONE: return a;
-    case Easing::IN: return action::easeIn(a, prop.rate);
-    case Easing::OUT: return action::easeOut(a, prop.rate);
-    case Easing::IN_OUT: return action::easeInOut(a, prop.rate);
-    case Easing::BOUNCE_IN: return action::easeBounceIn(a);
-    case Easing::BOUNCE_OUT: return action::easeBounceOut(a);
-    case Easing::BOUNCE_IN_OUT: return action::easeBounceInOut(a);
-    case Easing::ELASTIC_IN: return action::easeElasticIn(a, prop.rate);
-    case Easing::ELASTIC_OUT: return action::easeElasticOut(a, prop.rate);
-    case Easing::ELASTIC_IN_OUT: return action::easeElasticInOut(a, prop.rate);
+    case Easing::ET_NONE: return a;
+    case Easing::ET_EASEIN: return action::easeIn(a, prop.rate);
+    case Easing::ET_EASEOUT: return action::easeOut(a, prop.rate);
+    case Easing::ET_EASEINOUT: return action::easeInOut(a, prop.rate);
+    case Easing::ET_BOUNCEIN: return action::easeBounceIn(a);
+    case Easing::ET_BOUNCEOUT: return action::easeBounceOut(a);
+    case Easing::ET_BOUNCEINOUT: return action::easeBounceInOut(a);
+    case Easing::ET_ELASTICEASEIN: return action::easeElasticIn(a, prop.rate);
+    case Easing::ET_ELASTICEASEOUT: return action::easeElasticOut(a, prop.rate);
+    case Easing::ET_ELASTICEASEINOUT: return action::easeElasticInOut(a, prop.rate);
     }
     return a;
 }
@@ -105,7 +112,19 @@ Layout::Layout(Game& game, std::string_view name, engine::Size size)
 Layout::~Layout() { root_->removeFromParent(); }
 
 void Layout::send(Kind kind, std::string_view id, NodePtr component, NodePtr slot, int index) {
-    game_.use<UiEvents>().send(kind, {*this, std::move(component), id, std::move(slot), index});
+    UiEvent event{*this, std::move(component), id, std::move(slot), index};
+    if (kind == Kind::STATE_ENTER || kind == Kind::STATE_EXIT) {
+        event.oldState = lastState_;
+        event.newState = currentState_;
+    }
+    if (kind == Kind::TOUCH_END) playSound(id);
+    game_.use<UiEvents>().send(kind, event);
+}
+
+void Layout::playSound(std::string_view id) {
+    const auto prop = props_.find(id);
+    if (prop == props_.end() || prop->second->sound.empty()) return;
+    game_.send(SoundMediator::PLAY_EFFECT, {.file = prop->second->sound});
 }
 
 std::function<void()> Layout::sender(Kind kind, const std::string& id) {
@@ -120,19 +139,19 @@ void Layout::setState(std::string_view state) {
     if (!layout_ || state == currentState_) return;
     const auto props = layout_->states.find(state);
     if (props == layout_->states.end()) return;
-    currentState_ = state;
+    lastState_ = std::exchange(currentState_, props->first);
     const Components last = std::exchange(components_, {{"root", root_}});
     Components kept = last;
-    props_.clear();
-    for (const auto& prop : props->second) build(prop, kept);
+    const Props lastProps = std::exchange(props_, {});
+    for (const auto& prop : props->second) build(prop, kept, lastProps);
     finishState(last, kept);
 }
 
-// Makes or reuses a component. Who is made anew is taken out of `last`.
-void Layout::build(const std::shared_ptr<const Prop>& prop, Components& last) {
+// Makes or reuses a component. One that is made anew is taken out of `last`.
+void Layout::build(const std::shared_ptr<const Prop>& prop, Components& last, const Props& lastProps) {
     const auto known = last.find(prop->id);
     NodePtr node = known == last.end() ? nullptr : known->second;
-    if (node && !reuse(*node, *prop)) {
+    if (node && !reuse(*node, *prop, *lastProps.at(prop->id))) {
         node->removeFromParent();
         last.erase(known);
         node = nullptr;
@@ -186,21 +205,21 @@ void Layout::finishState(const Components& last, const Components& kept) {
 
 NodePtr Layout::create(const Prop& prop) {
     switch (prop.kind) {
-    case Component::SPRITE:
-    case Component::NINE_SLICE: return engine::make<Sprite>(prop.image);
-    case Component::COLOR_LAYER: return engine::make<engine::ColorLayer>(prop.color, prop.size);
-    case Component::LABEL: return newLabel(prop, language_, prop.size);
+    case Component::CT_SPRITE:
+    case Component::CT_SCALE9SPRITE: return engine::make<Sprite>(prop.image);
+    case Component::CT_LAYERCOLOR: return engine::make<engine::ColorLayer>(prop.color, prop.size);
+    case Component::CT_LABEL: return newLabel(prop, language_, prop.size);
     case Component::SCROLL_LABEL: {
         auto label = engine::make<UIFlowScrollLabel>(std::string(prop.textIn(language_)), prop.letters,
                                                      prop.hAlign, prop.vAlign);
         setUp(*label, prop);
         return label;
     }
-    case Component::TOUCH_LAYER:
-    case Component::BUTTON: return createButton(prop);
-    case Component::H_LIST:
-    case Component::V_LIST: return createList(prop);
-    case Component::PIM: {
+    case Component::CT_TOUCHEDLAYER:
+    case Component::CT_BUTTON: return createButton(prop);
+    case Component::CT_HSCROLLLIST:
+    case Component::CT_VSCROLLLIST: return createList(prop);
+    case Component::CT_PIM: {
         auto pim = Lanholm::PimObject::create(prop.image);
         setUp(*pim, prop);
         return pim;
@@ -213,34 +232,32 @@ NodePtr Layout::createButton(const Prop& prop) {
     auto onBegin = sender(Kind::TOUCH_BEGIN, prop.id), onEnd = sender(Kind::TOUCH_END, prop.id);
     auto button = prop.image.empty() ? engine::make<UIFlowButton>(prop.size, onBegin, onEnd)
                                      : engine::make<UIFlowButton>(prop.image, prop.size, onBegin, onEnd);
-    label(*button, prop);
+    setLabel(*button, prop);
     return button;
 }
 
 NodePtr Layout::createList(const Prop& prop) {
-    const bool across = prop.kind == Component::H_LIST;
+    const bool across = prop.kind == Component::CT_HSCROLLLIST;
     auto list =
         engine::make<UIFlowScrollList>(across ? Lanholm::SD_HORIZONTAL : Lanholm::SD_VERTICAL, prop.size);
     list->setCellSize(prop.cell);
-    const auto tells = [&](Kind kind) {
+    const auto handler = [&](Kind kind) {
         return [layout = std::weak_ptr<Layout*>(self_), kind, id = prop.id](UIFlowScrollList& from,
                                                                             const NodePtr& slot, int index) {
             if (const auto alive = layout.lock())
                 (*alive)->send(kind, id, from.shared_from_this(), slot, index);
         };
     };
-    list->setFactoryHandler(tells(Kind::FACTORY));
-    list->setShowSlotHandler(tells(Kind::SHOW_SLOT));
-    list->setHideSlotHandler(tells(Kind::HIDE_SLOT));
-    list->setSelectHandler(tells(Kind::SELECT));
+    list->setFactoryHandler(handler(Kind::FACTORY));
+    list->setShowSlotHandler(handler(Kind::SHOW_SLOT));
+    list->setHideSlotHandler(handler(Kind::HIDE_SLOT));
+    list->setSelectHandler(handler(Kind::SELECT));
     list->setMaxSlotNum(prop.slots);
     return list;
 }
 
-void Layout::label(UIFlowButton& button, const Prop& prop) {
-    if (prop.texts.empty()) return; // it keeps the label it has
-    auto label = newLabel(prop, language_, prop.size);
-    button.setLabel(std::move(label));
+void Layout::setLabel(UIFlowButton& button, const Prop& prop) {
+    if (prop.hasLabel) button.setLabel(newLabel(prop, language_, prop.size));
 }
 
 void Layout::setUp(UIFlowScrollLabel& label, const Prop& prop) {
@@ -261,19 +278,18 @@ void Layout::setUp(Lanholm::PimObject& pim, const Prop& prop) {
         pim.gotoAndStop(prop.frame);
 }
 
-// Gives a component of the last state its looks in this one. False when it has to be made anew.
-bool Layout::reuse(engine::Node& node, const Prop& prop) {
+// Gives a component of the last state its looks in this one. False when it has to be made anew. A
+// picture that its owner has set stays while the layout names the same one.
+bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
+    const bool sameImage = prop.image == last.image;
     switch (prop.kind) {
-    case Component::SPRITE:
-    case Component::NINE_SLICE: {
-        auto& sprite = static_cast<Sprite&>(node);
-        if (sprite.picture()->key() != prop.image) sprite.setPicture(engine::pictures().get(prop.image));
+    case Component::CT_SPRITE:
+    case Component::CT_SCALE9SPRITE:
+        if (!sameImage) static_cast<Sprite&>(node).setPicture(engine::pictures().get(prop.image));
         return true;
-    }
-    case Component::LABEL: {
+    case Component::CT_LABEL: {
         auto& label = static_cast<engine::Label&>(node);
-        label.setText(std::string(prop.textIn(language_)));
-        label.setLetters(prop.letters);
+        restyle(label, prop, language_);
         label.setColor(prop.color);
         label.setAlign(prop.hAlign, prop.vAlign);
         label.setBox(prop.size);
@@ -281,37 +297,41 @@ bool Layout::reuse(engine::Node& node, const Prop& prop) {
     }
     case Component::SCROLL_LABEL: {
         auto& label = static_cast<UIFlowScrollLabel&>(node);
-        label.label().setText(std::string(prop.textIn(language_)));
-        label.label().setLetters(prop.letters);
+        restyle(label.label(), prop, language_);
         label.setAlign(prop.hAlign, prop.vAlign);
         setUp(label, prop);
         return true;
     }
-    case Component::BUTTON: {
+    case Component::CT_BUTTON: {
         auto& button = static_cast<UIFlowButton&>(node);
-        if (prop.image.empty() == (button.getPicture() != nullptr)) return false;
-        if (!prop.image.empty()) button.setPicture(prop.image);
-        label(button, prop);
+        if (!sameImage && prop.image.empty()) return false;
+        if (!sameImage) button.setPicture(prop.image);
+        setLabel(button, prop);
         return true;
     }
-    case Component::PIM: setUp(static_cast<Lanholm::PimObject&>(node), prop); return true;
-    case Component::COLOR_LAYER:
-    case Component::TOUCH_LAYER: return true;
-    case Component::H_LIST:
-    case Component::V_LIST: return false;
+    case Component::CT_PIM: setUp(static_cast<Lanholm::PimObject&>(node), prop); return true;
+    case Component::CT_LAYERCOLOR:
+    case Component::CT_TOUCHEDLAYER: return true;
+    case Component::CT_HSCROLLLIST:
+    case Component::CT_VSCROLLLIST: return false;
     }
     return false;
 }
 
 // --- Placing them
 
-void Layout::place(const NodePtr& node, const Prop& prop) {
-    const NodePtr parent = getComponent(prop.parent);
-    if (!parent) return;
-    if (node->parent() != parent.get()) {
+NodePtr Layout::setParent(const NodePtr& node, std::string_view parentId) {
+    const NodePtr parent = getComponent(parentId);
+    if (parent && node->parent() != parent.get()) {
         node->stopAllActions();
-        parent->add(node, prop.z);
+        parent->add(node);
     }
+    return parent;
+}
+
+void Layout::place(const NodePtr& node, const Prop& prop) {
+    const NodePtr parent = setParent(node, prop.parent);
+    if (!parent) return;
     node->setScale(prop.scale.x, prop.scale.y);
     node->setRotation(prop.rotation);
     node->setZ(prop.z);
@@ -329,11 +349,11 @@ void Layout::place(const NodePtr& node, const Prop& prop) {
         origin = {anchor.x * box.width, (1 - anchor.y) * box.height};
     }
     Point at{origin.x + prop.place.x, origin.y - prop.place.y};
-    const bool byCorner = prop.kind == Component::COLOR_LAYER || prop.kind == Component::SCROLL_LABEL ||
-                          prop.kind == Component::H_LIST || prop.kind == Component::V_LIST;
+    const bool byCorner = prop.kind == Component::CT_LAYERCOLOR || prop.kind == Component::SCROLL_LABEL ||
+                          prop.kind == Component::CT_HSCROLLLIST || prop.kind == Component::CT_VSCROLLLIST;
     if (byCorner)
         at.y -= prop.size.height; // its upper-left corner stands there
-    else if (prop.kind != Component::PIM)
+    else if (prop.kind != Component::CT_PIM)
         node->setAnchor({prop.anchor.x, 1 - prop.anchor.y});
     node->setPosition(at);
     node->setSize(prop.size);
@@ -388,7 +408,7 @@ void Layout::setImage(std::string_view id, std::string_view image) {
 void Layout::playButtonCreateAnimation(std::function<void()> done) {
     const auto left = std::make_shared<int>(0);
     for (const auto& [id, prop] : props_) {
-        if (prop->kind != Component::BUTTON || prop->pop < 0) continue;
+        if (prop->kind != Component::CT_BUTTON || prop->pop < 0) continue;
         const NodePtr button = getComponent(id);
         button->setScale(0.1f, 0.2f);
         button->setOpacity(0);
@@ -404,6 +424,24 @@ void Layout::playButtonCreateAnimation(std::function<void()> done) {
             }),
         }));
     }
+}
+
+// --- Fitting the screen
+
+void UiFlow::fitToScreen(engine::Node& node) {
+    fullyFitToScreen(node);
+    node.setScale(std::min(node.scaleX(), node.scaleY()));
+}
+
+void UiFlow::fullyFitToScreen(engine::Node& node) {
+    const engine::Size screen = engine::Engine::get().visible().size, own = node.size();
+    if (!own.empty()) node.setScale(screen.width / own.width, screen.height / own.height);
+}
+
+void UiFlow::tempFitToScreen(engine::Node& node) {
+    fullyFitToScreen(node);
+    node.setAnchor({0, 0});
+    node.setPosition(engine::Engine::get().visible().origin);
 }
 
 // --- Slots of lists

@@ -19,7 +19,7 @@ class Game;
 enum class UiEventKind;
 
 // A screen, popup, bar or list slot on the screen, made from its LayoutClass. Its owner adds the root to a
-// scene layer, switches it between its states and fills its components by id. What happens to it is told as
+// scene layer, switches it between its states and fills its components by id. What happens to it is sent as
 // UiEvents.
 //
 // A component that two states share stays the same node; the others come and go with their state. An id that
@@ -34,6 +34,7 @@ public:
     const std::string& name() const { return name_; }
     const engine::NodePtr& root() const { return root_; }
     const std::string& currentState() const { return currentState_; }
+    const std::string& lastState() const { return lastState_; }
     void setState(std::string_view state); // an unknown or present one changes nothing
 
     engine::NodePtr getComponent(std::string_view id) const;
@@ -42,6 +43,9 @@ public:
     }
     // All components of the present state, "root" included.
     const std::map<std::string, engine::NodePtr, std::less<>>& components() const { return components_; }
+
+    // Moves a node under a component, which it returns; null when there is none of that id.
+    engine::NodePtr setParent(const engine::NodePtr& node, std::string_view parentId);
 
     void setText(std::string_view id, std::string text); // of a label or of a button
     void setVisible(std::string_view id, bool on);
@@ -53,14 +57,15 @@ public:
 
 private:
     using Components = std::map<std::string, engine::NodePtr, std::less<>>;
+    using Props = std::map<std::string, std::shared_ptr<const Prop>, std::less<>>;
 
-    void build(const std::shared_ptr<const Prop>& prop, Components& last);
+    void build(const std::shared_ptr<const Prop>& prop, Components& last, const Props& lastProps);
     void finishState(const Components& last, const Components& kept);
     engine::NodePtr create(const Prop& prop);
     engine::NodePtr createButton(const Prop& prop);
     engine::NodePtr createList(const Prop& prop);
-    bool reuse(engine::Node& node, const Prop& prop);
-    void label(Lanholm::UIFlowButton& button, const Prop& prop);
+    bool reuse(engine::Node& node, const Prop& prop, const Prop& last);
+    void setLabel(Lanholm::UIFlowButton& button, const Prop& prop);
     static void setUp(Lanholm::UIFlowScrollLabel& label, const Prop& prop);
     static void setUp(Lanholm::PimObject& pim, const Prop& prop);
     void place(const engine::NodePtr& node, const Prop& prop);
@@ -68,16 +73,26 @@ private:
 
     void send(UiEventKind kind, std::string_view id, engine::NodePtr component,
               engine::NodePtr slot = nullptr, int index = 0);
+    void playSound(std::string_view id);
     std::function<void()> sender(UiEventKind kind, const std::string& id);
 
     Game& game_;
-    std::string name_, language_, currentState_;
+    std::string name_, language_, currentState_, lastState_;
     std::shared_ptr<const LayoutClass> layout_;
     engine::NodePtr root_;
     Components components_;
-    std::map<std::string, std::shared_ptr<const Prop>, std::less<>> props_;
+    Props props_;
     std::shared_ptr<Layout*> self_; // widgets and animations outlive it: they ask this first
 };
+
+namespace UiFlow {
+
+// Scale a node, mostly a layout's root, to the visible screen: evenly until it fits, or until it fills it.
+void fitToScreen(engine::Node& node);
+void fullyFitToScreen(engine::Node& node);
+void tempFitToScreen(engine::Node& node); // fills it, and is anchored at its lower-left corner
+
+}
 
 // The layout that fills a slot of a list, made when the slot is first used.
 Layout& getSlotUI(Game& game, engine::Node& slot, std::string_view name);

@@ -11,37 +11,46 @@
 namespace game {
 
 enum class Component {
-    NINE_SLICE,
-    SPRITE,
-    COLOR_LAYER,
-    LABEL,
+    CT_SCALE9SPRITE,
+    CT_SPRITE,
+    CT_LAYERCOLOR,
+    CT_LABEL,
     SCROLL_LABEL,
-    TOUCH_LAYER,
-    BUTTON,
-    H_LIST,
-    V_LIST,
-    PIM
+    CT_TOUCHEDLAYER,
+    CT_BUTTON,
+    CT_HSCROLLLIST,
+    CT_VSCROLLLIST,
+    CT_PIM
 };
 // How a component comes on screen, and with which easing.
-enum class Entry { NONE, TWEEN, FADE_IN, FADE_OUT, FROM_TOP, FROM_BOTTOM, FROM_RIGHT, FROM_LEFT };
+enum class Entry {
+    AT_NONE,
+    AT_TWEEN,
+    AT_FADEIN,
+    AT_FADEOUT,
+    AT_FROMTOP,
+    AT_FROMBOTTOM,
+    AT_FROMRIGHT,
+    AT_FROMLEFT
+};
 enum class Easing {
-    NONE,
-    IN,
-    OUT,
-    IN_OUT,
-    BOUNCE_IN,
-    BOUNCE_OUT,
-    BOUNCE_IN_OUT,
-    ELASTIC_IN,
-    ELASTIC_OUT,
-    ELASTIC_IN_OUT
+    ET_NONE,
+    ET_EASEIN,
+    ET_EASEOUT,
+    ET_EASEINOUT,
+    ET_BOUNCEIN,
+    ET_BOUNCEOUT,
+    ET_BOUNCEINOUT,
+    ET_ELASTICEASEIN,
+    ET_ELASTICEASEOUT,
+    ET_ELASTICEASEINOUT
 };
 
 // One component of a screen as it looks in some of the screen's states.
 struct Prop {
     std::string id, parent = "root";
-    std::string line; // where its file speaks of it: "layout/MessageBoxUI.layout:12"
-    Component kind = Component::SPRITE;
+    std::string line; // where it is declared: "layout/MessageBoxUI.layout:12"
+    Component kind = Component::CT_SPRITE;
     bool visible = true;
     int opacity = 255;
     engine::Color color{90, 61, 43}; // of a label's or button's letters, or of a colour layer
@@ -58,13 +67,15 @@ struct Prop {
     float rotation = 0;
     int z = 0;
 
-    Entry entry = Entry::NONE;
-    Easing easing = Easing::NONE;
+    Entry entry = Entry::AT_NONE;
+    Easing easing = Easing::ET_NONE;
     float seconds = 0, rate = 1; // rate or period of the easing
     int pop = -1;                // the button's turn in the pop-in animation
     int frame = -1;              // of a frame animation; -1 plays it all
 
     std::string image;
+    std::string sound;                                     // of a tap; empty for none
+    bool hasLabel = false;                                 // a button without one keeps the label it has
     std::map<std::string, std::string, std::less<>> texts; // by language; "" for a text that all share
     engine::Letters letters;
     engine::HAlign hAlign = engine::HAlign::CENTER;
@@ -80,7 +91,7 @@ struct Prop {
 
 // One screen, popup, bar or list slot as its author laid it out: its states, and what stands in each. Pure
 // data, read from assets/layout/NAME.layout, or from all layout files in the folder assets/layout/NAME: a big
-// screen has one for each group of its states (LayoutReader.cpp tells the form).
+// screen has one for each group of its states (the README there describes the form).
 struct LayoutClass {
     std::string name;
     engine::Size size{480, 320};
@@ -89,12 +100,15 @@ struct LayoutClass {
 
     const Prop* find(std::string_view state, std::string_view id) const;
 
-    // Read once and kept. Mistakes are logged with file and line; null when there is no such layout.
+    // Read once and kept. Errors are logged with file and line; null when there is no such layout.
     static std::shared_ptr<const LayoutClass> get(std::string_view name);
-    // The same without logging; the test that holds all layouts asks for their mistakes.
-    static std::shared_ptr<const LayoutClass> read(const std::string& name,
-                                                   std::vector<std::string>& mistakes);
-    void add(std::string_view text, const std::string& file, std::vector<std::string>& mistakes);
+
+    struct File {
+        std::string name, text;
+    };
+    // `shared` defines the styles and groups that all `files` know.
+    static LayoutClass parse(const std::vector<File>& files, std::vector<std::string>& errors,
+                             const File& shared = {});
 };
 
 }

@@ -1,360 +1,378 @@
-// The form of a layout file. A component begins at the start of a line, what is said about it stands indented
-// below:
-//
-//     layout MessageBoxUI 480 320
-//
-//     board FW_MessageBox_BG
-//         image UI/msgbox__50p.png   center 0 0   size 300 190
-//     label FW_MessageBox_txt on FW_MessageBox_BG
-//         top 0 70   size 260 80   letters 15 #5a3d2b
-//     button FW_MessageBox_ok on FW_MessageBox_BG
-//         image UI/ok_button__50p.png   bottom -65 -32   size 110 36   pop 0
-//         text ja "はい"  ko "네"  en "Yes"   letters 15 #ffffff   stroke 2 #4d7d22
-//         in type2 type3 type14
-//         in type7: hidden   bottom 0 -32
-//
-// Places count from a corner, edge or the center of the parent, x to the right and y DOWN. The component
-// stands in the states that its `in` lines name, with what follows the colon changed there; without such a
-// line it stands in every state of the file but "rootState". `states NAME ...` names states that hold
-// nothing, or only what stands everywhere. `fullscreen` lets a component cover the screen, however wide.
-#include "common/Log.h"
+// Reads layout files; assets/layout/README.md describes their form.
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "game/ui/layout/LayoutClass.h"
+#include "game/ui/layout/PropertyParser.h"
 
-#include <charconv>
 #include <set>
-#include <stdexcept>
 
 namespace game {
 
 namespace {
 
-struct Mistake : std::runtime_error {
-    using runtime_error::runtime_error;
+using common::inQuotes;
+using common::SyntaxError;
+using common::Word;
+using common::Words;
+using States = std::vector<std::string>;
+
+constexpr const char* SHARED_FILE = "layout/shared.styles";
+
+const std::map<std::string_view, Component> KINDS = {
+    {"board", Component::CT_SCALE9SPRITE},    {"picture", Component::CT_SPRITE},
+    {"box", Component::CT_LAYERCOLOR},        {"label", Component::CT_LABEL},
+    {"scrolllabel", Component::SCROLL_LABEL}, {"touch", Component::CT_TOUCHEDLAYER},
+    {"button", Component::CT_BUTTON},         {"hlist", Component::CT_HSCROLLLIST},
+    {"vlist", Component::CT_VSCROLLLIST},     {"pim", Component::CT_PIM},
 };
 
-struct Word {
-    std::string text;
-    bool quoted = false;
+enum class Role { PLAIN, MAIN, SIBLING }; // in a used group
+
+// A component as its file declares it. Its states are settled when the file ends: only then are all known.
+struct Declaration {
+    Prop prop;
+    std::vector<std::pair<States, Prop>> variants; // its "in" lines
+    States section;                                // of the "in" heading above it
+    std::string part;                              // its name in the group that it came from
+    Role role = Role::PLAIN;
+};
+using Declarations = std::vector<Declaration>;
+
+struct Definitions {
+    std::map<std::string, std::vector<Word>> styles;
+    std::map<std::string, Declarations> groups;
 };
 
-// Words are parted by blanks; a quoted one may hold them, and \n and \" too. "#" alone begins a comment.
-std::vector<Word> wordsOf(std::string_view line) {
-    std::vector<Word> words;
-    size_t i = 0;
-    while (true) {
-        while (i < line.size() && std::isspace(static_cast<unsigned char>(line[i]))) ++i;
-        if (i == line.size()) return words;
-        Word word;
-        if (line[i] == '"') {
-            word.quoted = true;
-            for (++i; i < line.size() && line[i] != '"'; ++i) {
-                const bool escaped = line[i] == '\\' && i + 1 < line.size();
-                if (escaped) ++i;
-                word.text += escaped && line[i] == 'n' ? '\n' : line[i];
-            }
-            if (i++ == line.size()) throw Mistake("a quote is not closed");
-        } else {
-            while (i < line.size() && !std::isspace(static_cast<unsigned char>(line[i])))
-                word.text += line[i++];
-            if (word.text == "#") return words;
-        }
-        words.push_back(std::move(word));
-    }
+template <class T>
+const T& lookUp(const std::map<std::string, T>& map, const std::string& name, const char* what) {
+    const auto found = map.find(name);
+    if (found == map.end()) throw SyntaxError(std::string("no ") + what + " " + inQuotes(name));
+    return found->second;
 }
 
-template <class T> using Names = std::map<std::string_view, T>;
+// "one two:" or "one two" up to the end of the line.
+States readStates(Words& words) {
+    States states{words.next()};
+    while (!states.back().ends_with(':') && !words.atEnd()) states.push_back(words.next());
+    if (states.back().ends_with(':')) states.back().pop_back();
+    return states;
+}
 
-const Names<Component> KINDS = {
-    {"board", Component::NINE_SLICE},
-    {"picture", Component::SPRITE},
-    {"box", Component::COLOR_LAYER},
-    {"label", Component::LABEL},
-    {"scrolllabel", Component::SCROLL_LABEL},
-    {"touch", Component::TOUCH_LAYER},
-    {"button", Component::BUTTON},
-    {"hlist", Component::H_LIST},
-    {"vlist", Component::V_LIST},
-    {"pim", Component::PIM},
-};
-const Names<engine::Point> ORIGINS = {
-    {"topleft", {0, 0}},    {"top", {0.5f, 0}},       {"topright", {1, 0}},
-    {"left", {0, 0.5f}},    {"center", {0.5f, 0.5f}}, {"right", {1, 0.5f}},
-    {"bottomleft", {0, 1}}, {"bottom", {0.5f, 1}},    {"bottomright", {1, 1}},
-};
-const Names<Entry> ENTRIES = {
-    {"moved", Entry::TWEEN},        {"fadein", Entry::FADE_IN},         {"fadeout", Entry::FADE_OUT},
-    {"fromtop", Entry::FROM_TOP},   {"frombottom", Entry::FROM_BOTTOM}, {"fromright", Entry::FROM_RIGHT},
-    {"fromleft", Entry::FROM_LEFT},
-};
-const Names<Easing> EASINGS = {
-    {"easein", Easing::IN},
-    {"easeout", Easing::OUT},
-    {"easeinout", Easing::IN_OUT},
-    {"bouncein", Easing::BOUNCE_IN},
-    {"bounceout", Easing::BOUNCE_OUT},
-    {"bounceinout", Easing::BOUNCE_IN_OUT},
-    {"elasticin", Easing::ELASTIC_IN},
-    {"elasticout", Easing::ELASTIC_OUT},
-    {"elasticinout", Easing::ELASTIC_IN_OUT},
-};
-const Names<engine::HAlign> H_ALIGNS = {
-    {"left", engine::HAlign::LEFT}, {"center", engine::HAlign::CENTER}, {"right", engine::HAlign::RIGHT}};
-const Names<engine::VAlign> V_ALIGNS = {
-    {"top", engine::VAlign::TOP}, {"middle", engine::VAlign::CENTER}, {"bottom", engine::VAlign::BOTTOM}};
+// Whether `component`, if it names no states, takes those of `other`: a child those of its parent, a part
+// that stands beside its group's main component those of that one. Both lie in the same list.
+bool leads(const Declaration& other, const Declaration& component) {
+    if (component.role == Role::SIBLING)
+        return other.role == Role::MAIN && other.prop.line == component.prop.line;
+    return &other < &component && other.prop.id == component.prop.parent;
+}
 
-// What is said about a component, word by word.
-class Saying {
+// Reads one file into a layout.
+class LayoutReader {
 public:
-    Saying(std::vector<Word>::const_iterator from, std::vector<Word>::const_iterator to)
-        : next_(from)
-        , end_(to) {}
+    LayoutReader(LayoutClass& layout, Definitions known, std::vector<std::string>& errors)
+        : layout_(layout)
+        , known_(std::move(known))
+        , errors_(errors) {}
 
-    void about(Prop& prop) {
-        while (next_ != end_) one(prop, next().text);
-    }
-    engine::Size size() {
-        const float width = number();
-        return {width, number()};
-    }
-
-private:
-    const Word& next() {
-        if (next_ == end_) throw Mistake("the line ends too early");
-        return *next_++;
-    }
-    bool nextIsNumber() const {
-        return next_ != end_ && !next_->quoted && !next_->text.empty() &&
-               std::string_view("-.0123456789").find(next_->text[0]) != std::string_view::npos;
-    }
-    float number() {
-        const std::string& word = next().text;
-        float value = 0;
-        const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-        if (error != std::errc() || end != word.data() + word.size())
-            throw Mistake("\"" + word + "\" is no number");
-        return value;
-    }
-    int whole() { return static_cast<int>(number()); }
-    engine::Point point() {
-        const float x = number();
-        return {x, number()};
-    }
-    engine::Color color() {
-        const std::string& word = next().text;
-        uint32_t value = 0;
-        const auto [end, error] = std::from_chars(word.data() + 1, word.data() + word.size(), value, 16);
-        if (word.size() != 7 || word[0] != '#' || error != std::errc() || end != word.data() + 7)
-            throw Mistake("\"" + word + "\" is no colour like #5a3d2b");
-        return {static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8),
-                static_cast<uint8_t>(value)};
-    }
-    template <class T> bool named(const Names<T>& names, T& value) {
-        if (next_ == end_) return false;
-        const auto found = names.find(next_->text);
-        if (found == names.end()) return false;
-        value = found->second;
-        ++next_;
-        return true;
-    }
-
-    void one(Prop& p, const std::string& word) {
-        if (const auto origin = ORIGINS.find(word); origin != ORIGINS.end()) {
-            p.origin = origin->second;
-            p.fromAnchor = false;
-            p.place = point();
-        } else if (word == "anchored")
-            p.fromAnchor = true, p.place = point(); // from the parent's own anchor point
-        else if (word == "image")
-            p.image = next().text;
-        else if (word == "size")
-            p.size = size();
-        else if (word == "fullscreen")
-            p.coversScreen = true;
-        else if (word == "pivot")
-            p.anchor = point();
-        else if (word == "scale")
-            p.scale = point();
-        else if (word == "turn")
-            p.rotation = number();
-        else if (word == "z")
-            p.z = whole();
-        else if (word == "opacity")
-            p.opacity = whole();
-        else if (word == "color")
-            p.color = color();
-        else if (word == "hidden")
-            p.visible = false;
-        else if (word == "shown")
-            p.visible = true;
-        else if (word == "text")
-            texts(p);
-        else if (word == "letters")
-            p.letters.size = number(), p.color = color();
-        else if (word == "stroke")
-            p.letters.stroke = number(), p.letters.strokeColor = color();
-        else if (word == "align")
-            align(p);
-        else if (word == "enters")
-            enters(p);
-        else if (word == "pop")
-            p.pop = whole();
-        else if (word == "frame")
-            p.frame = whole();
-        else if (word == "cell")
-            p.cell = size();
-        else if (word == "slots")
-            p.slots = whole();
-        else if (word == "scrolls")
-            scrolls(p);
-        else
-            throw Mistake("\"" + word + "\" says nothing about a component");
-    }
-
-    // text "for all"   or   text ja "はい" en "Yes"
-    void texts(Prop& p) {
-        p.texts.clear();
-        if (next_ != end_ && next_->quoted) {
-            p.texts[""] = next().text;
-            return;
-        }
-        while (next_ != end_ && next_ + 1 != end_ && (next_ + 1)->quoted) {
-            const std::string& language = next().text;
-            p.texts[language] = next().text;
-        }
-        if (p.texts.empty()) throw Mistake("a text needs quotes");
-    }
-    void align(Prop& p) {
-        if (!named(H_ALIGNS, p.hAlign)) throw Mistake("align left, center or right");
-        named(V_ALIGNS, p.vAlign);
-    }
-    // enters fromtop 0.4 easeout 2
-    void enters(Prop& p) {
-        if (!named(ENTRIES, p.entry)) throw Mistake("no way to enter");
-        p.seconds = number();
-        if (named(EASINGS, p.easing) && nextIsNumber()) p.rate = number();
-    }
-    // scrolls down|across|byhand   speed 7   reset 1
-    void scrolls(Prop& p) {
-        while (next_ != end_) {
-            if (next_->text == "down")
-                p.scrollsDown = true;
-            else if (next_->text == "across")
-                p.scrollsDown = false;
-            else if (next_->text == "byhand")
-                p.scrollsByHand = true;
-            else if (next_->text == "speed")
-                ++next_, p.scrollSpeed = number(), --next_;
-            else if (next_->text == "reset")
-                ++next_, p.scrollReset = number(), --next_;
-            else
-                return;
-            ++next_;
-        }
-    }
-
-    std::vector<Word>::const_iterator next_, end_;
-};
-
-// Reads line by line and keeps what each component says until the file ends: only then are all states known.
-class Reader {
-public:
-    explicit Reader(LayoutClass& layout)
-        : layout_(layout) {}
-
-    // `place` names the line in case of a mistake.
-    void line(const std::vector<Word>& words, bool indented, const std::string& place) {
-        const std::string& first = words[0].text;
-        if (indented) return saying(words, place);
-        if (first == "layout") {
-            at(words, 1);
-            layout_.size = Saying(words.begin() + 2, words.end()).size();
-            return;
-        }
-        if (first == "states") {
-            for (size_t i = 1; i < words.size(); ++i) states_.insert(words[i].text);
-            return;
-        }
-        const auto kind = KINDS.find(first);
-        if (kind == KINDS.end()) throw Mistake("\"" + first + "\" is no kind of component");
-        Described component;
-        component.prop.line = place;
-        component.prop.kind = kind->second;
-        component.prop.id = at(words, 1);
-        if (words.size() > 2) {
-            if (words[2].text != "on") throw Mistake("after the name comes only \"on\" and its parent");
-            component.prop.parent = at(words, 3);
-        }
-        components_.push_back(std::move(component));
-    }
-
-    void finish() {
+    // Returns the styles and groups that are known at its end.
+    Definitions read(std::string_view text, const std::string& file) {
+        common::readLines(
+            text, file, [this](const common::TextLine& line) { readLine(line); },
+            [this](const std::string& error) { errors_.push_back(error); });
+        if (!group_.empty()) errors_.push_back(file + ": the group " + inQuotes(group_) + " has no \"end\"");
         for (const std::string& state : states_) layout_.states[state];
-        for (const Described& component : components_) {
-            if (component.looks.empty()) {
-                const auto everywhere = std::make_shared<const Prop>(component.prop);
-                for (const std::string& state : states_) {
-                    if (state != "rootState") layout_.states[state].push_back(everywhere);
-                }
-            }
-            for (const auto& [state, prop] : component.looks) layout_.states[state].push_back(prop);
-        }
+        for (const Declaration& component : components_) addToStates(component);
+        return std::move(known_);
     }
 
 private:
-    struct Described {
-        Prop prop;
-        std::vector<std::pair<std::string, std::shared_ptr<const Prop>>> looks;
-    };
-
-    static const std::string& at(const std::vector<Word>& words, size_t place) {
-        if (place >= words.size()) throw Mistake("the line ends too early");
-        return words[place].text;
+    void readLine(const common::TextLine& line) {
+        Words words(line.text);
+        place_ = line.place();
+        if (line.indented) return readDetail(words);
+        style_.clear();
+        current_.reset();
+        used_.reset();
+        const std::string& keyword = words.next();
+        if (keyword == "layout") return readSize(words);
+        if (keyword == "states") return void(declareStates(words));
+        if (keyword == "in") return beginSection(words);
+        if (keyword == "style") return beginStyle(words);
+        if (keyword == "group") return beginGroup(words);
+        if (keyword == "end") return endGroup();
+        if (keyword == "use") return useGroup(words);
+        const auto kind = KINDS.find(keyword);
+        if (kind == KINDS.end()) throw SyntaxError(inQuotes(keyword) + " is no kind of component");
+        beginComponent(kind->second, words);
     }
 
-    void saying(const std::vector<Word>& words, const std::string& place) {
-        if (components_.empty()) throw Mistake("nothing stands above this line");
-        Described& component = components_.back();
-        if (words[0].text != "in") {
-            if (!component.looks.empty())
-                throw Mistake("what holds everywhere stands above the \"in\" lines");
-            return Saying(words.begin(), words.end()).about(component.prop);
+    // An indented line: more about what stands above it.
+    void readDetail(Words& words) {
+        if (!style_.empty()) return extendStyle(words);
+        if (!current_) throw SyntaxError("nothing stands above this line");
+        if (words.accept("in")) return readVariant(words);
+        if (words.accept("without")) return dropParts(words);
+        if (words.peek()->text.starts_with('.')) return selectPart(words);
+        readProperties(words);
+    }
+
+    void readSize(Words& words) {
+        words.next(); // the name, for whoever reads the file
+        layout_.size = PropertyParser::size(words);
+    }
+
+    // --- Components
+
+    void beginComponent(Component kind, Words& words) {
+        Prop prop{.id = words.next(), .line = place_, .kind = kind};
+        if (words.accept("on")) prop.parent = words.next();
+        current_ = target().size();
+        target().push_back({.prop = std::move(prop), .section = section_});
+        readProperties(words);
+    }
+
+    void readProperties(Words& words) {
+        Declaration& component = target()[*current_];
+        if (!component.variants.empty() && !words.atEnd())
+            throw SyntaxError("what holds everywhere stands above the \"in\" lines");
+        parse(withStyles(words), component.prop);
+    }
+
+    void readVariant(Words& words) {
+        if (!group_.empty()) throw SyntaxError("a group has no states; name them where it is used");
+        Declaration& component = components_[*current_];
+        const States states = declareStates(words);
+        Prop variant = component.prop;
+        variant.line = place_;
+        parse(withStyles(words), variant);
+        component.variants.emplace_back(states, std::move(variant));
+    }
+
+    static void parse(std::vector<Word> properties, Prop& prop) {
+        Words words(std::move(properties));
+        PropertyParser::parse(words, prop);
+    }
+
+    // --- Styles
+
+    void beginStyle(Words& words) {
+        style_ = words.next();
+        known_.styles[style_].clear();
+        extendStyle(words);
+    }
+
+    void extendStyle(Words& words) {
+        const std::vector<Word> properties = withStyles(words);
+        Prop trial; // an error is reported here, not at every use
+        parse(properties, trial);
+        std::ranges::copy(properties, std::back_inserter(known_.styles[style_]));
+    }
+
+    // The rest of the line, with its properties in place of each "style NAME".
+    std::vector<Word> withStyles(Words& words) const {
+        std::vector<Word> properties;
+        while (const Word* word = words.peek()) {
+            if (!words.accept("style")) {
+                properties.push_back({words.next(), word->quoted});
+                continue;
+            }
+            std::ranges::copy(lookUp(known_.styles, words.next(), "style"), std::back_inserter(properties));
+            if (words.isNumber()) properties.push_back({"letters"}); // "style note 12"
         }
-        std::vector<std::string> states;
-        auto word = words.begin() + 1;
-        for (bool more = true; more && word != words.end(); ++word) {
-            states.push_back(word->text);
-            if (states.back().ends_with(':')) states.back().pop_back(), more = false;
+        return properties;
+    }
+
+    // --- Groups
+
+    Declarations& target() { return group_.empty() ? components_ : parts_; }
+
+    void beginGroup(Words& words) {
+        if (!group_.empty()) throw SyntaxError("the group " + inQuotes(group_) + " has no \"end\"");
+        group_ = words.next();
+        words.expectEnd();
+    }
+
+    void endGroup() {
+        const std::string name = std::exchange(group_, {});
+        Declarations parts = std::exchange(parts_, {});
+        if (name.empty()) throw SyntaxError("no group ends here");
+        if (std::ranges::none_of(parts, [&](const Declaration& part) {
+                return part.prop.id == name && part.prop.parent == "root";
+            }))
+            throw SyntaxError("the group needs a main component named " + inQuotes(name));
+        known_.groups[name] = std::move(parts);
+    }
+
+    // use GROUP ID [on PARENT] properties: the main component becomes ID, any other part ID.PART.
+    void useGroup(Words& words) {
+        const std::string &name = words.next(), &id = words.next();
+        const std::string parent = words.accept("on") ? words.next() : "root";
+        const auto idOf = [&](const std::string& part) {
+            return part == "root" ? parent : part == name ? id : id + "." + part;
+        };
+        const Declarations& parts = lookUp(known_.groups, name, "group");
+        used_ = target().size();
+        for (const Declaration& part : parts) {
+            Declaration copy{.prop = part.prop, .section = section_, .part = part.prop.id};
+            if (part.prop.parent == "root") copy.role = Role::SIBLING;
+            if (copy.part == name) {
+                copy.role = Role::MAIN;
+                current_ = target().size();
+            }
+            copy.prop.id = idOf(part.prop.id);
+            copy.prop.parent = idOf(part.prop.parent);
+            copy.prop.line = place_;
+            target().push_back(std::move(copy));
         }
-        auto look = std::make_shared<Prop>(component.prop);
-        look->line = place;
-        Saying(word, words.end()).about(*look);
-        for (const std::string& state : states) component.looks.emplace_back(state, look);
+        readProperties(words);
+    }
+
+    std::span<Declaration> usedParts() {
+        if (!used_) throw SyntaxError("only a group has parts");
+        return std::span(target()).subspan(*used_);
+    }
+
+    Declaration& usedPart(const std::string& name) {
+        const auto parts = usedParts();
+        const auto found = std::ranges::find(parts, name, &Declaration::part);
+        if (found == parts.end()) throw SyntaxError("the group has no part " + inQuotes(name));
+        return *found;
+    }
+
+    // .PART [as ID] properties
+    void selectPart(Words& words) {
+        Declaration& part = usedPart(words.next().substr(1));
+        current_ = &part - target().data();
+        if (words.accept("as")) {
+            const std::string before = std::exchange(part.prop.id, words.next());
+            for (Declaration& other : usedParts()) {
+                if (other.prop.parent == before) other.prop.parent = part.prop.id;
+            }
+        }
+        readProperties(words);
+    }
+
+    void dropParts(Words& words) {
+        for (const std::string& name : words.rest()) {
+            const size_t index = &usedPart(name) - target().data();
+            if (index == *current_) throw SyntaxError(inQuotes(name) + " can't be left out here");
+            target().erase(target().begin() + static_cast<std::ptrdiff_t>(index));
+            if (index < *current_) --*current_;
+        }
+    }
+
+    // --- States
+
+    States declareStates(Words& words) {
+        const States states = readStates(words);
         states_.insert(states.begin(), states.end());
+        return states;
+    }
+
+    void beginSection(Words& words) {
+        section_ = words.accept("*") ? States() : declareStates(words);
+        words.expectEnd();
+    }
+
+    std::set<std::string> statesOf(const Declaration& component) const {
+        std::set<std::string> states;
+        for (const auto& [named, variant] : component.variants) states.insert(named.begin(), named.end());
+        if (!states.empty()) return states;
+        for (const Declaration& other : components_) {
+            if (leads(other, component)) states.merge(statesOf(other));
+        }
+        if (states.empty()) {
+            states = states_;
+            if (component.section.empty()) states.erase("rootState");
+        }
+        if (!component.section.empty())
+            std::erase_if(states,
+                          [&](const auto& state) { return !std::ranges::count(component.section, state); });
+        return states;
+    }
+
+    void addToStates(const Declaration& component) {
+        for (const auto& [states, variant] : component.variants) {
+            const auto prop = std::make_shared<Prop>(variant);
+            prop->id = component.prop.id;
+            prop->parent = component.prop.parent;
+            for (const std::string& state : states) layout_.states[state].push_back(prop);
+        }
+        if (!component.variants.empty()) return;
+        const auto prop = std::make_shared<const Prop>(component.prop);
+        const auto states = statesOf(component);
+        for (const std::string& state : states) layout_.states[state].push_back(prop);
+        if (states.empty()) errors_.push_back(prop->line + ": " + inQuotes(prop->id) + " is in no state");
     }
 
     LayoutClass& layout_;
-    std::set<std::string> states_{"rootState"}; // that this file speaks of
-    std::vector<Described> components_;
+    Definitions known_;
+    std::vector<std::string>& errors_;
+    std::set<std::string> states_{"rootState"}; // that this file names
+    Declarations components_;
+
+    // Where the reader is.
+    std::string place_;
+    States section_;
+    std::string style_, group_;     // being defined
+    Declarations parts_;            // of that group
+    std::optional<size_t> current_; // the component that indented lines describe
+    std::optional<size_t> used_;    // the first part of the group that they belong to
 };
 
-// What the reader can't see line by line.
-void checkWhole(const LayoutClass& layout, std::vector<std::string>& mistakes) {
+// What can't be seen line by line.
+void checkWhole(const LayoutClass& layout, std::vector<std::string>& errors) {
     std::map<std::string_view, Component> kinds;
     for (const auto& [state, props] : layout.states) {
-        std::map<std::string_view, int> seen{{"root", 1}};
+        std::set<std::string_view> seen{"root"};
         for (const auto& prop : props) {
-            const std::string where = prop->line + ": \"" + prop->id + "\" in \"" + state + "\" ";
+            const auto report = [&](const std::string& what) {
+                errors.push_back(prop->line + ": " + inQuotes(prop->id) + " in " + inQuotes(state) + " " +
+                                 what);
+            };
             if (!seen.contains(prop->parent))
-                mistakes.push_back(where + "has no parent \"" + prop->parent + "\" before it");
-            if (seen[prop->id]++) mistakes.push_back(where + "stands twice");
+                report("has no parent " + inQuotes(prop->parent) + " before it");
+            if (!seen.insert(prop->id).second) report("stands twice");
             if (kinds.emplace(prop->id, prop->kind).first->second != prop->kind)
-                mistakes.push_back(where + "is of another kind elsewhere");
+                report("is of another kind elsewhere");
         }
     }
 }
 
+}
+
+LayoutClass LayoutClass::parse(const std::vector<File>& files, std::vector<std::string>& errors,
+                               const File& shared) {
+    LayoutClass layout;
+    const Definitions known = LayoutReader(layout, {}, errors).read(shared.text, shared.name);
+    for (const File& file : files) LayoutReader(layout, known, errors).read(file.text, file.name);
+    checkWhole(layout, errors);
+    return layout;
+}
+
+static std::shared_ptr<const LayoutClass> load(const std::string& name) {
+    const engine::Files& shipped = engine::Engine::get().files();
+    std::vector<std::string> paths = shipped.listShipped("layout/" + name);
+    if (paths.empty()) paths = {"layout/" + name + ".layout"};
+    std::vector<LayoutClass::File> files;
+    for (const std::string& path : paths) {
+        const auto text = shipped.readShipped(path);
+        if (!text) return common::log("no layout " + inQuotes(name)), nullptr;
+        files.push_back({path, *text});
+    }
+    std::vector<std::string> errors;
+    const auto layout = std::make_shared<LayoutClass>(
+        LayoutClass::parse(files, errors, {SHARED_FILE, shipped.readShipped(SHARED_FILE).value_or("")}));
+    layout->name = name;
+    for (const std::string& error : errors) common::log(error);
+    return layout;
+}
+
+std::shared_ptr<const LayoutClass> LayoutClass::get(std::string_view name) {
+    // Files don't change while the program runs.
+    static std::map<std::string, std::shared_ptr<const LayoutClass>, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+    return known[std::string(name)] = load(std::string(name));
 }
 
 std::string_view Prop::textIn(std::string_view language) const {
@@ -370,50 +388,6 @@ const Prop* LayoutClass::find(std::string_view state, std::string_view id) const
         if (prop->id == id) return prop.get();
     }
     return nullptr;
-}
-
-void LayoutClass::add(std::string_view text, const std::string& file, std::vector<std::string>& mistakes) {
-    Reader reader(*this);
-    for (int number = 1; !text.empty(); ++number) {
-        const size_t end = std::min(text.find('\n'), text.size());
-        const std::string_view line = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-        const std::string place = file + ":" + std::to_string(number);
-        try {
-            if (const auto words = wordsOf(line); !words.empty())
-                reader.line(words, std::isspace(static_cast<unsigned char>(line[0])), place);
-        } catch (const Mistake& mistake) {
-            mistakes.push_back(place + ": " + mistake.what());
-        }
-    }
-    reader.finish();
-}
-
-std::shared_ptr<const LayoutClass> LayoutClass::read(const std::string& name,
-                                                     std::vector<std::string>& mistakes) {
-    const engine::Files& files = engine::Engine::get().files();
-    const std::string path = "layout/" + name;
-    std::vector<std::string> parts = files.listShipped(path);
-    if (parts.empty()) parts = {path + ".layout"};
-    auto layout = std::make_shared<LayoutClass>();
-    layout->name = name;
-    for (const std::string& part : parts) {
-        const auto text = files.readShipped(part);
-        if (!text) return mistakes.push_back("no layout \"" + name + "\""), nullptr;
-        layout->add(*text, part, mistakes);
-    }
-    checkWhole(*layout, mistakes);
-    return layout;
-}
-
-std::shared_ptr<const LayoutClass> LayoutClass::get(std::string_view name) {
-    // Files don't change while the program runs.
-    static std::map<std::string, std::shared_ptr<const LayoutClass>, std::less<>> known;
-    if (const auto found = known.find(name); found != known.end()) return found->second;
-    std::vector<std::string> mistakes;
-    const auto layout = read(std::string(name), mistakes);
-    for (const std::string& mistake : mistakes) common::log(mistake);
-    return known[std::string(name)] = layout;
 }
 
 }

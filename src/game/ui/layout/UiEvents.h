@@ -41,7 +41,8 @@ struct UiEvent {
     engine::NodePtr component; // the list, for slots; null for a component that is gone
     std::string_view componentId;
     engine::NodePtr slot;
-    int dataIndex = 0; // from 0
+    int dataIndex = 0;              // from 0
+    std::string oldState, newState; // of STATE_ENTER and STATE_EXIT; the first old state is ""
 };
 
 // One row of the table with which a handler begins: which event of which component, in which of a layout's
