@@ -8,13 +8,10 @@
 #include "game/loading/LoadingScreenMediator.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/TevorinAgreement.h"
-#include "game/model/InputModeProxy.h"
 #include "game/model/OptionProxy.h"
 #include "game/ui/BgmMediator.h"
 #include "game/ui/BusyIndicatorMediator.h"
-#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -24,53 +21,57 @@ TEST(MessageBox, EveryKindAsksAndGetsItsAnswer) {
     auto& box = play.use<MessageBox>();
     constexpr auto YES = MessageBox::Answer::YES, NO = MessageBox::Answer::NO,
                    CANCEL = MessageBox::Answer::CANCEL;
+    using enum MessageBox::Kind;
     constexpr struct {
-        const char *kind, *button;
+        MessageBox::Kind kind;
+        const char* button;
         MessageBox::Answer answer;
     } CASES[] = {
-        {"1", "FW_MessageBox_confirm", YES},
-        {"1Long", "FW_MessageBox_confirm", YES},
-        {"1Product", "FW_MessageBox_confirm", YES},
-        {"1Product", "flButton1", CANCEL},
-        {"2", "FW_MessageBox_ok", YES},
-        {"2", "FW_MessageBox_no", NO},
-        {"3", "FW_MessageBox_ok", YES},
-        {"3", "FW_MessageBox_no", NO},
-        {"3", "FW_MessageBox_close", CANCEL},
-        {"6", "FW_MessageBox_ok", YES},
-        {"6", "FW_MessageBox_no", NO},
-        {"8", "FW_MessageBox_confirm", YES},
-        {"8", "flButton1", CANCEL},
-        {"8Worring", "FW_MessageBox_confirm", YES},
-        {"8Worring", "flButton1", CANCEL},
-        {"13", "FW_MessageBox_Gototitle", YES},
-        {"13", "FW_MessageBox_KakaoOut", CANCEL},
-        {"13", "FW_MessageBox_close", CANCEL},
-        {"14", "FW_MessageBox_ok", YES},
-        {"14", "FW_MessageBox_no", NO},
-        {"15", "FW_MessageBox_confirm", YES},
-        {"16", "FW_MessageBox_ok", YES},
-        {"16", "FW_MessageBox_no", NO},
-        {"17", "FW_MessageBox_confirm", YES},
-        {"17", "flButton1", CANCEL},
-        {"CharmBattle", "FW_MessageBox_ok", YES},
-        {"CharmBattle", "FW_MessageBox_no", NO},
-        {"AdPresent", "FW_MessageBox_confirm", YES},
+        {NOTICE, "FW_MessageBox_confirm", YES},
+        {LONG_NOTICE, "FW_MessageBox_confirm", YES},
+        {PRODUCT, "FW_MessageBox_confirm", YES},
+        {PRODUCT, "flButton1", CANCEL},
+        {QUESTION, "FW_MessageBox_ok", YES},
+        {QUESTION, "FW_MessageBox_no", NO},
+        {CLOSABLE_QUESTION, "FW_MessageBox_ok", YES},
+        {CLOSABLE_QUESTION, "FW_MessageBox_no", NO},
+        {CLOSABLE_QUESTION, "FW_MessageBox_close", CANCEL},
+        {SPEND_CANDY, "FW_MessageBox_ok", YES},
+        {SPEND_CANDY, "FW_MessageBox_no", NO},
+        {CONFIRMATION, "FW_MessageBox_confirm", YES},
+        {CONFIRMATION, "flButton1", CANCEL},
+        {QUEST_WARNING, "FW_MessageBox_confirm", YES},
+        {QUEST_WARNING, "flButton1", CANCEL},
+        {ACCOUNT_DELETION, "FW_MessageBox_Gototitle", YES},
+        {ACCOUNT_DELETION, "FW_MessageBox_KakaoOut", CANCEL},
+        {ACCOUNT_DELETION, "FW_MessageBox_close", CANCEL},
+        {SOCIAL_FRIEND, "FW_MessageBox_ok", YES},
+        {SOCIAL_FRIEND, "FW_MessageBox_no", NO},
+        {WISHED_CROP, "FW_MessageBox_confirm", YES},
+        {REMOVE_FRIEND, "FW_MessageBox_ok", YES},
+        {REMOVE_FRIEND, "FW_MessageBox_no", NO},
+        {STICKER_WARNING, "FW_MessageBox_confirm", YES},
+        {STICKER_WARNING, "flButton1", CANCEL},
+        {CHARM_BATTLE, "FW_MessageBox_ok", YES},
+        {CHARM_BATTLE, "FW_MessageBox_no", NO},
+        {AD_PRESENT, "FW_MessageBox_confirm", YES},
     };
     for (const auto& [kind, button, expected] : CASES) {
         std::vector<MessageBox::Answer> answers;
         box.show({.text = "?", .kind = kind, .onAnswer = [&](auto answer) { answers.push_back(answer); }});
         play.wait(1);
         play.driver.tap("MessageBoxUI/" + std::string(button));
-        EXPECT_EQ(answers, std::vector{expected}) << kind << " " << button;
-        EXPECT_FALSE(box.isVisible()) << kind;
+        EXPECT_EQ(answers, std::vector{expected}) << int(kind) << " " << button;
+        EXPECT_FALSE(box.isVisible()) << int(kind);
     }
 }
 
 TEST(MessageBox, TheNextOneStaysUp) {
     Play play;
     auto& box = play.use<MessageBox>();
-    box.ask("もういちど？", [&] { box.show({.text = "ほんとうに？", .kind = "6", .closesItself = false}); });
+    box.ask("もういちど？", [&] {
+        box.show({.text = "ほんとうに？", .kind = MessageBox::Kind::SPEND_CANDY, .closesItself = false});
+    });
     play.wait(1);
     play.driver.tap("MessageBoxUI/FW_MessageBox_ok");
     EXPECT_TRUE(box.isVisible());
@@ -91,47 +92,6 @@ TEST(MessageBox, ANoticeWaitsUntilAQuestionIsAnswered) {
     box.answer(MessageBox::Answer::YES);
     EXPECT_TRUE(answered);
     EXPECT_NE(play.driver.dump().find("できませんでした"), std::string::npos);
-}
-
-namespace {
-
-struct Letter : PopupMediator {
-    using PopupMediator::close;
-    using PopupMediator::PopupMediator;
-    engine::NodePtr getNode() override { return node; }
-    void show(const std::string& name, int priority) {
-        push(
-            [this, name] {
-                if (name == "torn") throw std::runtime_error("a torn letter");
-                opened += name;
-            },
-            priority);
-    }
-
-    engine::NodePtr node = engine::make<engine::Layer>();
-    std::string opened;
-};
-
-}
-
-TEST(Popups, OpenOneByOneInTheirOrder) {
-    Play play;
-    auto& letter = play.use<Letter>();
-    const auto& layer = play.use<GameSceneMediator>().popupLayer;
-    for (const auto& [name, priority] : {std::pair{"a", 200}, {"b", 10}, {"c", 10}, {"torn", 1}})
-        letter.show(name, priority);
-    EXPECT_EQ(letter.opened, "a") << "the open one stays";
-    play.use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
-    EXPECT_FALSE(layer->visible());
-    letter.close(); // the torn one is passed over; whoever was overtaken goes behind its equals
-    EXPECT_EQ(letter.opened, "ac");
-    EXPECT_EQ(layer->children().size(), 1u);
-    play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    EXPECT_TRUE(layer->visible());
-    letter.close();
-    EXPECT_EQ(letter.opened, "acb");
-    letter.close();
-    EXPECT_TRUE(layer->children().empty());
 }
 
 TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {

@@ -1,17 +1,16 @@
 #pragma once
-#include "game/ui/PopupWindowManager.h"
+#include "game/ui/CutScene.h"
 
 namespace game {
 
 // The player looks on while their farm grows.
-class ExpandEffectPopupMediator : public PopupMediator {
+class ExpandEffectPopupMediator : public CutScene<> {
 public:
-    using PopupMediator::PopupMediator;
-
-    void show();
+    explicit ExpandEffectPopupMediator(Game& game)
+        : CutScene(game) {}
 
 private:
-    engine::NodePtr getNode() override;
+    void onOpen() override;
 };
 
 }

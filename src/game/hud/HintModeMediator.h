@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Bubbles below the counters of the HUD, each of which explains for a few seconds what it hangs on.
+// Bubbles below the counters of the HUD, each of which explains its counter for a few seconds.
 class HintModeMediator : public Module {
 public:
     explicit HintModeMediator(Game& game);

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// In the upper left corner: the player's level, the way to the next one, and how many sheep there is room
-// for. On another player's farm its owner says hello there.
+// In the upper left corner: the player's level, the experience bar and the sheep count with its limit.
+// On another player's farm it shows the owner's welcome text.
 class LeftTopUIMediator : public TopBar {
 public:
     explicit LeftTopUIMediator(Game& game);

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// The main screen over the farm. Its states are the farm's own screen and all that fill it: shop, inventory,
-// diary and more, each in the layout file of its feature (assets/layout/MainUI). The input mode says which of
-// them shows.
+// The main screen over the farm. Its states are the farm's HUD and the full screens (HudScreen): shop,
+// inventory, diary and more, each in the layout file of its feature (assets/layout/MainUI). The input mode
+// says which of them shows.
 class MainUI : public Module, public Layout {
 public:
     explicit MainUI(Game& game);

@@ -60,7 +60,7 @@ std::vector<TakableItemMediator::Piece> TakableItemMediator::piecesOf(const Item
 }
 
 void TakableItemMediator::onItemGet(const std::vector<ItemRecord>& won, const engine::NodePtr& from) const {
-    if (!from->onStage()) { // it has gone with what it gave
+    if (!from->onStage()) { // the object that gave them is gone
         for (const ItemRecord& item : won) use<ItemListProxy>().land(item.itemTypeId, item.lastAddedNum);
         return;
     }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What the player wins hops out of the thing that gave it, and flies to the counter that it adds to.
+// Gained items hop out of the map object that gave them and fly to their counters.
 class TakableItemMediator : public Module {
 public:
     explicit TakableItemMediator(Game& game);

@@ -6,21 +6,21 @@ namespace game {
 
 struct UiEvent;
 
-// A bar in an upper corner of the farm screen. Cut scenes and some modes have the screen to themselves.
+// A bar in an upper corner of the farm screen. It is hidden during cut scenes and in some input modes.
 class TopBar : public Module {
 public:
-    void show(); // when there is a place for it
+    void show(); // unless the mode or a cut scene hides it
     void hide() { bar_.root()->setVisible(false); }
 
 protected:
     enum class Corner { LEFT, RIGHT };
     TopBar(Game& game, std::string_view layout, Corner corner, int z);
 
-    // What was just gained, in letters that rise into a counter and fade. The next gain takes their place.
+    // A label with the amount gained rises into a counter and fades. The next gain replaces it.
     void showGain(const char* counter, std::string text, engine::Color color, engine::Color stroke);
     bool isGainShown(const char* counter) const;
 
-    // What it hangs on, explained in a bubble.
+    // Explains the tapped counter in a bubble.
     void showHint(const UiEvent& tap, const char* text, const std::string& more = "");
 
     engine::Point middleOf(const char* counter) const; // on the screen

@@ -36,7 +36,12 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, D
         std::make_shared<Work>(Work{std::move(progress), std::move(done), command.appliesAnswer});
     working_.push_back(work);
     showProgress(work, command.progressText);
-    use<ServerRoad>().callServerURL(command, [this, work](const Answer& answer) {
+    if (work->progress.busy) send(BUSY_UPDATE);
+    // After a failure on the way the callback is destroyed without having been called.
+    const Token request = onRelease(game().whileRunning([this, work] {
+        if (!work->answer) endBusy(*work);
+    }));
+    use<ServerRoad>().callServerURL(command, [this, work, request](const Answer& answer) {
         work->answer = answer;
         tryToEnd(work);
     });
@@ -63,9 +68,18 @@ void CommandLauncher::tryToEnd(const std::shared_ptr<Work>& work) {
     if (!work->answer || !work->timeIsOver) return;
     std::erase(working_, work);
     removeBar(*work);
+    endBusy(*work);
     if (work->appliesAnswer && work->answer->ok())
         use<DispatchResponseCmd>().run(*work->answer, work->progress.node);
     if (work->done) work->done(*work->answer);
+}
+
+bool CommandLauncher::isBusy() const {
+    return std::ranges::any_of(working_, [](const auto& work) { return work->progress.busy; });
+}
+
+void CommandLauncher::endBusy(Work& work) const {
+    if (std::exchange(work.progress.busy, false)) send(BUSY_UPDATE);
 }
 
 bool CommandLauncher::isLocked(const std::string& lock) const {
@@ -74,7 +88,10 @@ bool CommandLauncher::isLocked(const std::string& lock) const {
 }
 
 void CommandLauncher::giveUp() {
-    for (const auto& work : std::exchange(working_, {})) removeBar(*work);
+    for (const auto& work : std::exchange(working_, {})) {
+        removeBar(*work);
+        endBusy(*work);
+    }
 }
 
 void CommandLauncher::removeBar(Work& work) {

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// A farm on its way: game time stands still meanwhile. The token goes along with each request of the load, so
-// that the load is over when one of them is never answered.
+// A farm load in progress; the game timer pauses meanwhile. The token goes along with each request of the
+// load, so that the load is over when one of them is never answered.
 class FarmLoad {
 public:
     using Token = std::shared_ptr<std::shared_ptr<void>>;
@@ -15,7 +15,7 @@ public:
         return token;
     }
     bool running() const { return !now_.expired(); }
-    // False for what comes late, of a load that was ended.
+    // False for a late response to a load that has ended.
     bool isNow(const Token& token) const { return now_.lock() == token; }
     void end() {
         if (const Token token = now_.lock()) token->reset();

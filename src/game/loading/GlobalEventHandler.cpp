@@ -30,7 +30,7 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     observe(ServerRoad::JSON_DECODE_ERROR, [=, this] {
         showError("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main"));
     });
-    observe(ServerRoad::BLOCK_USER_ERROR, [this] { reload(); }); // the login tells for how long
+    observe(ServerRoad::BLOCK_USER_ERROR, [this] { reload(); }); // the login says for how long
     observe(ServerRoad::REFUSED, [this](const std::string& error) {
         use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(error));
     });
@@ -52,7 +52,7 @@ void GlobalEventHandler::onNetworkError() const {
     showError("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
 }
 
-// Everything anew, on whichever farm the player was.
+// Reloads the farm on screen.
 void GlobalEventHandler::reload() const {
     use<CommandLauncher>().giveUp();
     use<LoadOwnerDataCmd>().giveUp();

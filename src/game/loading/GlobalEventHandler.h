@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the player hears when something goes wrong outside a single screen, and the way back into the game.
+// Shows the errors that belong to no single screen, and recovers from them by a reload or a restart.
 class GlobalEventHandler : public Module {
 public:
     explicit GlobalEventHandler(Game& game);

@@ -10,29 +10,29 @@ namespace game {
 void LoadFriendDataCmd::run(const Id& userId) {
     if (running()) return;
     use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING, userId);
-    ask("friendId", userId.text());
+    request("friendId", userId.text());
 }
 
 void LoadFriendDataCmd::runByAddress(const std::string& word) {
     if (running()) return;
     use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING);
-    ask("externalId", word);
+    request("externalId", word);
 }
 
-void LoadFriendDataCmd::ask(const char* by, const std::string& whom) {
+void LoadFriendDataCmd::request(const char* by, const std::string& value) {
     const auto load = load_.begin(use<GameTimer>().hold());
     send(BEGIN);
-    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {by, whom}});
+    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {by, value}});
     command.appliesAnswer = false;
     command.reportsErrors = false;
     runAsyncCmd(command, [this, load](const Answer& answer) {
         if (!load_.isNow(load)) return;
         load_.end();
-        arrived(answer);
+        onAnswer(answer);
     });
 }
 
-void LoadFriendDataCmd::arrived(const Answer& answer) {
+void LoadFriendDataCmd::onAnswer(const Answer& answer) {
     if (answer.ok() && !answer["updatedFarms"].empty()) {
         use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
         FarmLoad::releaseUnusedData();

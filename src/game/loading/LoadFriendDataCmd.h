@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Brings another player's farm on screen. What the player owns stays as it is.
+// Loads and shows another player's farm. What the player owns stays as it is.
 class LoadFriendDataCmd : public Module {
 public:
     static constexpr Notice<> BEGIN{"LoadFriendDataCmd/begin"};
@@ -15,15 +15,15 @@ public:
 
     using Module::Module;
 
-    // While one loads, another is refused.
+    // Ignored while a load is running.
     void run(const Id& userId);
     void runByAddress(const std::string& word); // the one that the farm's owner has given it
     void giveUp() { load_.end(); }
     bool running() const { return load_.running(); }
 
 private:
-    void ask(const char* by, const std::string& whom);
-    void arrived(const Answer& answer);
+    void request(const char* by, const std::string& value);
+    void onAnswer(const Answer& answer);
 
     FarmLoad load_;
 };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Logs the player in and brings their own farm on screen: at the start, after trouble on the road, and each
-// time they come home.
+// Logs the player in and loads their own farm: at the start, after a network error, and each time they
+// come home.
 class LoadOwnerDataCmd : public Module {
 public:
     static constexpr Notice<> BEGIN{"LoadOwnerDataCmd/begin"};
@@ -13,12 +13,12 @@ public:
 
     using Module::Module;
 
-    // Refused while a load runs, and without an account.
+    // Ignored while a load runs, and without an account.
     void run();
     void giveUp() { load_.end(); }
     bool running() const { return load_.running(); }
-    bool hadLoadComplete() const { return hadLoadComplete_; } // the last load brought the farm
-    int runCount() const { return runCount_; }                // of loads that did
+    bool hadLoadComplete() const { return hadLoadComplete_; } // the last load succeeded
+    int runCount() const { return runCount_; }                // successful loads
 
 private:
     void loggedIn(const FarmLoad::Token& load, const Answer& answer);

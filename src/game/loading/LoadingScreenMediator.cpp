@@ -41,10 +41,10 @@ void LoadingScreenMediator::open() {
     if (screen_ && !std::exchange(closing_, false)) return;
     screen_ = std::make_unique<Layout>(game(), "LoadingScreenUI");
     use<GameSceneMediator>().friendFarmLoadingScenenLayer->add(screen_->root());
-    dress();
+    fill();
 }
 
-void LoadingScreenMediator::dress() {
+void LoadingScreenMediator::fill() {
     if (use<InputModeProxy>().isLoadingFarm()) {
         screen_->setState("visitFriend");
         return screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
@@ -58,12 +58,12 @@ void LoadingScreenMediator::dress() {
                                                       std::to_string(chance::between(1, STATUS_TEXTS))));
     if (const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust")) {
         const auto background = screen_->getComponent("Loading_BG");
-        background->setOpacityDown(true); // they go with it
+        background->setOpacityDown(true); // the petals fade with it
         background->add(petals)->setPosition(background->box().center());
     }
 }
 
-// A visit takes its time; the player's own farm is there as soon as it can.
+// The title fades out at once; the other states linger a moment.
 void LoadingScreenMediator::close() {
     if (!screen_ || std::exchange(closing_, true)) return;
     const bool atOnce = screen_->currentState() == "gameStarting";

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Covers the game while a farm is on its way: with the title at the start, with a flock on the road for
+// Covers the game while a farm loads: with the title at the start, with a flock on the road for
 // visits and the way home.
 class LoadingScreenMediator : public Module {
 public:
@@ -14,7 +14,7 @@ public:
     void close();
 
 private:
-    void dress();
+    void fill();
     void fadeOut(float seconds);
 
     std::unique_ptr<Layout> screen_;

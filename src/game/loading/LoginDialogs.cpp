@@ -32,12 +32,12 @@ void LoginDialogs::notifyBlockedUser() const {
                                : texts.getString("BLOCK_USER_TXT2"));
 }
 
-// A farm that will be removed can still be kept.
+// A pending account deletion can still be withdrawn.
 void LoginDialogs::checkUnregisterUser() const {
     const int left = use<OwnerInfoProxy>()->remainRemoveTime.value_or(0);
     use<MessageBox>().show(
         {.text = use<LocalizeManager>().getString("KAKAO_OUT_CANCLE_TXT1", left / DAY, left % DAY / HOUR),
-         .kind = "13",
+         .kind = MessageBox::Kind::ACCOUNT_DELETION,
          .onAnswer = [this](MessageBox::Answer answer) {
              answer == MessageBox::Answer::YES ? cancelRemoval() : tryAgain();
          }});
@@ -54,7 +54,7 @@ void LoginDialogs::cancelRemoval() const {
 
 void LoginDialogs::offerNewFarm() const {
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_UNKNOWN_ACCOUNT"),
-                            .kind = "2",
+                            .kind = MessageBox::Kind::QUESTION,
                             .onAnswer = [this](MessageBox::Answer answer) {
                                 if (answer == MessageBox::Answer::YES) use<LoginRecord>().forget();
                                 tryAgain();

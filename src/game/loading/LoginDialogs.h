@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Tells the player why the server doesn't let them in, and what can be done. Each answer tries again.
+// The message boxes for a refused login. Every button ends in another login attempt.
 class LoginDialogs : public Module {
 public:
     using Module::Module;

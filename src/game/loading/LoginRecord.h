@@ -20,7 +20,7 @@ struct LoginData {
     };
 };
 
-// Keeps the account where only this device can read it.
+// Stores the account in a file that only this device can decrypt.
 class LoginRecord : public Module {
 public:
     explicit LoginRecord(Game& game);

@@ -48,7 +48,7 @@ void MainEntry::generateGuestID() {
     });
 }
 
-// Back from elsewhere, the player may have an old game in hand.
+// A patch may have been released while the app was in the background.
 void MainEntry::checkPatchVersion() {
     const Lanholm::Installation& installation = game().app().installation();
     game().app().network().HTTPQueryAsync(

@@ -3,13 +3,13 @@
 
 namespace game {
 
-// The way to the farm for whoever plays: over the terms to an account, the game's data and the login.
+// The start-up sequence of the game: terms, guest account, static game data, login.
 class MainEntry : public Module {
 public:
     using Module::Module;
 
     void run();
-    // Whatever is still missing is done first, so this is also the way back after trouble.
+    // Runs the steps that are still missing, so it also serves as the retry after an error.
     void comeHome();
     // The player had no account yet when this run began.
     bool isFirstStart() const { return isFirstStart_; }

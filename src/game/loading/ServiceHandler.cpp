@@ -26,7 +26,7 @@ ServiceHandler::ServiceHandler(Game& game)
 Layout& ServiceHandler::show(std::string_view state) {
     hold_ = use<GameTimer>().hold();
     screen_.setState(state);
-    screen_.root()->setZ(state == "updating" ? 0 : 1); // above the game, but a failed update is told above it
+    screen_.root()->setZ(state == "updating" ? 0 : 1); // an error box shows above "updating"
     return screen_;
 }
 

@@ -6,15 +6,15 @@ namespace game {
 
 class Answer;
 
-// The screen in place of the game while it can't begin yet, or can't go on: new files are on their way, the
-// server is looked after, or there is a newer game. Another try always leads back into the game.
+// The screen shown in place of the game during an update, during server maintenance, or when a newer version
+// is required. Its retry button restarts the updater.
 class ServiceHandler : public Module {
 public:
     explicit ServiceHandler(Game& game);
 
     Layout& show(std::string_view state);
     Layout& screen() { return screen_; }
-    // With what the server says about it, which may be nothing.
+    // `text` is the response's body, which may be empty.
     void onServiceUnavailable(const std::string& text);
     void onVersionNotSupport(const std::string& text);
 
@@ -24,7 +24,7 @@ private:
     void onRetry();
 
     Layout screen_;
-    std::string page_; // that tells more
+    std::string page_; // the URL with details
     Token hold_;
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The publisher's picture with which the program begins. When it has come and gone, the updater's turn comes.
+// The publisher's logo at program start. When it has faded out, the updater runs.
 class Splash : public Module {
 public:
     explicit Splash(Game& game);

@@ -1,6 +1,5 @@
 #include "game/loading/TevorinAgreement.h"
 
-#include "engine/Engine.h"
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
 #include "game/ui/layout/UiEvents.h"
@@ -35,7 +34,7 @@ std::vector<std::string> paragraphsOf(const Answer& terms) {
 }
 
 TevorinAgreement::TevorinAgreement(Game& game)
-    : Module(game) {
+    : Window(game, {.layout = "LogoSplashUI", .state = "tevorinAgreement"}) {
     using enum UiEventKind;
     static constexpr Binding<TevorinAgreement> BINDINGS[] = {
         {"LogoSplashUI", "tevorinAgreement", "Ag_Agreement_List1", FACTORY, &TevorinAgreement::fillSlot},
@@ -54,12 +53,13 @@ bool TevorinAgreement::isAccepted() const {
 
 void TevorinAgreement::show(std::function<void()> next) {
     next_ = std::move(next);
+    open();
+}
+
+void TevorinAgreement::onOpen() {
     agreementText_ = paragraphsOf(use<GameJSON>().loadStageTable("agreementText.dat"));
-    screen_ = std::make_unique<Layout>(game(), "LogoSplashUI");
-    engine::Engine::get().root().add(screen_->root());
-    screen_->setState("tevorinAgreement");
-    screen_->setVisible("flButton1", !game().app().installation().getTermsPage().empty());
-    const auto list = screen_->getComponent<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
+    layout().setVisible("flButton1", !game().app().installation().getTermsPage().empty());
+    const auto list = layout().getComponent<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
     list->setSlotNumPerPage(SLOTS_A_PAGE);
     list->setMaxSlotNum(static_cast<int>(agreementText_.size()));
 }
@@ -76,9 +76,9 @@ void TevorinAgreement::fillSlot(const UiEvent& event) {
 }
 
 void TevorinAgreement::changeXBtn() {
-    const bool ticked = !screen_->isVisible("Ag_Ximg1");
-    screen_->setVisible("Ag_Ximg1", ticked);
-    screen_->setVisible("Ag_gameStart_disable_btn", !ticked);
+    const bool ticked = !layout().isVisible("Ag_Ximg1");
+    layout().setVisible("Ag_Ximg1", ticked);
+    layout().setVisible("Ag_gameStart_disable_btn", !ticked);
 }
 
 void TevorinAgreement::onAgreementBtn() {
@@ -87,7 +87,7 @@ void TevorinAgreement::onAgreementBtn() {
 
 void TevorinAgreement::onGameStartBtn() {
     use<GameJSON>().saveTable(ACCEPTED_FILE, Accepted{true});
-    screen_.reset();
+    close();
     next_();
 }
 

@@ -1,13 +1,12 @@
 #pragma once
-#include "game/lib/Module.h"
-#include "game/ui/layout/Layout.h"
+#include "game/ui/Window.h"
 
 namespace game {
 
 struct UiEvent;
 
 // The terms, which a new player accepts once before the first game.
-class TevorinAgreement : public Module {
+class TevorinAgreement : public Window {
 public:
     explicit TevorinAgreement(Game& game);
 
@@ -16,13 +15,13 @@ public:
     void show(std::function<void()> next);
 
 private:
+    void onOpen() override;
     void fillSlot(const UiEvent& event);
     void changeXBtn();
     void onAgreementBtn();
     void onGameStartBtn();
 
     std::vector<std::string> agreementText_; // in its order
-    std::unique_ptr<Layout> screen_;
     std::function<void()> next_;
 };
 

@@ -27,7 +27,7 @@ bool isTester(const Lanholm::HttpAnswer& http) {
 
 }
 
-// Whoever has an account may belong to the testers, who have servers of their own.
+// A player with an account may be a tester; testers have their own servers.
 void Updater::run() {
     use<ServiceHandler>().show("updating");
     Lanholm::Installation& installation = game().app().installation();
@@ -53,7 +53,7 @@ void Updater::checkPlayable() {
                                          return use<ServiceHandler>().onServiceUnavailable(http.body);
                                      if (http.status == ServerRoad::TOO_OLD)
                                          return use<ServiceHandler>().onVersionNotSupport(http.body);
-                                     update(); // if there is no answer at all, the player hears of it there
+                                     update(); // which reports a missing connection
                                  }),
                                  {}, use<ServerRoad>().clientHeaders());
 }

@@ -7,8 +7,8 @@ class FarmUpdater;
 
 namespace game {
 
-// What happens between the splash and the game: it finds out which servers it belongs to and whether they let
-// it play, and brings its files up to date.
+// Runs between the splash and the game: chooses the live or tester servers, checks for maintenance and a
+// required version, and downloads patches.
 class Updater : public Module {
 public:
     using Module::Module;

@@ -34,8 +34,8 @@ BgmMediator::BgmMediator(Game& game)
         },
         1);
 
-    const auto onRide = [this](const auto& notice, const char* file, bool inItsRhythm) {
-        observe(notice, [this, file, inItsRhythm](const auto& deco) { ride(deco, file, inItsRhythm); });
+    const auto onRide = [this](const auto& notice, const char* file, bool syncsAnimation) {
+        observe(notice, [this, file, syncsAnimation](const auto& deco) { ride(deco, file, syncsAnimation); });
     };
     onRide(NativeNotices::DECO_ORGOL_PLAY, "sound/ride/orgol.mp3", false);
     onRide(NativeNotices::DECO_PIANO_PLAY_NORMAL, "sound/ride/userpiano_normal.mp3", true);
@@ -61,8 +61,8 @@ void BgmMediator::playFarmMusic() {
 }
 
 void BgmMediator::applyTop() {
-    const bool heard = use<OptionProxy>()->bgmEnable && !stack_.empty();
-    const std::string top = heard ? stack_.back() : SILENCE;
+    const bool enabled = use<OptionProxy>()->bgmEnable && !stack_.empty();
+    const std::string top = enabled ? stack_.back() : SILENCE;
     if (std::exchange(current_, top) == top) return;
     if (current_ == SILENCE)
         audio().stopMusic();
@@ -74,12 +74,12 @@ void BgmMediator::start() const {
     audio().playMusic(current_ == FARM ? themeOf(farm().getBackgroundType()) : current_);
 }
 
-// One ride is heard at a time, and as long as its decoration stands.
-void BgmMediator::ride(const NativeNotices::Value& deco, const char* file, bool inItsRhythm) {
+// Only one ride's music plays at a time; it ends with the decoration's node.
+void BgmMediator::ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation) {
     const auto* known = std::get_if<std::weak_ptr<engine::Node>>(&deco);
     const auto node = known ? known->lock() : nullptr;
     if (!node || ride_) return;
-    if (const auto pim = std::dynamic_pointer_cast<Lanholm::PimObject>(node); pim && inItsRhythm)
+    if (const auto pim = std::dynamic_pointer_cast<Lanholm::PimObject>(node); pim && syncsAnimation)
         pim->setUpdateInterval(1 / 24.0f);
     ride_ = push(file);
     node->onCleanup = game().whileRunning([this] { ride_.reset(); });

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The music. Beneath all lies the farm's own, which follows the time of day; whoever wants other music, or
-// silence, lays it on top for a while.
+// The background music, as a stack: the farm's theme for the time of day is at the bottom, and a screen
+// pushes other music or silence on top for a while.
 class BgmMediator : public Module {
 public:
     explicit BgmMediator(Game& game);
@@ -18,7 +18,7 @@ public:
 
     void playFarmMusic();
 
-    // Plays again and again, until the token is gone or something else lies on top.
+    // Loops while it is on top of the stack, until the token is released.
     //
     //     music_ = use<BgmMediator>().push(BgmMediator::SILENCE);
     [[nodiscard]] Token push(std::string file);
@@ -26,7 +26,7 @@ public:
 private:
     void applyTop();
     void start() const;
-    void ride(const NativeNotices::Value& deco, const char* file, bool inItsRhythm);
+    void ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation);
 
     std::list<std::string> stack_;
     std::string current_; // SILENCE while nothing plays

@@ -2,26 +2,12 @@
 
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
 
 namespace game {
-
-namespace {
-
-struct Shown {
-    explicit Shown(const engine::NodePtr& node)
-        : layer(node) {
-        node->setVisible(true);
-    }
-    ~Shown() {
-        if (const auto node = layer.lock()) node->setVisible(false);
-    }
-    std::weak_ptr<engine::Node> layer;
-};
-
-}
 
 BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
     : Module(game) {
@@ -36,11 +22,15 @@ BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
     icon->playLoop();
     dimLayer_->add(engine::make<Lanholm::UIFlowTouchedLayer>());
     use<GameSceneMediator>().busyIndicatorLayer->add(dimLayer_);
+    observe(CommandLauncher::BUSY_UPDATE,
+            [this] { forCommands_ = use<CommandLauncher>().isBusy() ? show() : nullptr; });
 }
 
 Token BusyIndicatorMediator::show() {
-    auto token = shown_.lock();
-    if (!token) shown_ = token = std::make_shared<Shown>(dimLayer_);
+    if (Token token = shown_.lock()) return token;
+    dimLayer_->setVisible(true);
+    Token token = onRelease([layer = dimLayer_] { layer->setVisible(false); });
+    shown_ = token;
     return token;
 }
 

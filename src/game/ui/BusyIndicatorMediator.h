@@ -4,20 +4,20 @@
 
 namespace game {
 
-// Dims the whole screen and takes all touches while somebody waits for an answer.
+// Dims the whole screen and takes all touches while the player has to wait. A server command asks for it with
+//
+//     runAsyncCmd(command, {.busy = true}, done);
 class BusyIndicatorMediator : public Module {
 public:
     explicit BusyIndicatorMediator(Game& game);
 
-    // Shown until the last token is gone. Put it into the function that waits for the answer: it goes with
-    // it, also when no answer comes.
-    //
-    //     runAsyncCmd(command, [busy = use<BusyIndicatorMediator>().show()](const Answer&) { ... });
+    // For other waits, such as the store's: shown until the last token is gone.
     [[nodiscard]] Token show();
 
 private:
     std::shared_ptr<engine::Node> dimLayer_;
     std::weak_ptr<void> shown_;
+    Token forCommands_;
 };
 
 }

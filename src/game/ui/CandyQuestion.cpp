@@ -15,7 +15,7 @@ constexpr const char* FILE_NAME = "check.dat";
 constexpr int WEEK = 7 * 24 * 60 * 60;
 
 struct SavedCheckData {
-    int64_t notShowNotMagicMsgBoxTime = 0; // when the player asked for silence
+    int64_t notShowNotMagicMsgBoxTime = 0; // when "don't ask again" was ticked
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {
@@ -29,22 +29,22 @@ void CandyQuestion::ask(int price, std::function<void()> onYes) {
     const auto& texts = use<LocalizeManager>();
     const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
     if (candies < price) return use<MessageBox>().showMessage(texts.getString("LACK_CASH"));
-    if (isSilenced()) return onYes();
+    if (isSuppressed()) return onYes();
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", price, candies),
-                            .kind = "6",
+                            .kind = MessageBox::Kind::SPEND_CANDY,
                             .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Answer answer) {
                                 if (answer != MessageBox::Answer::YES) return;
-                                if (use<MessageBox>().isChecked()) silence();
+                                if (use<MessageBox>().isChecked()) suppress();
                                 onYes();
                             }});
 }
 
-bool CandyQuestion::isSilenced() const {
+bool CandyQuestion::isSuppressed() const {
     const auto saved = use<GameJSON>().loadTable<SavedCheckData>(FILE_NAME);
     return saved && use<GameTimer>().now() < saved->notShowNotMagicMsgBoxTime + WEEK;
 }
 
-void CandyQuestion::silence() const {
+void CandyQuestion::suppress() const {
     use<GameJSON>().saveTable(FILE_NAME, SavedCheckData{use<GameTimer>().now()});
 }
 

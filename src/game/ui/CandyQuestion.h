@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Asks the player before candies are spent to end a wait, unless they have told it to stay quiet this week.
+// Asks the player before candies are spent to end a wait, unless they ticked "don't ask again" this week.
 class CandyQuestion : public Module {
 public:
     using Module::Module;
@@ -11,8 +11,8 @@ public:
     void ask(int price, std::function<void()> onYes);
 
 private:
-    bool isSilenced() const;
-    void silence() const;
+    bool isSuppressed() const;
+    void suppress() const;
 };
 
 }

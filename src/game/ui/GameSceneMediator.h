@@ -5,13 +5,13 @@
 namespace game {
 
 // The one scene on which the whole game is drawn, and its layers from the farm up to the busy indicator.
-// Whoever shows something adds it to the layer that serves its purpose.
+// Each mediator adds its nodes to the layer for its purpose.
 class GameSceneMediator : public Module {
 public:
     explicit GameSceneMediator(Game& game);
     ~GameSceneMediator() override;
 
-    // Once a run, when the first farm is there.
+    // Sent once a run, when the first farm has loaded.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
     bool hasFarm() const { return initialised_; } // from then on
 

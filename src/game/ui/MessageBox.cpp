@@ -8,6 +8,33 @@
 
 namespace game {
 
+namespace {
+
+const char* stateOf(MessageBox::Kind kind) {
+    using enum MessageBox::Kind;
+    switch (kind) {
+    case NOTICE: return "type1";
+    case LONG_NOTICE: return "type1Long";
+    case PRODUCT: return "type1Product";
+    case QUESTION: return "type2";
+    case CLOSABLE_QUESTION: return "type3";
+    case SPEND_CANDY: return "type6";
+    case DOWNLOAD: return "type7";
+    case CONFIRMATION: return "type8";
+    case QUEST_WARNING: return "type8Worring";
+    case ACCOUNT_DELETION: return "type13";
+    case SOCIAL_FRIEND: return "type14";
+    case WISHED_CROP: return "type15";
+    case REMOVE_FRIEND: return "type16";
+    case STICKER_WARNING: return "type17";
+    case CHARM_BATTLE: return "typeCharmBattle";
+    case AD_PRESENT: return "typeAdPresent";
+    }
+    return "";
+}
+
+}
+
 MessageBox::MessageBox(Game& game)
     : Module(game)
     , menu_(std::make_unique<Layout>(game, "MessageBoxUI")) {
@@ -18,25 +45,25 @@ MessageBox::MessageBox(Game& game)
 
 MessageBox::~MessageBox() = default;
 
-void MessageBox::show(Asking asking) {
-    if (isVisible() && onAnswer_ && !asking.onAnswer) {
-        notice_ = std::move(asking);
+void MessageBox::show(Message message) {
+    if (isVisible() && onAnswer_ && !message.onAnswer) {
+        waiting_ = std::move(message);
         return;
     }
-    menu_->setState("type" + asking.kind);
-    menu_->setText("FW_MessageBox_txt", asking.text);
-    if (asking.kind != "13") menu_->setText("FW_MessageBox_txt2", asking.text);
-    menu_->setText("FW_MessageBox_title", asking.title.empty()
+    menu_->setState(stateOf(message.kind));
+    menu_->setText("FW_MessageBox_txt", message.text);
+    if (message.kind != Kind::ACCOUNT_DELETION) menu_->setText("FW_MessageBox_txt2", message.text);
+    menu_->setText("FW_MessageBox_title", message.title.empty()
                                               ? use<LocalizeManager>().getString("MESSAGEBOX_DEFAULT_TITLE")
-                                              : asking.title);
-    if (asking.kind == "8") {
-        menu_->setText("FW_MessageBox_confirm", asking.caption);
-        menu_->setText("FW_MessageBox_alert_txt", asking.warning);
+                                              : message.title);
+    if (message.kind == Kind::CONFIRMATION) {
+        menu_->setText("FW_MessageBox_confirm", message.caption);
+        menu_->setText("FW_MessageBox_alert_txt", message.warning);
     }
     checked_ = true;
     menu_->setVisible("FW_checkbox_x_img", checked_);
-    closesItself_ = asking.closesItself;
-    onAnswer_ = std::move(asking.onAnswer);
+    closesItself_ = message.closesItself;
+    onAnswer_ = std::move(message.onAnswer);
     menu_->root()->setVisible(true);
     menu_->playButtonCreateAnimation();
     if (const auto board = menu_->getComponent("FW_MessageBox_BG"))
@@ -44,7 +71,9 @@ void MessageBox::show(Asking asking) {
 }
 
 void MessageBox::ask(std::string question, std::function<void()> onYes) {
-    show({.text = std::move(question), .kind = "2", .onAnswer = [onYes = std::move(onYes)](Answer answer) {
+    show({.text = std::move(question),
+          .kind = Kind::QUESTION,
+          .onAnswer = [onYes = std::move(onYes)](Answer answer) {
               if (answer == Answer::YES) onYes();
           }});
 }
@@ -55,8 +84,8 @@ bool MessageBox::isVisible() const { return menu_->root()->visible(); }
 
 void MessageBox::answer(Answer answer) {
     if (closesItself_) hide();
-    if (const auto told = onAnswer_) told(answer); // it may show the next box
-    if (notice_ && !isVisible()) show(*std::exchange(notice_, std::nullopt));
+    if (const auto callback = onAnswer_) callback(answer); // it may show the next box
+    if (waiting_ && !isVisible()) show(*std::exchange(waiting_, std::nullopt));
 }
 
 void MessageBox::toggleCheck() {

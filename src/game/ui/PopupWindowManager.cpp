@@ -1,29 +1,26 @@
 #include "game/ui/PopupWindowManager.h"
 
-#include "engine/Engine.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 
 namespace game {
-
-void PopupMediator::push(std::function<void()> onOpen, int priority) {
-    use<PopupWindowManager>().push(*this, std::move(onOpen), priority);
-}
-
-void PopupMediator::close() { use<PopupWindowManager>().close(*this); }
 
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
 }
 
-void PopupWindowManager::push(PopupMediator& popup, std::function<void()> onOpen, int priority) {
-    queue_.push_back({&popup, std::move(onOpen), priority});
+bool PopupWindowManager::isExistInQueue(const Module& mediator) const {
+    return std::ranges::find(queue_, &mediator, &PopupQueueEntry::mediator) != queue_.end();
+}
+
+void PopupWindowManager::push(const Module& mediator, std::function<void()> open, int priority) {
+    queue_.push_back({&mediator, std::move(open), priority});
     sortByPriority();
     if (queue_.size() == 1) next();
 }
 
-// The open popup stays where it is. Whoever is overtaken goes behind the others of its own priority.
+// The open popup stays first. An entry that is overtaken goes behind the others of its own priority.
 void PopupWindowManager::sortByPriority() {
     for (size_t p = 1; p < queue_.size(); ++p) {
         for (size_t q = p + 1; q < queue_.size(); ++q) {
@@ -34,34 +31,24 @@ void PopupWindowManager::sortByPriority() {
 
 void PopupWindowManager::next() {
     if (queue_.empty()) return;
-    bool opened = false;
-    engine::Engine::get().guarded([&] {
-        const auto onOpen = queue_.front().onOpen;
-        if (const auto node = queue_.front().popup->getNode()) use<GameSceneMediator>().popupLayer->add(node);
-        onOpen();
-        opened = true;
-    });
-    if (!opened) finish(); // a popup that fails doesn't keep the others waiting
+    const auto open = std::move(queue_.front().open); // the entry may be gone before it returns
+    open();
 }
 
-void PopupWindowManager::close(const PopupMediator& popup) {
-    if (isOpen(popup)) finish();
-}
-
-void PopupWindowManager::finish() {
+void PopupWindowManager::onClosed() {
     queue_.pop_front();
     use<GameSceneMediator>().popupLayer->removeAllChildren();
     next();
 }
 
-// A popup that is open when the player sets out for another farm waits, unseen, until a farm is back.
+// A popup that is open when another farm begins to load is hidden until the default mode returns.
 void PopupWindowManager::hideWhileLoading() {
     const auto& mode = use<InputModeProxy>();
     if (isOpen() && mode.isLoadingFarm())
-        hidden_ = true;
+        isLoadingDelayed_ = true;
     else if (mode.is({InputModeProxy::DEFAULT}))
-        hidden_ = false;
-    use<GameSceneMediator>().popupLayer->setVisible(!hidden_);
+        isLoadingDelayed_ = false;
+    use<GameSceneMediator>().popupLayer->setVisible(!isLoadingDelayed_);
 }
 
 }

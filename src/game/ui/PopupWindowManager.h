@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Node.h"
 #include "game/lib/Module.h"
 
 #include <deque>
@@ -7,52 +6,30 @@
 
 namespace game {
 
-// A window that waits for its turn: one popup is open at a time.
-//
-//     void LevelUpWindowMediator::show(int level) {
-//         push([this, level] { fill(level); }, 1);
-//     }
-//     void LevelUpWindowMediator::hide() { close(); }
-class PopupMediator : public Module {
-public:
-    using Module::Module;
-
-    static constexpr int USUAL = 5; // of lower numbers, the turn comes sooner
-
-protected:
-    friend class PopupWindowManager;
-    virtual engine::NodePtr getNode() = 0; // what shows on the popup layer while it is open
-
-    // Opens at once when nothing else is open: its node is shown, then onOpen fills it.
-    void push(std::function<void()> onOpen, int priority = USUAL);
-    // The next popup opens before this returns. Without effect while it isn't open.
-    void close();
-};
-
-// The queue of popups; the first one is open.
+// The popup queue: its first entry is open, the others wait by priority. Features derive from Popup, which
+// pushes itself here and reports its closing exactly once.
 class PopupWindowManager : public Module {
 public:
     explicit PopupWindowManager(Game& game);
 
-    void push(PopupMediator& popup, std::function<void()> onOpen, int priority);
-    void close(const PopupMediator& popup);
-
-    bool isOpen() const { return !queue_.empty(); }
-    bool isOpen(const PopupMediator& popup) const { return isOpen() && queue_.front().popup == &popup; }
+    bool isOpen() const { return !queue_.empty(); } // any popup
+    bool isExistInQueue(const Module& mediator) const;
 
 private:
+    friend class QueuedWindow;
     struct PopupQueueEntry {
-        PopupMediator* popup;
-        std::function<void()> onOpen;
+        const Module* mediator;
+        std::function<void()> open;
         int priority;
     };
+    void push(const Module& mediator, std::function<void()> open, int priority);
+    void onClosed();
     void sortByPriority();
     void next();
-    void finish();
     void hideWhileLoading();
 
     std::deque<PopupQueueEntry> queue_;
-    bool hidden_ = false;
+    bool isLoadingDelayed_ = false;
 };
 
 }

@@ -67,7 +67,7 @@ const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
     return CLICK_PLAIN;
 }
 
-// A sheep on a spring: heard for as long as it is seen from near.
+// A sheep on a spring: it squeaks while it is on screen and zoomed in.
 void SoundMediator::rattle(const engine::NodePtr& springship) const {
     const auto squeak = [this, node = std::weak_ptr(springship)] {
         const auto ship = node.lock();

@@ -10,7 +10,7 @@ struct PetType;
 
 namespace game {
 
-// An occasion and how it sounds. Of files with numbers, "jump##.mp3", one is picked at random.
+// A sound effect. Of files with numbers, "jump##.mp3", one is picked at random.
 struct SoundEffectInfo {
     std::string_view file;
     int variants = 1;
@@ -19,7 +19,7 @@ struct SoundEffectInfo {
     float thenAfter = 0;
 };
 
-// Plays the short sounds of the game for whoever sends PLAY_EFFECT.
+// Plays the sound effects that are sent with PLAY_EFFECT.
 class SoundMediator : public Module {
 public:
     explicit SoundMediator(Game& game);

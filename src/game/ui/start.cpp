@@ -1,4 +1,5 @@
 #include "game/ui/BgmMediator.h"
+#include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/PopupWindowManager.h"
@@ -12,6 +13,7 @@ void startUi(Game& game) {
     game.start<SoundMediator>();
     game.start<BgmMediator>();
     game.start<MessageBox>();
+    game.start<BusyIndicatorMediator>();
 }
 
 }

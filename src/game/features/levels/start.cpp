@@ -1,7 +1,11 @@
+#include "game/features/levels/LevelUpChecker.h"
 #include "game/features/levels/LevelUpWindowMediator.h"
 
 namespace game {
 
-void startLevels(Game& game) { game.start<LevelUpWindowMediator>(); }
+void startLevels(Game& game) {
+    game.start<LevelUpWindowMediator>();
+    game.start<LevelUpChecker>();
+}
 
 }

@@ -5,15 +5,15 @@ namespace game {
 
 // What the player changes about their account. The answer brings the player's record.
 
-struct UpdateExternalIdCmd : BaseLanholmApiCmd { // the farm's address word
+struct UpdateExternalIdCmd : BaseLanholmApiCmd { // the farm's address
     explicit UpdateExternalIdCmd(const std::string& externalId)
         : BaseLanholmApiCmd("updateExternalId.php", {{"userId", PLAYER}, {"externalId", externalId}}) {}
 };
-struct UpdateOwnerStateCmd : BaseLanholmApiCmd { // the farm's welcome; "isAvailableName" tells if it may be
+struct UpdateOwnerStateCmd : BaseLanholmApiCmd { // the welcome text; "isAvailableName": accepted
     explicit UpdateOwnerStateCmd(const std::string& state)
         : BaseLanholmApiCmd("updateStatement.php", {{"userId", PLAYER}, {"state", state}}) {}
 };
-struct UpdateOwnerOptionCmd : BaseLanholmApiCmd { // whether the server may send word of wolves
+struct UpdateOwnerOptionCmd : BaseLanholmApiCmd { // push notifications about wolves
     explicit UpdateOwnerOptionCmd(bool pushOn)
         : BaseLanholmApiCmd("updateUserOption.php",
                             {{"userId", PLAYER}, {"completePushOn", 0}, {"pushOn", pushOn ? 1 : 0}}) {

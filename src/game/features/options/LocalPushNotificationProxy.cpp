@@ -55,7 +55,7 @@ LocalPushNotificationProxy::getFilteredLocalNotificationItem(std::vector<LocalPu
     return first;
 }
 
-// What is due already is no news, and stands for the others of its type that follow soon.
+// An entry that is due already is not scheduled, but still suppresses the others of its interval.
 void LocalPushNotificationProxy::addPushList(std::vector<LocalPushEntry> all, int seconds) {
     for (const auto& [due, message, type] : getFilteredLocalNotificationItem(std::move(all), seconds))
         if (due > 0) game().app().localPush().addPush(++lastId_, due, message);

@@ -6,12 +6,12 @@
 
 namespace game {
 
-// While the player is away, the device itself reminds them of what happens on the farm.
+// Schedules local push notifications about the farm when the app goes to the background.
 class LocalPushNotificationProxy : public Module {
 public:
     explicit LocalPushNotificationProxy(Game& game);
 
-    // Nobody wants to hear of each single sheep: of every type, only the first in each so many seconds.
+    // Keeps only the first entry of each type in each interval of `seconds`.
     static std::vector<LocalPushEntry> getFilteredLocalNotificationItem(std::vector<LocalPushEntry> all,
                                                                         int seconds);
 

@@ -1,17 +1,13 @@
 #include "game/features/options/LowSpecOptionWindowMediator.h"
 
-#include "game/model/InputModeProxy.h"
 #include "game/model/LowSpecOptionProxy.h"
-#include "game/ui/GameSceneMediator.h"
-#include "game/ui/effects/CustomAction.h"
-#include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
 LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
-    : Module(game) {
+    : Window(game, {.layout = "LowSpecOptionUI", .state = "default", .frame = "window"}) {
     using enum UiEventKind;
     using Mediator = LowSpecOptionWindowMediator;
     using Options = LowSpecOptions;
@@ -25,27 +21,16 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
          &Mediator::toggle<&Options::sheepStickerEffectOff>},
         {LAYOUT, "default", "sheepWishBalloonOffBtn", TOUCH_END,
          &Mediator::toggle<&Options::sheepWishBalloonOff>},
-        {LAYOUT, "default", "exitBtn", TOUCH_END, &Mediator::togglePopUpWindow},
-        {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::togglePopUpWindow},
+        {LAYOUT, "default", "exitBtn", TOUCH_END, &Mediator::close},
+        {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::open},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LowSpecOptionProxy::UPDATE, [this] {
         refresh();
         applyToFarm();
     });
-    observe(InputModeProxy::UPDATE, [this] { window_.reset(); });
+    observe(InputModeProxy::UPDATE, [this] { close(); });
     applyToFarm();
-}
-
-LowSpecOptionWindowMediator::~LowSpecOptionWindowMediator() = default;
-
-void LowSpecOptionWindowMediator::togglePopUpWindow() {
-    if (window_) return window_.reset();
-    window_ = std::make_unique<Layout>(game(), "LowSpecOptionUI");
-    use<GameSceneMediator>().windowLayer->add(window_->root());
-    window_->setState("default");
-    CustomAction::runWindowOpenAction(game(), *window_->getComponent("window"));
-    refresh();
 }
 
 template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
@@ -53,13 +38,13 @@ template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
 }
 
 void LowSpecOptionWindowMediator::refresh() const {
-    if (!window_) return;
+    if (!isOpen()) return;
     const auto& options = use<LowSpecOptionProxy>();
-    window_->setVisible("outerTileVisibleChecker", options->outerTileVisibleOff);
-    window_->setVisible("sheepAIOffChecker", options->sheepAIOff);
-    window_->setVisible("sheepEffectOffChecker", options->sheepEffectOff);
-    window_->setVisible("sheepSrickerOffChecker", options->sheepStickerEffectOff);
-    window_->setVisible("sheepWishBalloonChecker", options->sheepWishBalloonOff);
+    layout().setVisible("outerTileVisibleChecker", options->outerTileVisibleOff);
+    layout().setVisible("sheepAIOffChecker", options->sheepAIOff);
+    layout().setVisible("sheepEffectOffChecker", options->sheepEffectOff);
+    layout().setVisible("sheepSrickerOffChecker", options->sheepStickerEffectOff);
+    layout().setVisible("sheepWishBalloonChecker", options->sheepWishBalloonOff);
 }
 
 void LowSpecOptionWindowMediator::applyToFarm() const {

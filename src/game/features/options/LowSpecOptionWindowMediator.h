@@ -1,25 +1,18 @@
 #pragma once
-#include "game/lib/Module.h"
-
-#include <memory>
+#include "game/ui/Window.h"
 
 namespace game {
 
-class Layout;
-
-// The switches for slow phones: their window, and the farm view that obeys them.
-class LowSpecOptionWindowMediator : public Module {
+// The switches for slow phones: shows their window and applies them to the farm map.
+class LowSpecOptionWindowMediator : public Window {
 public:
     explicit LowSpecOptionWindowMediator(Game& game);
-    ~LowSpecOptionWindowMediator() override;
 
 private:
-    void togglePopUpWindow();
+    void onOpen() override { refresh(); }
     template <auto OPTION> void toggle();
     void refresh() const;
     void applyToFarm() const;
-
-    std::unique_ptr<Layout> window_; // while it is open
 };
 
 }

@@ -3,15 +3,11 @@
 #include "common/Url.h"
 #include "game/features/options/AccountCommands.h"
 #include "game/hud/CommandMenuMediator.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/InputModeProxy.h"
 #include "game/model/OptionProxy.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "game/ui/BusyIndicatorMediator.h"
-#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/effects/CustomAction.h"
-#include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -24,10 +20,11 @@ namespace game {
 namespace {
 
 using Mediator = OptionWindowMediator;
-constexpr const char* WELCOME = "flLabel1";       // the board that visitors' greeting is written on
-constexpr const char* ADDRESS = "flfarmurllabel"; // the same for the farm's address word
+constexpr const char* LAYOUT = "OptionWindowUI";
+constexpr const char* WELCOME = "flLabel1";       // holds the edit box for the welcome text
+constexpr const char* ADDRESS = "flfarmurllabel"; // the same for the farm's address
 
-// As the customer service calls the store that the game came from.
+// The customer service's code for the store that the game was installed from.
 const char* marketCode(const Lanholm::DeviceData& device) {
     const std::string platform = device.getMeta("platform");
     if (platform == "ios") return "APPL";
@@ -38,9 +35,8 @@ const char* marketCode(const Lanholm::DeviceData& device) {
 }
 
 OptionWindowMediator::OptionWindowMediator(Game& game)
-    : Module(game) {
+    : Window(game, {.layout = LAYOUT, .state = "default", .frame = "flScale9Sprite1", .popsButtons = true}) {
     using enum UiEventKind;
-    constexpr const char* LAYOUT = "OptionWindowUI";
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, "default", "btn_bgm_on", TOUCH_END, &Mediator::toggle<&Options::bgmEnable>},
         {LAYOUT, "default", "btn_effect_on", TOUCH_END, &Mediator::toggle<&Options::effectSoundEnable>},
@@ -56,7 +52,7 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
         {LAYOUT, "default", "btn_exit", TOUCH_END, &Mediator::onExit},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    openInModes({InputModeProxy::OPTION_WINDOW});
     observe(OptionProxy::UPDATE, [this] { refresh(); });
     use<CommandMenuMediator>().add(CommandMenuMediator::Place::OPTION,
                                    {.picture = "UI/main/option_button__50p.png", .run = [this] {
@@ -65,49 +61,35 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
                                     }});
 }
 
-OptionWindowMediator::~OptionWindowMediator() = default;
-
-void OptionWindowMediator::onInputModeUpdate() {
-    if (!use<InputModeProxy>().is({InputModeProxy::OPTION_WINDOW}))
-        window_.reset();
-    else if (!window_)
-        open();
-}
-
-void OptionWindowMediator::open() {
-    window_ = std::make_unique<Layout>(game(), "OptionWindowUI");
-    use<GameSceneMediator>().windowLayer->add(window_->root());
-    window_->setState("default");
+void OptionWindowMediator::onOpen() {
     addEditBox(WELCOME, welcome(), "", 30);
     addEditBox(ADDRESS, use<OwnerInfoProxy>()->externalId, "OPTION_FARMURL_PLACEHOLDER", 20);
     const Lanholm::Installation& installation = game().app().installation();
-    window_->setVisible("btn_ask", !installation.getCustomerServicePage().empty());
-    window_->setVisible("btn_help", !installation.getHelpPage().empty());
-    window_->setText("option_userid_title_txt", use<OwnerInfoProxy>()->userId.text());
-    window_->setText("option_patch_title_txt", "ver." + installation.getCurrentVersion());
+    layout().setVisible("btn_ask", !installation.getCustomerServicePage().empty());
+    layout().setVisible("btn_help", !installation.getHelpPage().empty());
+    layout().setText("option_userid_title_txt", use<OwnerInfoProxy>()->userId.text());
+    layout().setText("option_patch_title_txt", "ver." + installation.getCurrentVersion());
     refresh();
-    CustomAction::runWindowOpenAction(game(), *window_->getComponent("flScale9Sprite1"));
-    window_->playButtonCreateAnimation();
 }
 
 void OptionWindowMediator::refresh() const {
-    if (!window_) return;
+    if (!isOpen()) return;
     const auto& options = use<OptionProxy>();
-    window_->setVisible("bgmChecker", options->bgmEnable);
-    window_->setVisible("effectSoundChecker", options->effectSoundEnable);
-    window_->setVisible("woolChecker", options->woolNotificationEnable);
-    window_->setVisible("hungryChecker", options->hungryNotificationEnable);
-    window_->setVisible("babyChecker", options->babyNotificationEnable);
-    window_->setVisible("cropChecker", options->cropNotificationEnable);
-    window_->setVisible("craftChecker", options->craftNotificationEnable);
-    window_->setVisible("wolfChecker", options->wolfNotificationEnable);
+    layout().setVisible("bgmChecker", options->bgmEnable);
+    layout().setVisible("effectSoundChecker", options->effectSoundEnable);
+    layout().setVisible("woolChecker", options->woolNotificationEnable);
+    layout().setVisible("hungryChecker", options->hungryNotificationEnable);
+    layout().setVisible("babyChecker", options->babyNotificationEnable);
+    layout().setVisible("cropChecker", options->cropNotificationEnable);
+    layout().setVisible("craftChecker", options->craftNotificationEnable);
+    layout().setVisible("wolfChecker", options->wolfNotificationEnable);
 }
 
 // --- Switches and pages
 
 template <auto OPTION> void OptionWindowMediator::toggle() { use<OptionProxy>().toggleOption(OPTION); }
 
-// The server itself sends word of wolves.
+// Push notifications about wolves come from the server.
 void OptionWindowMediator::toggleWolf() {
     toggle<&Options::wolfNotificationEnable>();
     runAsyncCmd(UpdateOwnerOptionCmd(use<OptionProxy>()->wolfNotificationEnable));
@@ -130,7 +112,7 @@ void OptionWindowMediator::onHelp() {
     });
 }
 
-// --- What the farm tells its visitors
+// --- Welcome text and address
 
 std::string OptionWindowMediator::welcome() const {
     const std::string& own = use<OwnerInfoProxy>()->state;
@@ -140,7 +122,7 @@ std::string OptionWindowMediator::welcome() const {
 void OptionWindowMediator::addEditBox(const char* holder, const std::string& text, const char* placeholderKey,
                                       size_t maxLength) const {
     constexpr float MARGIN = 8;
-    const engine::NodePtr board = window_->getComponent(holder);
+    const engine::NodePtr board = layout().getComponent(holder);
     const engine::Size size = board->size();
     const auto box = board->add(
         engine::make<Lanholm::UIFlowEditBox>(engine::Size{size.width - 2 * MARGIN, size.height}, 12));
@@ -151,16 +133,16 @@ void OptionWindowMediator::addEditBox(const char* holder, const std::string& tex
 }
 
 std::string OptionWindowMediator::typedInto(const char* holder) const {
-    return std::string(window_->getComponent(holder)->children().front()->text());
+    return std::string(layout().getComponent(holder)->children().front()->text());
 }
 
-// All is asked before anything is sent: an answer's box would take the place of an open question.
+// Both questions come before any request: a response's message box would replace an open question.
 void OptionWindowMediator::onExit() {
     const std::string text = typedInto(WELCOME), word = typedInto(ADDRESS);
     askToSave(text != welcome(), "OPTION_WELCOME_MSG_POPUP", [=, this](bool keepsText) {
         const char* question = word.empty() ? "OPTION_FARMURL_EMPTY_POPUP" : "OPTION_FARMURL_POPUP";
         askToSave(word != use<OwnerInfoProxy>()->externalId, question, [=, this](bool keepsWord) {
-            use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+            close();
             if (keepsText) saveWelcome(text);
             if (keepsWord) saveAddress(word);
         });
@@ -171,7 +153,7 @@ void OptionWindowMediator::askToSave(bool changed, const char* questionKey,
                                      std::function<void(bool yes)> then) const {
     if (!changed) return then(false);
     use<MessageBox>().show({.text = use<LocalizeManager>().getString(questionKey),
-                            .kind = "2",
+                            .kind = MessageBox::Kind::QUESTION,
                             .onAnswer = [then = std::move(then)](MessageBox::Answer answer) {
                                 then(answer == MessageBox::Answer::YES);
                             }});
@@ -187,7 +169,7 @@ void OptionWindowMediator::saveWelcome(const std::string& text) const {
 }
 
 void OptionWindowMediator::saveAddress(const std::string& word) const {
-    runAsyncCmd(UpdateExternalIdCmd(word), [busy = use<BusyIndicatorMediator>().show()](const Answer&) {});
+    runAsyncCmd(UpdateExternalIdCmd(word), {.busy = true});
 }
 
 }

@@ -1,21 +1,15 @@
 #pragma once
-#include "game/lib/Module.h"
-
-#include <memory>
+#include "game/ui/Window.h"
 
 namespace game {
 
-class Layout;
-
-// The window in which the player sets the game up, and says how their farm presents itself to visitors.
-class OptionWindowMediator : public Module {
+// The options window: sound, push notifications, and the farm's welcome text and address.
+class OptionWindowMediator : public Window {
 public:
     explicit OptionWindowMediator(Game& game);
-    ~OptionWindowMediator() override;
 
 private:
-    void onInputModeUpdate();
-    void open();
+    void onOpen() override;
     void refresh() const;
     void addEditBox(const char* holder, const std::string& text, const char* placeholderKey,
                     size_t maxLength) const;
@@ -31,8 +25,6 @@ private:
     void askToSave(bool changed, const char* questionKey, std::function<void(bool yes)> then) const;
     void saveWelcome(const std::string& text) const;
     void saveAddress(const std::string& word) const;
-
-    std::unique_ptr<Layout> window_; // while it is open
 };
 
 }

@@ -31,7 +31,7 @@ void ChangeLambPopupMediator::prepare() {
         farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_BABY3);
 }
 
-engine::Action ChangeLambPopupMediator::show() {
+engine::Action ChangeLambPopupMediator::perform() {
     return action::sequence({
         action::callback([this] { change(); }),
         action::delay(CHANGE),

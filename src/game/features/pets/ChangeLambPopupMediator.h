@@ -11,7 +11,7 @@ public:
 
 private:
     void prepare() override;
-    engine::Action show() override;
+    engine::Action perform() override;
     void change() const;
     void reveal() const;
 };

@@ -3,10 +3,8 @@
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/InputModeProxy.h"
 #include "game/model/PetLists.h"
 #include "game/ui/BgmMediator.h"
-#include "game/ui/EffectPopup.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 
@@ -14,28 +12,19 @@ namespace game {
 
 namespace {
 
+constexpr int PRIORITY = 1;
 constexpr int IN_FRONT = 1;                          // of every house
 constexpr float FIRST_LOOK = 1, COMING_CLOSE = 0.4f; // seconds
 
 }
 
 PetCutScene::PetCutScene(Game& game, EffectStateProxy::Type type)
-    : PopupMediator(game) {
+    : CutScene(game, PRIORITY) {
     observe(EffectStateProxy::RESERVED, [this, type](const EffectStateProxy::Reservation& moment) {
-        if (moment.type == type) push([this, moment] { open(moment); }, 1);
+        if (moment.type == type) show(moment);
     });
 }
 
-PetCutScene::~PetCutScene() = default;
-
-engine::NodePtr PetCutScene::getNode() {
-    popup_ = std::make_unique<EffectPopup>(game());
-    stage_ = screen()->add(engine::make<engine::Layer>());
-    stage_->setScale(1 / screen()->scaleX(), 1 / screen()->scaleY());
-    return screen();
-}
-
-engine::NodePtr PetCutScene::screen() const { return popup_->root(); }
 Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet()); }
 
 // One whose breed is unknown is a plain sheep.
@@ -46,13 +35,13 @@ const common::PetType& PetCutScene::breed() const {
     return type ? *type : UNKNOWN;
 }
 
-void PetCutScene::open(const EffectStateProxy::Reservation& moment) {
-    pet_ = moment.pet;
-    grade_ = moment.grade;
-    use<EffectStateProxy>().setEffect(moment.type);
+void PetCutScene::onOpen() {
+    stage_ = screen()->add(engine::make<engine::Layer>());
+    stage_->setScale(1 / screen()->scaleX(), 1 / screen()->scaleY());
+    use<EffectStateProxy>().setEffect(param().type);
     use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
     use<MessageBox>().hide();
-    silence_ = use<BgmMediator>().push(BgmMediator::SILENCE);
+    keepWhileOpen(use<BgmMediator>().push(BgmMediator::SILENCE));
     SoundMediator::allStopEffect();
     lookAtPetAlone();
     prepare();
@@ -60,8 +49,8 @@ void PetCutScene::open(const EffectStateProxy::Reservation& moment) {
         action::delay(FIRST_LOOK),
         action::callback([this] { use<ZoomLayerControl>().controlViewScale(1, COMING_CLOSE); }),
         action::delay(COMING_CLOSE),
-        show(),
-        action::callback([this] { end(); }),
+        perform(),
+        action::callback([this] { close(); }),
     }));
 }
 
@@ -86,18 +75,16 @@ void PetCutScene::comeCloser(float seconds) const {
     use<ZoomLayerControl>().controlViewScale(CLOSE_UP, seconds);
 }
 
-void PetCutScene::end() {
+void PetCutScene::onClose() {
     use<ZoomLayerControl>().controlViewScale();
     farm().releaseCameraFocusOn();
     farm().setZoomLayerTouchable(true);
     farm().getCityFrontLayer()->setVisible(true);
     if (const auto node = figure()) node->setZ(0);
-    silence_.reset();
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     use<EffectStateProxy>().finish();
     use<CurrentPetListMediator>().updateAllCurrentPet();
     farm().setPetVisible(true);
-    close(); // the next scene may begin here
 }
 
 }

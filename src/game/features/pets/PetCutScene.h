@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Action.h"
 #include "game/model/EffectStateProxy.h"
-#include "game/ui/PopupWindowManager.h"
+#include "game/ui/CutScene.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace common {
@@ -10,25 +10,22 @@ struct PetType;
 
 namespace game {
 
-class EffectPopup;
-
 // A great moment of one pet, for which everything else holds still: the farm falls silent, the others leave
 // the picture, the camera comes close, and the pet has its show.
 //
 // The scene keeps time on its own stage and not on the pet: should the pet be gone by then, its part is left
 // out, and the scene still comes to its end.
-class PetCutScene : public PopupMediator {
+class PetCutScene : public CutScene<EffectStateProxy::Reservation> {
 public:
     PetCutScene(Game& game, EffectStateProxy::Type type);
-    ~PetCutScene() override;
 
 protected:
-    virtual void prepare() {}          // before anybody sees the pet
-    virtual engine::Action show() = 0; // once the camera is there
+    virtual void prepare() {}             // before anybody sees the pet
+    virtual engine::Action perform() = 0; // once the camera is there
 
-    const Lanholm::PetKey& pet() const { return *pet_; }
+    const Lanholm::PetKey& pet() const { return param().pet; }
     Lanholm::FarmObjectPtr figure() const; // on the map; null when it isn't there any more
-    int grade() const { return grade_; }
+    int grade() const { return param().grade; }
     const common::PetType& breed() const;
     void rejoice() const;
     // The camera slowly comes to where the pet seems CLOSE_UP times as large.
@@ -37,19 +34,14 @@ protected:
 
     // In the middle of the screen, 480 x 320; and all of the screen, however wide, as if it were that size.
     engine::NodePtr stage() const { return stage_; }
-    engine::NodePtr screen() const;
+    engine::NodePtr screen() const { return layout().root(); }
 
 private:
-    engine::NodePtr getNode() override;
-    void open(const EffectStateProxy::Reservation& moment);
+    void onOpen() override;
+    void onClose() override;
     void lookAtPetAlone();
-    void end();
 
-    std::unique_ptr<EffectPopup> popup_;
     engine::NodePtr stage_;
-    std::optional<Lanholm::PetKey> pet_;
-    int grade_ = 0;
-    Token silence_;
 };
 
 }

@@ -36,8 +36,7 @@ std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.te
 }
 
 PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
-    : Module(game)
-    , card_(game) {
+    : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true}) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -50,10 +49,8 @@ PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
         {LAYOUT, CARD, "itemList", SELECT, &Mediator::onSelectItem},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    use<GameSceneMediator>().windowLayer->add(card_.root());
-    hide();
     observe(SelectedObjectProxy::SELECTED, [this] { show(); });
-    observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { close(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { refresh(); });
     observe(CurrentPetListProxy::UPDATE_LIST, [this] { refresh(); });
     observe(CurrentPetListProxy::REMOVE_LIST, [this] { refresh(); });
@@ -67,28 +64,27 @@ const PetInstanceInfo* PetStateInfoPopupMediator::selectedPet() const {
 
 void PetStateInfoPopupMediator::show() {
     if (!selectedPet()) return;
+    open();
     use<LeftTopUIMediator>().hide();
     use<RightTopUIMediator>().hide();
     use<CommandMenuMediator>().closeMenu();
     const bool hasOthers = use<CurrentPetListProxy>().getListN() > 1;
-    card_.setVisible("prevButton", hasOthers);
-    card_.setVisible("nextButton", hasOthers);
-    card_.root()->setVisible(true);
+    card().setVisible("prevButton", hasOthers);
+    card().setVisible("nextButton", hasOthers);
     refresh();
 }
 
-void PetStateInfoPopupMediator::hide() {
-    card_.root()->setVisible(false);
+void PetStateInfoPopupMediator::onClose() {
     if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has come
     use<LeftTopUIMediator>().show();
     use<RightTopUIMediator>().show();
 }
 
 void PetStateInfoPopupMediator::refresh() {
-    if (!card_.root()->visible()) return;
+    if (!isOpen()) return;
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
-    card_.update(*pet);
+    card().update(*pet);
     offerFood(*pet);
 }
 
@@ -113,7 +109,7 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
     if (!pet) return;
     if (pet->wish != PetWishType::FEED) return use<PetSelectHandler>().petWishHandler(makePetId(*pet));
     if (use<ItemListProxy>().getItemNum(pet->wishItem) > 0)
-        throwToSheep(pet->wishItem, *card_.getComponent("fw_QVN_pet_btn_icon"));
+        throwToSheep(pet->wishItem, *card().getComponent("fw_QVN_pet_btn_icon"));
     else
         use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
 }
@@ -130,8 +126,8 @@ void PetStateInfoPopupMediator::offerFood(const PetInstanceInfo& pet) {
     const bool eats = waits && !use<HappyPointCalculator>().isOverPopulation();
     food_ = eats ? use<ItemListProxy>().eatableItem() : std::vector<common::ItemRecord>();
     std::reverse(food_.begin(), food_.end()); // the last slot is on top
-    card_.setVisible("PetFeedPopup", !food_.empty());
-    card_.getComponent<Lanholm::UIFlowScrollList>("itemList")->setMaxSlotNum(static_cast<int>(food_.size()));
+    card().setVisible("PetFeedPopup", !food_.empty());
+    card().getComponent<Lanholm::UIFlowScrollList>("itemList")->setMaxSlotNum(static_cast<int>(food_.size()));
 }
 
 void PetStateInfoPopupMediator::makeItemSlot(const UiEvent& event) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/records/Item.h"
 #include "game/features/pets/PetCard.h"
-#include "game/lib/Module.h"
+#include "game/ui/Window.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ struct UiEvent;
 
 // Opens the card of the pet that the player has selected. From there they give it what it wishes for, throw a
 // hungry sheep some food, or go on to the next pet.
-class PetStateInfoPopupMediator : public Module {
+class PetStateInfoPopupMediator : public Window {
 public:
     explicit PetStateInfoPopupMediator(Game& game);
 
@@ -24,13 +24,14 @@ private:
 
     const PetInstanceInfo* selectedPet() const;
     void show();
-    void hide();
+    std::shared_ptr<Layout> makeLayout() override { return std::make_shared<PetCard>(game()); }
+    PetCard& card() const { return static_cast<PetCard&>(layout()); }
+    void onClose() override;
     void refresh();
     void turnPage(int way);
     void offerFood(const PetInstanceInfo& pet);
     void throwToSheep(const common::Id& itemTypeId, const engine::Node& from);
 
-    PetCard card_;
     std::vector<common::ItemRecord> food_; // by slot
 };
 

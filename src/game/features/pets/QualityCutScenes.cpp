@@ -38,7 +38,7 @@ void glitter(engine::Node& stage, Point at, bool mirrored, int z) {
 
 // --- In the spotlight
 
-engine::Action QualityCutScene::show() {
+engine::Action QualityCutScene::perform() {
     return action::sequence({
         action::callback([this] { wriggle(); }),
         action::delay(WRIGGLING),

@@ -17,7 +17,7 @@ protected:
     void endSpotlight() const;
 
 private:
-    engine::Action show() final;
+    engine::Action perform() final;
     void wriggle();
 
     const SoundEffectInfo& sound_;

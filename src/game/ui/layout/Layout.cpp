@@ -109,7 +109,10 @@ Layout::Layout(Game& game, std::string_view name, engine::Size size)
     setState("rootState");
 }
 
-Layout::~Layout() { root_->removeFromParent(); }
+Layout::~Layout() {
+    *self_ = nullptr;
+    root_->removeFromParent();
+}
 
 void Layout::send(Kind kind, std::string_view id, NodePtr component, NodePtr slot, int index) {
     UiEvent event{*this, std::move(component), id, std::move(slot), index};
@@ -128,8 +131,8 @@ void Layout::playSound(std::string_view id) {
 }
 
 std::function<void()> Layout::sender(Kind kind, const std::string& id) {
-    return [layout = std::weak_ptr<Layout*>(self_), kind, id] {
-        if (const auto alive = layout.lock()) (*alive)->send(kind, id, (*alive)->getComponent(id));
+    return [layout = handle(), kind, id] {
+        if (Layout* alive = *layout) alive->send(kind, id, alive->getComponent(id));
     };
 }
 
@@ -174,7 +177,7 @@ void Layout::build(const std::shared_ptr<const Prop>& prop, Components& last, co
 
 void Layout::finishState(const Components& last, const Components& kept) {
     const auto self = self_; // a handler may end this layout
-    const auto gone = [&] { return self.use_count() == 1; };
+    const auto gone = [&] { return !*self; };
     const Components now = components_;
     for (const auto& [id, node] : kept) {
         send(Kind::STATE_EXIT, id, getComponent(id));
@@ -242,11 +245,10 @@ NodePtr Layout::createList(const Prop& prop) {
         engine::make<UIFlowScrollList>(across ? Lanholm::SD_HORIZONTAL : Lanholm::SD_VERTICAL, prop.size);
     list->setCellSize(prop.cell);
     const auto handler = [&](Kind kind) {
-        return [layout = std::weak_ptr<Layout*>(self_), kind, id = prop.id](UIFlowScrollList& from,
-                                                                            const NodePtr& slot, int index) {
-            if (const auto alive = layout.lock())
-                (*alive)->send(kind, id, from.shared_from_this(), slot, index);
-        };
+        return
+            [layout = handle(), kind, id = prop.id](UIFlowScrollList& from, const NodePtr& slot, int index) {
+                if (Layout* alive = *layout) alive->send(kind, id, from.shared_from_this(), slot, index);
+            };
     };
     list->setFactoryHandler(handler(Kind::FACTORY));
     list->setShowSlotHandler(handler(Kind::SHOW_SLOT));

@@ -55,6 +55,9 @@ public:
     // The buttons with a turn pop in one after the other; `done` after the last, never without any.
     void playButtonCreateAnimation(std::function<void()> done = nullptr);
 
+    // Points to this layout, and to null once it is destroyed: for whoever calls code that may destroy it.
+    std::shared_ptr<Layout* const> handle() const { return self_; }
+
 private:
     using Components = std::map<std::string, engine::NodePtr, std::less<>>;
     using Props = std::map<std::string, std::shared_ptr<const Prop>, std::less<>>;

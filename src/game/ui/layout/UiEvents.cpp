@@ -32,7 +32,11 @@ void UiEvents::send(UiEventKind kind, const UiEvent& event) {
     const auto found =
         functions_.find(keyOf(event.layout.name(), event.layout.currentState(), event.componentId, kind));
     if (found == functions_.end()) return;
-    for (const auto& f : std::vector(found->second)) (*f)(event);
+    const auto layout = event.layout.handle();
+    for (const auto& f : std::vector(found->second)) {
+        if (!*layout) return; // an earlier handler has closed the window
+        (*f)(event);
+    }
 }
 
 }

@@ -1,0 +1,105 @@
+#include "game/features/levels/LevelUpCelebration.h"
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "game/farm/ZoomLayerControl.h"
+#include "game/features/pets/CurrentPetListMediator.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/ui/BgmMediator.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/effects/EffectManager.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+namespace ItemType = common::ItemType;
+
+namespace {
+
+void after(engine::Node& stage, float seconds, std::function<void()> f) {
+    stage.run(action::sequence({action::delay(seconds), action::callback(std::move(f))}));
+}
+
+}
+
+Token LevelUpCelebration::begin() {
+    use<EffectStateProxy>().setEffect(EffectStateProxy::LEVEL_UP);
+    use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
+    const Token silence = use<BgmMediator>().push(BgmMediator::SILENCE);
+    SoundMediator::allStopEffect();
+    return onRelease(game().whileRunning([this, silence, focus = std::weak_ptr(showWholeFarm())] {
+        if (const auto node = focus.lock()) node->removeFromParent();
+        end();
+    }));
+}
+
+// The camera goes to the middle of the farm, and zooms out as far as needed. Returns the node it follows.
+engine::NodePtr LevelUpCelebration::showWholeFarm() const {
+    const engine::Rect screen = engine::Engine::get().visible();
+    const float zoom = farm().getGameViewScaleFactor();
+    const float height = farm().getTileSize().height / 2 * static_cast<float>(farm().getCitySize());
+    const auto focus = farm().getCityFrontLayer()->add(engine::make<engine::Node>());
+    focus->setPosition((screen.center() - farm().getGameViewPosition()) / zoom);
+    focus->run(action::moveTo({0, -height / 2}, 0.4f));
+    farm().setCameraFocusOnObject(focus);
+    use<ZoomLayerControl>().controlViewScale(
+        std::clamp(screen.size.height * 0.7f / height, farm().getGameZoomMinScale(), 1.0f));
+    return focus;
+}
+
+void LevelUpCelebration::party(const LevelUp& levelUp, const engine::NodePtr& stage) const {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_2);
+    letPetsJump();
+    use<EffectManager>().fireBombEffect(stage);
+    after(*stage, 2, [this, levelUp, weak = std::weak_ptr(stage)] { reward(levelUp, *weak.lock()); });
+}
+
+// In front of everything, so that those behind the house are seen too.
+void LevelUpCelebration::letPetsJump() const {
+    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
+        if (use<PetRules>().isBaby(pet) || pet.state == common::PetState::EAT) continue;
+        const Lanholm::PetKey key = makePetId(pet);
+        farm().setPetAction(key, Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP);
+        farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
+        farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+        if (const auto figure = farm().getPet(key)) figure->setZ(1);
+    }
+}
+
+// The candies fly from the first pet, the gold in equal shares from all of them, one after the other.
+void LevelUpCelebration::reward(const LevelUp& levelUp, engine::Node& stage) const {
+    std::vector<Lanholm::PetKey> pets;
+    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
+    if (pets.empty()) return;
+    const auto fly = [this](const Lanholm::PetKey& pet, const common::Id& item, int64_t num) {
+        const auto figure = farm().getPet(pet);
+        if (figure && num > 0)
+            send(ItemListProxy::ITEM_GET, {{.itemTypeId = item, .lastAddedNum = num}}, figure);
+    };
+    use<GameSceneMediator>().itemLayer->setVisible(true);
+    for (const common::ItemRecord& gain : levelUp.gains) {
+        if (gain.itemTypeId == ItemType::CASH) fly(pets.front(), gain.itemTypeId, gain.lastAddedNum);
+        if (gain.itemTypeId != ItemType::MONEY) continue;
+        const auto count = static_cast<int64_t>(pets.size());
+        for (int64_t i = 0; i < count; ++i)
+            after(stage, static_cast<float>(i + 1) / static_cast<float>(count),
+                  [=, pet = pets[static_cast<size_t>(i)]] {
+                      fly(pet, ItemType::MONEY, gain.lastAddedNum / count);
+                  });
+    }
+}
+
+void LevelUpCelebration::end() const {
+    use<EffectStateProxy>().finish();
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
+        if (const auto figure = farm().getPet(makePetId(pet))) figure->setZ(0);
+    use<CurrentPetListMediator>().updateAllCurrentPet();
+}
+
+}

@@ -1,0 +1,119 @@
+#include "Play.h"
+#include "game/hud/HudScreen.h"
+#include "game/ui/Popup.h"
+#include "game/ui/layout/UiEvents.h"
+
+using namespace game;
+
+namespace {
+
+struct Letter : Popup<std::string> {
+    explicit Letter(Game& game)
+        : Popup(game, {.layout = "EffectPopup", .obeysCloseAll = true}) {}
+    using Popup::after;
+    using Popup::whileOpen;
+
+    void onOpen() override {
+        if (param() == "torn") throw std::runtime_error("a torn letter");
+        if (param() == "empty") return close();
+        opened += param();
+    }
+    std::string opened;
+};
+
+struct Diary : HudScreen {
+    explicit Diary(Game& game)
+        : HudScreen(game, {InputModeProxy::HIDE_UI, InputModeProxy::FRIEND_LIST}) {}
+
+    void onOpen() override { story += "("; }
+    void onTabEnter() override { story += layout().currentState() + " "; }
+    void onClose() override { story += ")"; }
+    std::string story;
+};
+
+// A later feature that binds a button in the window of an earlier one.
+struct Guest : Module {
+    explicit Guest(Game& game)
+        : Module(game) {
+        static constexpr Binding<Guest> BINDINGS[] = {
+            {"OptionWindowUI", "default", "btn_bgm_on", UiEventKind::TOUCH_END, &Guest::onTap},
+            {"OptionWindowUI", "default", "btn_exit", UiEventKind::TOUCH_END, &Guest::onTap},
+        };
+        use<UiEvents>().bind(*this, BINDINGS);
+    }
+    void onTap(const UiEvent&) { ++taps; }
+    int taps = 0;
+};
+
+}
+
+TEST(Popups, OpenOneByOneInTheirOrder) {
+    Play play;
+    auto& letter = play.use<Letter>();
+    const auto& layer = play.use<GameSceneMediator>().popupLayer;
+    for (const auto& [name, priority] : {std::pair{"a", 200}, {"b", 10}, {"c", 10}, {"torn", 1}})
+        letter.show(name, priority);
+    EXPECT_EQ(letter.opened, "a") << "the open one stays";
+    play.use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
+    EXPECT_FALSE(layer->visible());
+    letter.close(); // the torn one is passed over; whoever was overtaken goes behind its equals
+    EXPECT_EQ(letter.opened, "ac");
+    EXPECT_EQ(layer->children().size(), 1u);
+    play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    EXPECT_TRUE(layer->visible());
+    letter.close();
+    EXPECT_EQ(letter.opened, "acb");
+    play.game.send(Window::CLOSE_ALL);
+    EXPECT_TRUE(layer->children().empty());
+    EXPECT_FALSE(letter.isExistInQueue());
+}
+
+TEST(Popups, NothingOfOneOpeningReachesTheNext) {
+    Play play;
+    auto& letter = play.use<Letter>();
+    for (const char* name : {"a", "empty", "b", "c"}) letter.show(name);
+    letter.after(1, [&] { letter.close(); });
+    const auto lateAnswer = letter.whileOpen([&] { letter.close(); });
+    letter.close();
+    lateAnswer();
+    play.wait(2);
+    EXPECT_EQ(letter.opened, "ab");
+    EXPECT_TRUE(letter.isOpen());
+}
+
+TEST(HudScreens, FollowTheirModes) {
+    Play play;
+    auto& diary = play.use<Diary>();
+    auto& mode = play.use<InputModeProxy>();
+    using enum InputModeProxy::Mode;
+    for (const auto next : {HIDE_UI, HIDE_UI, FRIEND_LIST, LEVEL_UP, FRIEND_LIST}) mode.update(next);
+    diary.close();
+    EXPECT_EQ(diary.story, "(hideMode default )(default )");
+    EXPECT_TRUE(mode.is({DEFAULT}));
+    EXPECT_TRUE(play.driver.sees("MainUI/default"));
+}
+
+TEST(Windows, ASecondHandlerIsNotGivenALayoutThatTheFirstHasClosed) {
+    Play play;
+    const auto& guest = play.use<Guest>();
+    play.use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+    play.wait(2);
+    play.driver.tap("OptionWindowUI/btn_bgm_on");
+    play.driver.tap("OptionWindowUI/btn_exit");
+    EXPECT_EQ(guest.taps, 1);
+}
+
+TEST(Busy, EndsWithItsCommandHoweverThatEnds) {
+    const Lanholm::HttpAnswer ANSWERS[] = {
+        {R"({"state":"ok"})", 200}, {R"({"state":"error","error":"no"})", 200}, {.status = 404}};
+    Play play;
+    const auto indicator = play.use<GameSceneMediator>().busyIndicatorLayer->children().front();
+    for (const auto& answer : ANSWERS) {
+        play.app.network().answerBy(play.app.installation().getApiBaseURL(),
+                                    [&](const auto&) { return answer; });
+        play.outside.runAsyncCmd({"updateExternalId.php", {}}, {.busy = true});
+        EXPECT_TRUE(indicator->visible());
+        play.wait(1);
+        EXPECT_FALSE(indicator->visible()) << answer.status << answer.body;
+    }
+}
