@@ -1,5 +1,6 @@
 #include "app/Script.h"
 
+#include "app/FarmCommand.h"
 #include "app/Session.h"
 #include "engine/Driver.h"
 #include "engine/Engine.h"
@@ -17,19 +18,6 @@ using engine::Engine;
 using engine::Point;
 
 namespace {
-
-// As a new player, who accepts the terms, or as one who comes back.
-void comeToFarm(Driver& driver) {
-    const auto isThere = [&] { return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI"); };
-    for (int i = 0; i < 300 && !isThere(); ++i) {
-        if (driver.sees("LogoSplashUI/tevorinAgreement")) {
-            driver.tap("LogoSplashUI/Ag_Dummy_Btn1");
-            driver.tap("LogoSplashUI/Ag_gameStart_btn");
-        }
-        driver.wait(0.1);
-    }
-    if (!isThere()) throw Driver::Failure("it didn't come; there is\n" + driver.dump());
-}
 
 // Where a finger reaches each thing on the farm, by the text of its tap: "1_17".
 std::map<std::string, std::vector<Point>> thingsInSight(const Lanholm::FarmFacade& farm) {
@@ -70,7 +58,7 @@ void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::strin
 }
 
 void addCommands(Driver& driver, Session& session) {
-    driver.add("farm", [&](const std::string&) { comeToFarm(driver); });
+    driver.add("farm", [&](const std::string&) { comeToFarm(driver, session); });
     driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });
     driver.add("network", [&](const std::string& state) {
         if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");

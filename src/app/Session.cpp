@@ -34,7 +34,8 @@ common::CipherKeys keysIn(const std::filesystem::path& file) {
 }
 
 Session::Session(const Options& options)
-    : clock_(clockFor(options))
+    : assets_(options.engine.assets)
+    , clock_(clockFor(options))
     , server_(serverFor(options, clock_))
     , app_({.keys = server_ ? server_->keys() : keysIn(options.keys),
             .server = options.server,

@@ -22,6 +22,7 @@ public:
     ~Session();
 
     common::Clock& clock() { return clock_; }
+    const std::filesystem::path& assets() const { return assets_; }
     Lanholm::App& app() { return app_; }
     server::Server* server() { return server_.get(); } // null when it runs by itself
     game::Game& game() { return *game_; }              // the present run
@@ -30,6 +31,7 @@ public:
     Lanholm::HttpAnswer answer(const Lanholm::HttpRequest& request);
 
 private:
+    const std::filesystem::path assets_;
     common::Clock clock_;
     const std::unique_ptr<server::Server> server_;
     game::Game* game_ = nullptr;

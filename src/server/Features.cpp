@@ -1,14 +1,55 @@
-#include "server/Call.h"
+#include "server/core/Feature.h"
 
 namespace server {
 
-extern const Feature ACCOUNTS, ACTIONS, FARMS, ITEMS, LEVELS, PETS, REPORTS, VISITS;
+extern const Feature ACCOUNTS, REPORTS, SOCIAL, ACTIONS, INVENTORY, PETS, PET_CARE, PET_MEALS, PET_STOCK,
+    PET_HOUSES, DECORATIONS, FIELDS, FRIENDS, REQUESTS, HELP, VISITS, WOLVES, POSTBOX, GUESTBOOK, STEALING,
+    STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, LEVELS, QUESTS, CRAFT_ORDERS, NOTICES, ADS, NEIGHBOURS;
 
-std::span<const Feature* const> features() {
-    // Farms come before their pets, because they bring both up to date.
-    static constexpr const Feature* ALL[] = {&ACCOUNTS, &ACTIONS, &FARMS,   &ITEMS,
-                                             &LEVELS,   &PETS,    &REPORTS, &VISITS};
-    return ALL;
+// The row of features, with their files in features/. A folder may include those before it (tools/floors
+// reads this list), and hooks run in this order.
+constexpr const Feature* FEATURES[] = {
+    &ACCOUNTS,     // accounts/Accounts.cpp
+    &REPORTS,      // reports/Reports.cpp
+    &SOCIAL,       // social/Social.cpp
+    &ACTIONS,      // actions/Actions.cpp
+    &INVENTORY,    // inventory/Inventory.cpp
+    &PETS,         // pets/Pets.cpp
+    &PET_CARE,     // pets/Care.cpp
+    &PET_MEALS,    // pets/Meals.cpp
+    &PET_STOCK,    // pets/Stock.cpp
+    &PET_HOUSES,   // pets/Houses.cpp
+    &DECORATIONS,  // decorations/Decorations.cpp
+    &FIELDS,       // fields/Fields.cpp
+    &FRIENDS,      // friends/Friends.cpp
+    &REQUESTS,     // help/Requests.cpp
+    &HELP,         // help/Help.cpp
+    &VISITS,       // visits/Visits.cpp
+    &WOLVES,       // wolves/Wolves.cpp
+    &POSTBOX,      // post/Postbox.cpp
+    &GUESTBOOK,    // post/Guestbook.cpp
+    &STEALING,     // stealing/Stealing.cpp
+    &STORE,        // store/Store.cpp
+    &CRAFTING,     // crafting/Crafting.cpp
+    &COMBINATION,  // crafting/Combination.cpp
+    &BATTLE,       // battle/Battle.cpp
+    &TRADE,        // trade/Trade.cpp
+    &SHOP,         // shop/Shop.cpp
+    &LEVELS,       // levels/Levels.cpp
+    &QUESTS,       // quests/Quests.cpp
+    &CRAFT_ORDERS, // quests/CraftOrders.cpp
+    &NOTICES,      // notices/Notices.cpp
+    &ADS,          // ads/Ads.cpp
+    &NEIGHBOURS,   // neighbours/Neighbours.cpp
+};
+
+std::span<const Feature* const> features() { return FEATURES; }
+
+Content loadContent(const std::filesystem::path& folder) {
+    Content content(folder);
+    for (const Feature* feature : FEATURES)
+        if (feature->load) feature->load(content);
+    return content;
 }
 
 }

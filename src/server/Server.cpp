@@ -1,10 +1,11 @@
 #include "server/Server.h"
 #include "common/Log.h"
 #include "common/Url.h"
-#include "server/HttpRoad.h"
-#include "server/accounts/Account.h"
-#include "server/actions/Actions.h"
-#include "server/farms/Farm.h"
+#include "server/HttpListener.h"
+#include "server/core/Feature.h"
+#include "server/features/accounts/Account.h"
+#include "server/model/Farm.h"
+#include "server/model/Plan.h"
 #include <sstream>
 
 namespace server {
@@ -44,11 +45,11 @@ std::string errorText(const Refusal& refusal, const Answer& reload) {
 }
 
 void checkPlayer(Call& call, const Endpoint& endpoint) {
-    if (endpoint.needsLoginKey) call.player = ownerOf(call.text("loginKey"), call.storage);
+    if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call.text("loginKey"), call.storage));
     if (endpoint.player.empty()) return;
     const Id named = call.id(endpoint.player);
     if (!endpoint.needsLoginKey)
-        call.player = named;
+        call.setPlayer(named);
     else if (named != call.player)
         throw Refusal{"invalid loginKey"};
 }
@@ -58,15 +59,15 @@ void checkPlayer(Call& call, const Endpoint& endpoint) {
 Server::Server(const Options& options)
     : clock_(options.clock ? *options.clock : ownClock_)
     , keys_(keysIn(options.dataFolder))
-    , world_(new World{Storage(options.dataFolder / "farms.db"), Content(options.contentFolder),
+    , world_(new World{Storage(options.dataFolder / "farms.db"), loadContent(options.contentFolder),
                        keys_.fieldCipher()}) {
     for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
-    settleNeighbours();
+    createNeighbours();
 }
 
 Server::~Server() { stop(); }
 
-void Server::settleNeighbours() {
+void Server::createNeighbours() {
     world_->storage.now = clock_.seconds();
     Transaction transaction(world_->storage.database());
     Call call(*world_, {});
@@ -78,6 +79,23 @@ void Server::settleNeighbours() {
         layOut(call, plan, user.userId);
     }
     transaction.commit();
+}
+
+void Server::setPlan(const std::string& textOrFile) {
+    const std::lock_guard lock(mutex_);
+    const std::string plan = readPlan(textOrFile);
+    // A trial that is rolled back shows mistakes to the caller, and not later to the game.
+    const Transaction trial(world_->storage.database());
+    Call call(*world_, {});
+    call.setPlayer("trial");
+    call.storage.save(call.player, UserRecord{.userId = call.player});
+    applyPlan(call, plan);
+    world_->nextPlan = plan;
+}
+
+std::int64_t Server::itemCount(const Id& userId, const Id& itemTypeId) {
+    const std::lock_guard lock(mutex_);
+    return world_->storage.find<ItemRecord>(userId, itemTypeId).value_or(ItemRecord()).num;
 }
 
 void Server::setFaults(const Faults& faults) {
@@ -103,7 +121,7 @@ Response Server::answer(const Request& request) {
     return response;
 }
 
-// What is asked in the clear, before anybody plays.
+// The unencrypted requests of the start-up.
 Response Server::answerPlain(const std::string& name) const {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)
@@ -123,8 +141,8 @@ Response Server::answerPlayer(const std::string& name, const Request& request) {
     const std::string& form = request.body.empty() ? request.query : request.body;
     if (form.size() > LONGEST_REQUEST) return {400, ""};
     auto members = readQuery(form);
-    if (const auto hidden = members.find("p"); hidden != members.end()) {
-        const auto query = keys_.requestCipher().decrypt(hidden->second);
+    if (const auto encrypted = members.find("p"); encrypted != members.end()) {
+        const auto query = keys_.requestCipher().decrypt(encrypted->second);
         if (!query) return {400, ""};
         members = readQuery(*query);
     } else if (!form.empty()) {
@@ -136,7 +154,7 @@ Response Server::answerPlayer(const std::string& name, const Request& request) {
 std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> members) {
     const Endpoint* endpoint = findEndpoint(name);
     if (!endpoint) {
-        log("server: nobody answers " + shown(name));
+        log("server: unknown endpoint " + shown(name));
         return errorText({"unused endpoint"}, Answer());
     }
     world_->storage.now = clock_.seconds();
@@ -144,10 +162,10 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     Call call(*world_, std::move(members));
     try {
         checkPlayer(call, *endpoint);
-        call.items.open(call.player);
         call.answer.set("state", "ok");
         endpoint->run(call);
-        countAction(call, endpoint->name);
+        for (const Feature* feature : features())
+            if (feature->afterRequest) feature->afterRequest(call, endpoint->name);
         call.items.addChangesTo(call.answer);
         transaction.commit();
         return call.answer.text();
@@ -159,13 +177,14 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
 
 void Server::start(int port) {
     stop();
-    road_ = std::make_unique<HttpRoad>(port, [this](const Request& request) { return answer(request); });
+    listener_ =
+        std::make_unique<HttpListener>(port, [this](const Request& request) { return answer(request); });
 }
 
-void Server::stop() { road_.reset(); }
+void Server::stop() { listener_.reset(); }
 
 std::string Server::url() const {
-    return road_ ? "http://127.0.0.1:" + std::to_string(road_->port()) + "/" : "";
+    return listener_ ? "http://127.0.0.1:" + std::to_string(listener_->port()) + "/" : "";
 }
 
 bool Server::command(const std::string& line) {
@@ -176,6 +195,10 @@ bool Server::command(const std::string& line) {
         const double seconds = std::strtod(which.c_str(), nullptr);
         if (!std::isfinite(seconds) || seconds <= 0) return false;
         clock_.advance(seconds);
+        return true;
+    }
+    if (what == "plan") {
+        setPlan(which + std::string(std::istreambuf_iterator<char>(words), {}));
         return true;
     }
     if (what == "status") return setStatus(std::atoi(which.c_str()));

@@ -11,9 +11,9 @@
 namespace server {
 
 struct World;
-class HttpRoad;
+class HttpListener;
 
-// A request as it comes over the road.
+// An HTTP request.
 struct Request {
     std::string path;  // "/bathPet.php"
     std::string query; // "p=.."; long ones come as the body
@@ -23,14 +23,14 @@ struct Request {
 struct Response {
     int status = 200;
     std::string body;
-    double delay = 0;    // seconds until it leaves
-    bool cutOff = false; // it breaks off on its way
+    double delay = 0;    // seconds until it is sent
+    bool cutOff = false; // the connection breaks in the middle of it
 };
 
-// Trouble on demand, for tests.
+// Injected faults, for tests.
 struct Faults {
-    int status = 0;       // of all answers: 503 while nobody may play, 605 when the game is too old
-    bool cutOff = false;  // answers break off; what was asked is done
+    int status = 0;       // of all answers: 503 for maintenance, 605 when the game is too old
+    bool cutOff = false;  // answers break off after the request was carried out
     bool damaged = false; // answers are no JSON
     double delay = 0;     // seconds
 };
@@ -48,7 +48,7 @@ public:
     explicit Server(const Options& options);
     ~Server();
 
-    // Everything a request does is done for good when this returns, or not at all. Safe from any thread.
+    // One transaction, committed or rolled back when this returns. Thread-safe.
     Response answer(const Request& request);
 
     // Listens on this machine only; port 0 takes a free one.
@@ -61,15 +61,20 @@ public:
     common::Clock& clock() { return clock_; }
     void setFaults(const Faults& faults);
 
-    // "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600". False for what
-    // it doesn't know.
+    // The next new account starts as this plan says (model/Plan.h), past the tutorial. Takes JSON text or the
+    // name of a file; throws std::invalid_argument for a mistake in it.
+    void setPlan(const std::string& textOrFile);
+    std::int64_t itemCount(const common::Id& userId, const common::Id& itemTypeId);
+
+    // "plan FILE", "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600".
+    // False for an unknown command.
     bool command(const std::string& line);
 
 private:
     Response answerPlain(const std::string& name) const;
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
-    void settleNeighbours();
+    void createNeighbours();
     bool setStatus(int status);
     bool setFault(const std::string& kind, std::istream& words);
     bool setAccount(const common::Id& userId, std::istream& words);
@@ -81,7 +86,7 @@ private:
     std::mutex mutex_; // one request after the other
     Faults faults_;
     std::unique_ptr<World> world_;
-    std::unique_ptr<HttpRoad> road_;
+    std::unique_ptr<HttpListener> listener_;
 };
 
 }

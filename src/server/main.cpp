@@ -1,6 +1,6 @@
 // farmserver: the game's server by itself, and the check of the game's content.
 #include "server/Server.h"
-#include "server/content/Content.h"
+#include "server/core/Feature.h"
 #include <cstdio>
 #include <iostream>
 #include <unistd.h>
@@ -10,6 +10,7 @@ namespace {
 constexpr const char* USAGE = R"(farmserver check CONTENT             looks for mistakes in the game's content
 farmserver CONTENT DATA [PORT]       serves the farms kept in the folder DATA until it is ended
 While it runs, it takes commands by line:
+  plan FILE (for the next new player)
   clock +SECONDS
   status 200 | 404 | 503 (maintenance) | 605 (the game is too old)
   fault cutOff | damaged | delay SECONDS | none
@@ -18,7 +19,7 @@ While it runs, it takes commands by line:
 )";
 
 int check(const char* folder) {
-    const server::Content content(folder);
+    const server::Content content = server::loadContent(folder);
     for (const std::string& mistake : content.mistakes) std::puts(mistake.c_str());
     return content.mistakes.empty() ? 0 : 1;
 }
@@ -27,9 +28,14 @@ int check(const char* folder) {
     server::Server server({data, content});
     server.start(port);
     std::cout << server.url() << std::endl;
-    for (std::string line; std::getline(std::cin, line);)
-        if (!server.command(line)) std::cout << "unknown: " << line << std::endl;
-    // Started in the background, it has nobody to listen to and serves until it is ended.
+    for (std::string line; std::getline(std::cin, line);) {
+        try {
+            if (!server.command(line)) std::cout << "unknown: " << line << std::endl;
+        } catch (const std::invalid_argument& mistake) {
+            std::cout << mistake.what() << std::endl;
+        }
+    }
+    // Started in the background, it has no input and serves until it is ended.
     for (;;) pause();
 }
 

@@ -1,76 +1,65 @@
 #pragma once
 #include "app/Options.h"
-#include "app/Script.h"
 #include "app/Session.h"
 #include "engine/Driver.h"
+#include "game/lib/Answer.h"
 #include "game/lib/BaseLanholmApiCmd.h"
-#include "game/lib/CommandLauncher.h"
-#include "game/lib/Game.h"
-#include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/LoadGameDataCmd.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "lanholm/Installation.h"
-#include "lanholm/network/AsyncURL.h"
-#include "server/Server.h"
+#include "game/lib/Module.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-// The real game and the real server in one process: no window, no socket, and a clock that waits for nobody
-// but for requests under way. A new player has just come to their first farm.
-class Play {
+inline const std::string VETERAN = "tests/plans/veteran.json";
+
+// The real game and the real server in one process: no window, no socket, and a clock that only waits for
+// requests in flight. The game has just been started for the first time, and no frame has passed.
+class Launch {
 public:
-    Play() = default;
-    ~Play() { std::filesystem::remove_all(folder); }
+    Launch();
+    ~Launch();
 
-    // Asks the server past all lists.
-    game::Answer ask(game::BaseLanholmApiCmd command) {
-        command.appliesAnswer = false;
-        std::optional<game::Answer> answer;
-        outside.runAsyncCmd(command, [&](const game::Answer& came) { answer = came; });
-        until([&] { return answer.has_value(); });
-        return *answer;
-    }
-    // Everything anew from the server.
-    void login() {
-        use<game::LoadOwnerDataCmd>().run();
-        until([&] { return !driver.sees("LoadingScreenUI"); });
-    }
-
-    // Frames pass until it is so, for at most a minute.
-    void until(const std::function<bool()>& isSo) {
-        for (int i = 0; i < 600 && !isSo(); ++i) driver.wait(0.1);
-        ASSERT_TRUE(isSo());
-    }
+    // Script commands, one after the other: run("tap object pet first", "wait 2").
+    template <class... Lines> void run(const Lines&... lines) { (driver.command(lines), ...); }
+    // Frames pass until the condition holds, for at most a minute.
+    void until(const std::function<bool()>& condition);
     void wait(double seconds) { driver.wait(seconds); }
 
     template <class T> T& use() { return session.game().use<T>(); }
+    // How many pieces the player has according to the server.
+    std::int64_t serverItems(const common::Id& itemTypeId);
 
-    // Somebody in the game who can send commands.
-    struct Outside : game::Module {
-        using Module::Module;
-        using Module::runAsyncCmd;
-        using Module::send;
-    };
-
-private:
-    Outside& comeToFarm() {
-        app::addCommands(driver, session);
-        driver.command("farm");
-        return use<Outside>();
-    }
-
-public:
-    const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
-    const app::Options options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
-                               .entry = "main"};
+    const std::filesystem::path folder;
+    const app::Options options;
     engine::Engine engine{options.engine};
     app::Session session{options};
     common::Clock& clock = session.clock();
     server::Server& server = *session.server();
     Lanholm::App& app = session.app();
     engine::Driver driver{engine, clock};
-    Outside& outside = comeToFarm();
-    game::Game& game = session.game(); // until it starts anew
-    const game::LoadGameDataCmd::Account account{use<game::OwnerInfoProxy>()->userId, {}};
+};
+
+// A player on their bare farm, past the tutorial.
+class Play : public Launch {
+public:
+    Play();
+    // The farm is as the plan says (server/model/Plan.h): JSON text or the name of a file.
+    explicit Play(const std::string& plan);
+
+    // Sends a command and returns its answer without applying it to the game's lists.
+    game::Answer ask(game::BaseLanholmApiCmd command);
+    // Reloads everything from the server.
+    void login();
+
+    // A module through which a test sends commands and notices.
+    struct Outside : game::Module {
+        using Module::Module;
+        using Module::runAsyncCmd;
+        using Module::send;
+    };
+
+    Outside& outside;
+    game::Game& game; // until it restarts
+    const struct { common::Id userId; } account;
+
+private:
+    Outside& comeToFarm(const std::string& plan);
 };

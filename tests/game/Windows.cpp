@@ -1,7 +1,10 @@
 #include "Play.h"
 #include "game/hud/HudScreen.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/ui/Popup.h"
 #include "game/ui/layout/UiEvents.h"
+#include "lanholm/Installation.h"
+#include "lanholm/network/AsyncURL.h"
 
 using namespace game;
 

@@ -32,7 +32,6 @@ TEST(Accounts, LetNobodyElseIn) {
     player.begin();
     other.begin();
 
-    const auto errorOf = [](const json& answer) { return answer.value("error", "none"); };
     const std::string oldKey = player.loginKey;
     Player thief(server);
     thief.userId = player.userId;
@@ -43,13 +42,13 @@ TEST(Accounts, LetNobodyElseIn) {
     EXPECT_EQ(errorOf(other.ask("bathPet.php", {{"userId", player.userId}, {"farmId", "1"}, {"petId", "0"}})),
               "invalid loginKey");
 
-    // Coming home renews the key; what was under way with the old one still counts for a while.
+    // A new login renews the key; the old one stays valid for requests in flight.
     player.login();
     thief.loginKey = oldKey;
     EXPECT_EQ(errorOf(thief.care("touchPet.php")), "none");
     clock.advance(31);
     EXPECT_EQ(errorOf(thief.care("touchPet.php")), "invalid loginKey");
-    // Another device knows no old key: it throws the first one out at once.
+    // Another device knows no old key: its login invalidates the first key at once.
     Player device(server);
     device.userId = player.userId;
     device.secretKey = player.secretKey;

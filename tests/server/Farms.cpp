@@ -4,19 +4,13 @@ namespace {
 
 constexpr int GOLD = 6, EXP = 7, CANDY = 8, CARROT = 101;
 
-struct Farms : testing::Test {
-    TestFolder folder;
-    common::Clock clock{1'800'000'000};
-    server::Server server{{folder.path, CONTENT, &clock}};
-    Player player{server};
-
+struct Farms : ServerTest {
     // A command for a thing of the player's farm.
     json work(const std::string& name, Player::Members members) {
         members.insert(members.end(),
                        {{"userId", player.userId}, {"farmId", "1"}, {"actorUserId", player.userId}});
         return player.ask(name, members);
     }
-    std::string errorOf(const json& answer) { return answer.value("error", "none"); }
     void rise(int level) {
         server.command("give " + player.userId + " 7 100000");
         while (player.get("levelUp.php", {{"userId", player.userId}})["user"]["level"] < level) {
@@ -67,11 +61,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
 }
 
 TEST_F(Farms, ASheepEatsFromAField) {
-    player.begin();
-    for (int i = 0; i < 10; ++i) {
-        clock.advance(1000);
-        player.care("jjujjuPet.php");
-    }
+    player.begin(R"({"pets": [{"adult": true}]})");
     const Player::Members field = {{"fieldId", "0"}};
     work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "101"}});
     clock.advance(20);

@@ -3,12 +3,7 @@
 
 namespace {
 
-struct Pets : testing::Test {
-    TestFolder folder;
-    common::Clock clock{1'800'000'000};
-    server::Server server{{folder.path, CONTENT, &clock}};
-    Player player{server};
-
+struct Pets : ServerTest {
     const server::Content content{CONTENT};
     const common::PetType& breed = *content.data.petTypeList.find(1);
 
@@ -52,9 +47,7 @@ TEST_F(Pets, ALambGrowsUpEatsAndGivesWool) {
 }
 
 TEST_F(Pets, AShepherdRisesAndNeglectMakesIll) {
-    player.begin();
-    growUp();
-    ASSERT_TRUE(server.command("give " + player.userId + " 103 100"));
+    player.begin(R"({"pets": [{"adult": true}], "items": [[103, 150]]})");
     int level = 1;
     for (int meal = 0; meal < 100 && level < 6; ++meal) {
         ASSERT_EQ(player.care("feedItem.php", {{"itemTypeId", "103"}})["state"], "ok");

@@ -7,6 +7,7 @@
 using nlohmann::json;
 
 inline const std::filesystem::path CONTENT = "assets/data";
+inline const std::string VETERAN = "tests/plans/veteran.json";
 
 // An empty folder that is gone after the test.
 struct TestFolder {
@@ -22,7 +23,9 @@ inline int total(const json& answer, int itemTypeId) {
     return -1;
 }
 
-// Asks the server as the game does.
+inline std::string errorOf(const json& answer) { return answer.value("error", "none"); }
+
+// Sends requests as the game does.
 class Player {
 public:
     using Members = std::vector<std::pair<std::string, std::string>>;
@@ -34,8 +37,8 @@ public:
         std::string query;
         for (const auto& [key, value] : members) query += key + "=" + common::urlEncode(value) + "&";
         if (!loginKey.empty()) query += "loginKey=" + loginKey;
-        const std::string hidden = server_.keys().requestCipher().encrypt(query);
-        const auto response = server_.answer({"/" + name, "p=" + common::urlEncode(hidden), ""});
+        const std::string encrypted = server_.keys().requestCipher().encrypt(query);
+        const auto response = server_.answer({"/" + name, "p=" + common::urlEncode(encrypted), ""});
         EXPECT_EQ(response.status, 200) << name;
         return json::parse(response.body);
     }
@@ -55,11 +58,16 @@ public:
 
     // A new player at the end of the tutorial.
     json begin() {
-        const json account = get("generateGuestID.php");
-        userId = std::to_string(account["guestUserID"].get<int>());
-        secretKey = account["key"];
+        createAccount();
         EXPECT_EQ(login()["state"], "tutorial");
         get("initializeUser.php", {{"userId", userId}, {"petName", "もも"}, {"reset", "false"}});
+        return login();
+    }
+
+    // A new player as the plan says (server/model/Plan.h): JSON text or the name of a file.
+    json begin(const std::string& plan) {
+        server_.setPlan(plan);
+        createAccount();
         return login();
     }
 
@@ -76,5 +84,19 @@ public:
     std::string userId, secretKey, loginKey;
 
 private:
+    void createAccount() {
+        const json account = get("generateGuestID.php");
+        userId = std::to_string(account["guestUserID"].get<int>());
+        secretKey = account["key"];
+    }
+
     server::Server& server_;
+};
+
+// A server whose clock stands still, and a player who has yet to begin.
+struct ServerTest : testing::Test {
+    TestFolder folder;
+    common::Clock clock{1'800'000'000};
+    server::Server server{{folder.path, CONTENT, &clock}};
+    Player player{server};
 };

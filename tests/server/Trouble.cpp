@@ -1,6 +1,6 @@
 #include "Player.h"
 #include "common/Log.h"
-#include "server/Call.h"
+#include "server/core/Feature.h"
 #include <csignal>
 #include <fstream>
 #include <httplib.h>
@@ -36,16 +36,11 @@ TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
     auto server = std::make_unique<server::Server>(server::Server::Options{folder.path, CONTENT, &clock});
     const int woolTimeAdd = server::Content(CONTENT).data.cropTypeList.find(101)->woolTimeAdd;
     Player account(*server);
-    account.begin();
-    for (int i = 0; i < 20; ++i) {
-        clock.advance(1000);
-        account.care("jjujjuPet.php");
-    }
-    server->command("give " + account.userId + " 101 3000");
+    account.begin(R"({"pets": [{"adult": true}], "items": [[101, 3200]]})");
     const int food = countOf(account.login(), 101);
     server.reset();
 
-    std::mt19937 chance(7);
+    std::mt19937 random(7);
     int left = food;
     for (int round = 0; round < 12; ++round) {
         int report[2];
@@ -54,10 +49,10 @@ TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
         if (child == 0) feedForEver(folder, clock, account, report[1]);
         close(report[1]);
         // It dies somewhere within its first hundred meals.
-        const int meals = std::uniform_int_distribution(0, 100)(chance);
+        const int meals = std::uniform_int_distribution(0, 100)(random);
         for (int i = 0; i < meals && read(report[0], &left, sizeof left) == sizeof left; ++i) {
         }
-        usleep(std::uniform_int_distribution(0, 3000)(chance));
+        usleep(std::uniform_int_distribution(0, 3000)(random));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         while (read(report[0], &left, sizeof left) == sizeof left) {
@@ -97,14 +92,14 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     const std::string values[] = {
         "",  "0", "1",     "-1",       "101",   "99999999999999999999", "1e9",
         "x", "'", "あ\n%", "1,2,,\"]", "empty", std::string(3000, '['), std::string("\0\xff", 2)};
-    std::mt19937 chance(11);
-    const auto pick = [&](const auto& list) { return list[chance() % std::size(list)]; };
+    std::mt19937 random(11);
+    const auto pick = [&](const auto& list) { return list[random() % std::size(list)]; };
     for (const server::Feature* feature : server::features()) {
         for (const server::Endpoint& endpoint : feature->endpoints) {
             for (int i = 0; i < 100; ++i) {
                 Player::Members members;
-                for (int m = chance() % 8; m > 0; --m) members.emplace_back(pick(names), pick(values));
-                // Half of them are so nearly right that they get past the door.
+                for (int m = random() % 8; m > 0; --m) members.emplace_back(pick(names), pick(values));
+                // Half of them are valid enough to pass the login check.
                 if (i % 2)
                     members.insert(members.end(),
                                    {{"userId", player.userId}, {"actorUserId", player.userId}});
@@ -116,7 +111,7 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     std::string request = "p=" + server.keys().requestCipher().encrypt("userId=1");
     for (int i = 0; i < 3000; ++i) {
         std::string damaged = request;
-        damaged[chance() % damaged.size()] = static_cast<char>(chance());
+        damaged[random() % damaged.size()] = static_cast<char>(random());
         const auto response = server.answer({"/bathPet.php", i % 2 ? damaged : "", damaged});
         EXPECT_TRUE(response.status == 400 || response.status == 200);
     }
@@ -130,7 +125,7 @@ TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
     EXPECT_EQ(player.login()["state"], "ok");
 }
 
-TEST(Trouble, AMistakeInTheContentIsToldWithItsPlace) {
+TEST(Trouble, AMistakeInTheContentIsReportedWithItsLine) {
     TestFolder folder;
     std::filesystem::create_directories(folder.path);
     std::ofstream(folder.path / "confList.json") << R"([
@@ -146,7 +141,7 @@ TEST(Trouble, AMistakeInTheContentIsToldWithItsPlace) {
         EXPECT_EQ(std::ranges::count(mistakes, place + mistake), 1) << mistake;
 }
 
-TEST(Trouble, ComesOverTheRoadWhenAsked) {
+TEST(Trouble, FaultsAreInjectedOverHttp) {
     TestFolder folder;
     server::Server server({folder.path, CONTENT});
     server.start();

@@ -42,9 +42,9 @@ const Member* findMember(const Type& record, std::string_view name) {
 
 }
 
-void checkForm(const Json& json, const Type& type, const std::string& path, const Tell& tell) {
+void checkForm(const Json& json, const Type& type, const std::string& path, const Report& report) {
     const auto expect = [&](bool right, const char* what) {
-        if (!right) tell(path + " should be " + what + ", not " + json.dump());
+        if (!right) report(path + " should be " + what + ", not " + json.dump());
     };
     switch (type.kind) {
     case Kind::INT:
@@ -57,11 +57,11 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
         expect(json.is_string() && std::ranges::count(type.names, json.get<std::string>()), "a known word");
         break;
     case Kind::JSON: break;
-    case Kind::OPTIONAL: checkForm(json, *type.element, path, tell); break;
+    case Kind::OPTIONAL: checkForm(json, *type.element, path, report); break;
     case Kind::LIST:
         expect(json.is_array(), "a list");
         for (std::size_t i = 0; json.is_array() && i < json.size(); ++i)
-            checkForm(json[i], *type.element, path + "[" + std::to_string(i) + "]", tell);
+            checkForm(json[i], *type.element, path + "[" + std::to_string(i) + "]", report);
         break;
     case Kind::RECORD:
         // A type may stand for one piece of it, and [type, count] for more.
@@ -70,9 +70,9 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
             const Member* member = findMember(type, name);
             const std::string place = path.empty() ? name : path + "." + name;
             if (member)
-                checkForm(value, *member->type, place, tell);
+                checkForm(value, *member->type, place, report);
             else
-                tell(place + " is read by nobody");
+                report(place + " is read by nobody");
         }
         break;
     }
@@ -80,51 +80,51 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
 
 namespace {
 
-void checkSettings(const Json& list, const Complain& complain) {
+void checkSettings(const Json& list, const ReportInList& reportInList) {
     const Type& settings = *rowType<Settings>();
     std::set<std::string> names;
     for (std::size_t i = 0; i < list.size(); ++i) {
-        const Tell tell = [&](const std::string& what) { complain("confList", i, what); };
+        const Report report = [&](const std::string& what) { reportInList("confList", i, what); };
         const Json& setting = list[i];
         if (!setting.contains("value") || !setting.contains("name") || !setting["name"].is_string()) {
-            tell("should have a name and a value");
+            report("should have a name and a value");
             continue;
         }
         const std::string name = setting["name"];
         names.insert(name);
         if (const Member* member = findMember(settings, name))
-            checkForm(setting["value"], *member->type, name, tell);
+            checkForm(setting["value"], *member->type, name, report);
         else if (name != "CASH_INVEN_PRICE")
-            tell(name + " is read by nobody");
+            report(name + " is read by nobody");
     }
     for (const Member& member : Settings::MEMBERS<Settings>)
         if (member.type->kind != Kind::OPTIONAL && !names.contains(member.name) &&
             member.name != std::string_view("AD_REWARD"))
-            complain("confList", list.size(), std::string(member.name) + " is missing");
+            reportInList("confList", list.size(), std::string(member.name) + " is missing");
 }
 
-// One look over all lists: what it finds is told of the record it stands at.
-class Meaning {
+// One pass over all lists; a mistake is reported for the current record.
+class ReferenceCheck {
 public:
-    Meaning(const StaticData& data, const Complain& complain)
+    ReferenceCheck(const StaticData& data, const ReportInList& reportInList)
         : data_(data)
-        , complain_(complain) {}
+        , reportInList_(reportInList) {}
 
     void check() {
-        each("cropTypeList", data_.cropTypeList, &Meaning::checkCrop);
-        each("decoTypeList", data_.decoTypeList, &Meaning::checkDeco);
-        each("petClassTypeList", data_.petClassTypeList, &Meaning::checkPetClass);
-        each("petTypeList", data_.petTypeList, &Meaning::checkPet);
-        each("itemTypeList", data_.itemTypeList, &Meaning::checkItem);
-        each("questTypeList", data_.questTypeList, &Meaning::checkQuest);
-        each("craftQuestTypeList", data_.craftQuestTypeList, &Meaning::checkQuest);
-        each("extendCostList", data_.extendCostList, &Meaning::checkExtension);
-        each("mysteryBoxTypeList", data_.mysteryBoxTypeList, &Meaning::checkBox);
-        each("gotchaTypeList", data_.gotchaTypeList, &Meaning::checkGotcha);
-        each("presentTypeList", data_.presentTypeList, &Meaning::checkPresent);
-        each("uiLockInfoList", data_.uiLockInfoList, &Meaning::checkLockInfo);
-        each("NPCFarmList", data_.npcFarmList, &Meaning::checkNpcFarm);
-        each("decoTypicalTypeList", data_.decoTypicalTypeList, &Meaning::checkDecoTab);
+        each("cropTypeList", data_.cropTypeList, &ReferenceCheck::checkCrop);
+        each("decoTypeList", data_.decoTypeList, &ReferenceCheck::checkDeco);
+        each("petClassTypeList", data_.petClassTypeList, &ReferenceCheck::checkPetClass);
+        each("petTypeList", data_.petTypeList, &ReferenceCheck::checkPet);
+        each("itemTypeList", data_.itemTypeList, &ReferenceCheck::checkItem);
+        each("questTypeList", data_.questTypeList, &ReferenceCheck::checkQuest);
+        each("craftQuestTypeList", data_.craftQuestTypeList, &ReferenceCheck::checkQuest);
+        each("extendCostList", data_.extendCostList, &ReferenceCheck::checkExtension);
+        each("mysteryBoxTypeList", data_.mysteryBoxTypeList, &ReferenceCheck::checkBox);
+        each("gotchaTypeList", data_.gotchaTypeList, &ReferenceCheck::checkGotcha);
+        each("presentTypeList", data_.presentTypeList, &ReferenceCheck::checkPresent);
+        each("uiLockInfoList", data_.uiLockInfoList, &ReferenceCheck::checkLockInfo);
+        each("NPCFarmList", data_.npcFarmList, &ReferenceCheck::checkNpcFarm);
+        each("decoTypicalTypeList", data_.decoTypicalTypeList, &ReferenceCheck::checkDecoTab);
         checkSettings();
     }
 
@@ -133,19 +133,19 @@ private:
         list_ = list;
         for (index_ = 0; index_ < table.size(); ++index_) {
             const auto& row = table[index_];
-            if (table.find(row.*KEY) != &row) tell("the id is taken");
+            if (table.find(row.*KEY) != &row) report("the id is taken");
             (this->*checkRow)(row);
         }
     }
 
-    void tell(const std::string& what) { complain_(list_, index_, what); }
+    void report(const std::string& what) { reportInList_(list_, index_, what); }
 
     template <auto KEY> void known(const Table<KEY>& table, const Id& id, const char* what) {
-        if (!table.find(id)) tell("there is no " + std::string(what) + " " + id.text());
+        if (!table.find(id)) report("there is no " + std::string(what) + " " + id.text());
     }
 
     void text(const std::string& value, const char* name) {
-        if (value.empty()) tell(std::string(name) + " is missing");
+        if (value.empty()) report(std::string(name) + " is missing");
     }
 
     void price(const std::vector<PriceRow>& rows, const char* name) {
@@ -159,15 +159,15 @@ private:
             else if (attr == "plant")
                 known(data_.cropTypeList, id, "crop");
             else if (attr != "action")
-                tell(std::string(name) + " in " + attr);
-            if (amount <= 0 && attr != "action") tell(std::string(name) + " of nothing");
+                report(std::string(name) + " in " + attr);
+            if (amount <= 0 && attr != "action") report(std::string(name) + " of nothing");
         }
     }
 
     void drops(const std::vector<DropRow>& rows) {
         for (const auto& [itemId, num] : rows) {
             known(data_.itemTypeList, itemId, "item");
-            if (num <= 0) tell("drops nothing of item " + itemId.text());
+            if (num <= 0) report("drops nothing of item " + itemId.text());
         }
     }
 
@@ -197,9 +197,9 @@ private:
         drops(crop.dropItem.harvest);
         if (crop.growDuration <= 0 || crop.freshDuration <= 0 || crop.eatDuration <= 0 ||
             crop.woolTimeAdd <= 0)
-            tell("growDuration, freshDuration, eatDuration and woolTimeAdd must be above 0");
+            report("growDuration, freshDuration, eatDuration and woolTimeAdd must be above 0");
         const EtcItemType* food = data_.itemTypeList.find(crop.id);
-        if (!food || food->nutritive <= 0) tell("there is no food item with the crop's id");
+        if (!food || food->nutritive <= 0) report("there is no food item with the crop's id");
     }
 
     void checkDeco(const DecoType& deco) {
@@ -207,9 +207,9 @@ private:
         static const std::set<std::string_view> types = {"house", "decoration", "plaything", "tile",
                                                          "fence", "tree",       "flower",    "extrior",
                                                          "wolf",  "sheepart",   "contest"};
-        if (!types.contains(deco.type)) tell("type " + deco.type + " falls in no tab");
-        if (deco.sizeX <= 0 || deco.sizeY <= 0) tell("covers no tile");
-        if (deco.opened && deco.buyPrice.empty()) tell("is offered without a price");
+        if (!types.contains(deco.type)) report("type " + deco.type + " falls in no tab");
+        if (deco.sizeX <= 0 || deco.sizeY <= 0) report("covers no tile");
+        if (deco.opened && deco.buyPrice.empty()) report("is offered without a price");
         if (deco.decoId) known(data_.itemTypeList, *deco.decoId, "item");
     }
 
@@ -224,29 +224,31 @@ private:
         known(data_.petClassTypeList, pet.classId, "pet class");
         drops(pet.dropItem.harvest);
         price(pet.totalWoolPrice, "totalWoolPrice");
-        if (pet.maxQuality <= 0 || pet.maxGrowPoint <= 0) tell("maxQuality and maxGrowPoint must be above 0");
-        if (pet.rareness < 1 || pet.rareness > 5) tell("rareness goes from 1 to 5");
-        if (pet.opened && pet.buyPrice.empty()) tell("is offered without a price");
+        if (pet.maxQuality <= 0 || pet.maxGrowPoint <= 0)
+            report("maxQuality and maxGrowPoint must be above 0");
+        if (pet.rareness < 1 || pet.rareness > 5) report("rareness goes from 1 to 5");
+        if (pet.opened && pet.buyPrice.empty()) report("is offered without a price");
         const auto time = pet.totalWoolGrowingTime;
         if (time > 0 && !std::ranges::count(data_.stickerMultiple, time, &StickerMultiple::time))
-            tell("STICKER_MULTIPLE has no row for its wool time " + std::to_string(time));
+            report("STICKER_MULTIPLE has no row for its wool time " + std::to_string(time));
     }
 
     void checkItem(const EtcItemType& item) {
         forSale(item);
-        if (item.sellOnShop && item.buyPrice.empty()) tell("is sold without a price");
-        if (item.isCombination && item.codi.empty()) tell("is a recipe without pages");
+        if (item.sellOnShop && item.buyPrice.empty()) report("is sold without a price");
+        if (item.isCombination && item.codi.empty()) report("is a recipe without pages");
         for (const RecipePage& page : item.codi) {
             known(data_.petTypeList, page.src, "breed");
             known(data_.petTypeList, page.dst, "breed");
             price(page.cost, "cost");
         }
-        if (item.isCraft && (item.materials.empty() || !item.changeTo)) tell("makes nothing, or of nothing");
+        if (item.isCraft && (item.materials.empty() || !item.changeTo))
+            report("makes nothing, or of nothing");
         if (item.changeTo) known(data_.itemTypeList, item.changeTo->id, "item");
         for (const auto& material : item.materials) {
             known(data_.itemTypeList, material.id, "item");
             const EtcItemType* type = data_.itemTypeList.find(material.id);
-            if (type && type->buyPrice.empty()) tell("material " + material.id.text() + " has no buyPrice");
+            if (type && type->buyPrice.empty()) report("material " + material.id.text() + " has no buyPrice");
         }
     }
 
@@ -256,7 +258,7 @@ private:
         text(quest.completeText, "completeText");
         lock(quest.lockBy);
         price(quest.rewards, "reward");
-        if (quest.goals.empty() || quest.goals.size() > 3) tell("has one to three goals");
+        if (quest.goals.empty() || quest.goals.size() > 3) report("has one to three goals");
         for (const QuestGoal& goal : quest.goals) {
             text(goal.name, "a goal's name");
             const auto& [attr, id, amount] = goal.requirements;
@@ -267,12 +269,12 @@ private:
     void checkExtension(const ExtendCost& step) {
         price(step.buyPrice, "buyPrice");
         lock(step.lockBy);
-        if (step.buyPrice.empty()) tell("has no price");
+        if (step.buyPrice.empty()) report("has no price");
     }
 
     void checkBox(const MysteryBoxType& box) {
         known(data_.petTypeList, box.petTypeId, "breed");
-        if (box.changeTo.empty()) tell("is empty");
+        if (box.changeTo.empty()) report("is empty");
         for (const auto& content : box.changeTo) known(data_.petTypeList, content.petTypeId, "breed");
     }
 
@@ -295,8 +297,8 @@ private:
 
     void checkNpcFarm(const NpcFarm& farm) {
         text(farm.name, "name");
-        if (farm.id.number() >= 0) tell("the id must be negative");
-        if (farm.farmStateList.empty()) tell("has no state");
+        if (farm.id.number() >= 0) report("the id must be negative");
+        if (farm.farmStateList.empty()) report("has no state");
         for (const NpcFarmState& state : farm.farmStateList) {
             lock(state.lockBy);
             FarmPlan plan;
@@ -304,7 +306,7 @@ private:
             plan.fields = state.fields;
             plan.decos = state.decos;
             plan.pets = state.pets;
-            checkFarm(plan, data_, [&](const std::string& what) { tell(what); });
+            checkFarm(plan, data_, [&](const std::string& what) { report(what); });
         }
     }
 
@@ -321,60 +323,63 @@ private:
         for (const auto& condition : {settings.craftQuest, settings.craftQuestIcon, settings.ads})
             lock(condition);
         price(settings.adReward, "AD_REWARD");
-        if (!std::ranges::is_sorted(settings.expTable)) tell("EXP_TABLE2 must rise");
+        if (!std::ranges::is_sorted(settings.expTable)) report("EXP_TABLE2 must rise");
         if (int(settings.levelSlotLimit.size()) < settings.maxLevel)
-            tell("LEVEL_SLOT_LIMIT_TABLE needs an entry for each level");
+            report("LEVEL_SLOT_LIMIT_TABLE needs an entry for each level");
     }
 
     const StaticData& data_;
-    const Complain& complain_;
+    const ReportInList& reportInList_;
     std::string_view list_;
     std::size_t index_ = 0;
 };
 
 }
 
-void checkFarm(const FarmPlan& plan, const StaticData& data, const Tell& tell) {
+void checkFarm(const FarmPlan& plan, const StaticData& data, const Report& report) {
     Placement farm(plan.farm.farmSize);
     const auto put = [&](const Footprint& object, Layer layer, const std::string& what) {
-        if (!farm.isFree(object, layer)) tell(what + " cannot stand there");
+        if (!farm.isFree(object, layer)) report(what + " cannot stand there");
         farm.put(object, layer);
     };
     for (const auto& field : plan.fields) {
         put(footprintOf(field), Layer::STANDING, "field " + field.fieldId.text());
         if (field.cropTypeId.number() >= 0 && !data.cropOn(field))
-            tell("there is no crop " + field.cropTypeId.text());
+            report("there is no crop " + field.cropTypeId.text());
     }
     for (const auto& deco : plan.decos) {
         const DecoType* type = data.typeOf(deco);
         if (type)
             put(footprintOf(deco, *type), layerOf(*type), type->name + " " + deco.decoId.text());
         else
-            tell("there is no decoration " + deco.decoTypeId.text());
+            report("there is no decoration " + deco.decoTypeId.text());
     }
     for (const auto& pet : plan.pets)
-        if (!data.typeOf(pet)) tell("there is no breed " + pet.petTypeId.text());
+        if (!data.typeOf(pet)) report("there is no breed " + pet.petTypeId.text());
     for (const auto& item : plan.items)
-        if (!data.itemTypeList.find(item.itemTypeId)) tell("there is no item " + item.itemTypeId.text());
+        if (!data.itemTypeList.find(item.itemTypeId)) report("there is no item " + item.itemTypeId.text());
 }
 
-void checkForm(const Json& document, const Complain& complain) {
+void checkForm(const Json& document, const ReportInList& reportInList) {
     for (const auto& [list, rows] : document.items()) {
         if (!rows.is_array()) {
-            complain(list, 0, "is no list");
+            reportInList(list, 0, "is no list");
             continue;
         }
         if (list == "confList") {
-            checkSettings(rows, complain);
+            checkSettings(rows, reportInList);
             continue;
         }
         const auto type = LISTS.find(list);
         if (type == LISTS.end()) continue;
         for (std::size_t i = 0; i < rows.size(); ++i)
-            checkForm(rows[i], *type->second, "", [&](const std::string& what) { complain(list, i, what); });
+            checkForm(rows[i], *type->second, "",
+                      [&](const std::string& what) { reportInList(list, i, what); });
     }
 }
 
-void checkMeaning(const StaticData& data, const Complain& complain) { Meaning(data, complain).check(); }
+void checkReferences(const StaticData& data, const ReportInList& reportInList) {
+    ReferenceCheck(data, reportInList).check();
+}
 
 }

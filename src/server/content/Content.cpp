@@ -18,7 +18,7 @@ std::string readFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-// The line on which each record of a list begins. The text is sound JSON.
+// The line on which each record of a list begins. The text is valid JSON.
 std::vector<std::size_t> linesOf(std::string_view text) {
     std::vector<std::size_t> lines;
     std::size_t line = 1;
@@ -44,14 +44,15 @@ std::vector<std::size_t> linesOf(std::string_view text) {
 
 }
 
-template <class T> void Content::readServerFile(const std::filesystem::path& file, T& value) {
-    const Tell tell = [&](const std::string& what) { mistakes.push_back(file.string() + ": " + what); };
+void Content::readServerFile(const char* name, void* value, const common::Type& type) {
+    const std::filesystem::path file = serverFolder_ / name;
+    const Report report = [&](const std::string& what) { mistakes.push_back(file.string() + ": " + what); };
     try {
         const Json json = Json::parse(readFile(file));
-        checkForm(json, common::typeOf<T>(), "", tell);
-        common::read(value, json);
+        checkForm(json, type, "", report);
+        common::readValue(value, type, json);
     } catch (const Json::parse_error& error) {
-        tell(error.what());
+        report(error.what());
     }
 }
 
@@ -66,7 +67,8 @@ void Content::readActions(const std::filesystem::path& file) {
                       [this](const std::string& error) { mistakes.push_back(error); });
 }
 
-Content::Content(const std::filesystem::path& folder) {
+Content::Content(const std::filesystem::path& folder)
+    : serverFolder_(folder / "server") {
     Json document = Json::object();
     std::map<std::string, std::vector<std::size_t>, std::less<>> lines;
     std::error_code missing;
@@ -83,30 +85,31 @@ Content::Content(const std::filesystem::path& folder) {
     }
     if (document.empty()) mistakes.push_back(folder.string() + ": no content");
 
-    const Complain complain = [&](std::string_view list, std::size_t index, const std::string& what) {
+    const ReportInList reportInList = [&](std::string_view list, std::size_t index, const std::string& what) {
         const auto found = lines.find(list);
         std::string place = (folder / list).string() + ".json";
         if (found != lines.end() && index < found->second.size())
             place += ":" + std::to_string(found->second[index]);
         mistakes.push_back(place + ": " + what);
     };
-    checkForm(document, complain);
+    checkForm(document, reportInList);
     data = common::StaticData(document);
-    checkMeaning(data, complain);
+    checkReferences(data, reportInList);
     packed = common::compress(document.dump(-1, ' ', false, Json::error_handler_t::replace));
     digest = common::md5(packed);
 
     readActions(folder / "actions.txt");
-    readServerFolder(folder / "server");
+    readFarmPlans();
 }
 
-void Content::readServerFolder(const std::filesystem::path& folder) {
-    readServerFile(folder / "settings.json", settings);
-    readServerFile(folder / "firstFarm.json", firstFarm);
-    readServerFile(folder / "neighbours.json", neighbours);
-    const Tell tell = [&](const std::string& what) { mistakes.push_back(folder.string() + ": " + what); };
-    checkFarm(firstFarm, data, tell);
-    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, tell);
+void Content::readFarmPlans() {
+    readServerFile("firstFarm.json", &firstFarm, common::typeOf<FarmPlan>());
+    readServerFile("neighbours.json", &neighbours, common::typeOf<std::vector<FarmPlan>>());
+    const Report report = [&](const std::string& what) {
+        mistakes.push_back(serverFolder_.string() + ": " + what);
+    };
+    checkFarm(firstFarm, data, report);
+    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, report);
 }
 
 }

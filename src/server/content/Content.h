@@ -1,19 +1,17 @@
 #pragma once
 #include "common/StaticData.h"
-#include "server/content/ServerContent.h"
+#include "server/content/FarmPlan.h"
 #include <filesystem>
 
 namespace server {
 
-// The game's content as people write it: a folder with one readable file for each list, joined to the one
-// document that the server plays by and hands to every game. What only the server needs lies in a folder
-// within.
+// The game data: a folder with one file for each list, joined to the one document that the server plays by
+// and sends to every game. What only the server needs is in the subfolder "server".
 class Content {
 public:
     explicit Content(const std::filesystem::path& folder);
 
     common::StaticData data;
-    ServerSettings settings;
     FarmPlan firstFarm;               // of every new player
     std::vector<FarmPlan> neighbours; // simulated players
 
@@ -25,10 +23,26 @@ public:
     // What is wrong, each with file and line.
     std::vector<std::string> mistakes;
 
+    // Reads the file Settings::FILE of the server's subfolder; a missing file or an unknown member is a
+    // mistake.
+    template <class Settings> const Settings& load() {
+        const auto settings = std::make_shared<Settings>();
+        readServerFile(Settings::FILE, settings.get(), common::typeOf<Settings>());
+        settings_[&common::typeOf<Settings>()] = settings;
+        return *settings;
+    }
+    // Throws unless a feature has loaded them.
+    template <class Settings> const Settings& get() const {
+        return *static_cast<const Settings*>(settings_.at(&common::typeOf<Settings>()).get());
+    }
+
 private:
-    void readServerFolder(const std::filesystem::path& folder);
-    template <class T> void readServerFile(const std::filesystem::path& file, T& value);
+    void readFarmPlans();
+    void readServerFile(const char* name, void* value, const common::Type& type);
     void readActions(const std::filesystem::path& file);
+
+    std::filesystem::path serverFolder_;
+    std::map<const common::Type*, std::shared_ptr<const void>> settings_;
 };
 
 }

@@ -1,0 +1,78 @@
+#include "app/FarmCommand.h"
+
+#include "app/Session.h"
+#include "engine/Driver.h"
+#include "game/lib/Game.h"
+#include "game/ui/PopupWindowManager.h"
+
+#include <fstream>
+#include <set>
+
+namespace app {
+
+using engine::Driver;
+
+namespace {
+
+constexpr double INTERVAL = 0.1, TIMEOUT = 180; // seconds
+constexpr double QUIET = 0.7;                   // quests and levels are checked half a second after an answer
+
+// "when NAME", and the commands in the lines below it.
+struct Step {
+    std::string screen;
+    std::vector<std::string> commands = {};
+};
+
+std::vector<Step> readSteps(const std::filesystem::path& folder) {
+    constexpr std::string_view WHEN = "when ";
+    std::vector<Step> steps;
+    const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
+    for (const auto& file : files) {
+        std::ifstream in(file);
+        const size_t before = steps.size();
+        for (std::string line; std::getline(in, line);) {
+            if (line.starts_with(WHEN))
+                steps.push_back({line.substr(WHEN.size())});
+            else if (steps.size() > before)
+                steps.back().commands.push_back(line);
+        }
+    }
+    return steps;
+}
+
+// False when no step applies. A step may fail while its window moves or is covered: it is tried again.
+bool takeSteps(Driver& driver, const std::vector<Step>& steps, std::string& lastFailure) {
+    bool applies = false;
+    for (const Step& step : steps) {
+        if (!driver.sees(step.screen)) continue;
+        applies = true;
+        try {
+            for (const std::string& command : step.commands) driver.command(command);
+        } catch (const Driver::Failure& failure) {
+            lastFailure = "the step for " + step.screen + " failed: " + failure.what() + "\n";
+        }
+    }
+    return applies;
+}
+
+bool isBare(Driver& driver, Session& session) {
+    return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI") && !driver.sees("MessageBoxUI") &&
+           !session.game().use<game::PopupWindowManager>().isOpen();
+}
+
+}
+
+void comeToFarm(Driver& driver, Session& session) {
+    const std::vector<Step> steps = readSteps(session.assets() / "script/farm");
+    std::string lastFailure;
+    double quiet = 0;
+    for (double waited = 0; waited < TIMEOUT; waited += INTERVAL) {
+        const bool isBusy = takeSteps(driver, steps, lastFailure) || !isBare(driver, session);
+        quiet = isBusy ? 0 : quiet + INTERVAL;
+        if (quiet >= QUIET) return;
+        driver.wait(INTERVAL);
+    }
+    throw Driver::Failure("the bare farm didn't show; " + lastFailure + "there is\n" + driver.dump());
+}
+
+}

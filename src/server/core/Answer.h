@@ -1,0 +1,42 @@
+#pragma once
+#include "common/Record.h"
+#include <memory>
+
+namespace server {
+
+// The answer to a request, put together from records.
+class Answer {
+public:
+    Answer();
+    ~Answer();
+    Answer(const Answer&) = delete;
+    Answer& operator=(const Answer&) = delete;
+
+    template <class T> void set(const char* name, const T& value) {
+        setValue(name, &value, common::typeOf<T>());
+    }
+    void set(const char* name, const char* text) { set<std::string>(name, text); }
+    void set(const char* name, const Answer& nested);
+
+    // Appends a record to a list.
+    template <class Record> void add(const char* list, const Record& record) {
+        addValue(list, &record, common::typeOf<Record>());
+    }
+
+    bool empty() const;
+    std::string text() const;
+
+private:
+    void setValue(const char* name, const void* value, const common::Type& type);
+    void addValue(const char* list, const void* value, const common::Type& type);
+
+    std::unique_ptr<nlohmann::json> json_;
+};
+
+// Thrown to refuse a request, with an error text that the game knows. The transaction is rolled back.
+struct Refusal {
+    std::string error;
+    std::optional<int> code = {};
+};
+
+}

@@ -1,0 +1,106 @@
+#include "server/core/Belongings.h"
+
+namespace server {
+
+using namespace common;
+
+std::int64_t Belongings::num(const Id& itemTypeId) const {
+    const auto item = storage_.find<ItemRecord>(player_, itemTypeId);
+    return item ? item->num : 0;
+}
+
+void Belongings::add(const Id& itemTypeId, int num) {
+    const EtcItemType* type = data_.itemTypeList.find(itemTypeId);
+    if (!type || num <= 0) return;
+    change(itemTypeId, num);
+    if (type->inventoryCapacity > 0) fillSlots("item", itemTypeId, type->inventoryCapacity, num);
+}
+
+void Belongings::addDeco(const Id& decoTypeId, int num) {
+    if (const DecoType* type = data_.decoTypeList.find(decoTypeId))
+        fillSlots("deco", decoTypeId, std::max(type->inventoryCapacity, 1), num);
+}
+
+void Belongings::take(const Id& itemTypeId, int num) {
+    if (this->num(itemTypeId) < num) {
+        if (itemTypeId == ItemType::MONEY) throw Refusal{"not enough money"};
+        throw Refusal{itemTypeId == ItemType::CASH ? "not enough cash" : "not enough item"};
+    }
+    if (num <= 0) return;
+    change(itemTypeId, -num);
+    emptySlots(itemTypeId, num);
+}
+
+void Belongings::add(const std::vector<DropRow>& drops) {
+    for (const DropRow& drop : drops) add(drop.itemId, drop.num);
+}
+
+void Belongings::pay(const std::vector<PriceRow>& price) {
+    for (const PriceRow& part : price) take(part.id, part.amount);
+}
+
+void Belongings::change(const Id& itemTypeId, int difference) {
+    auto item = storage_.find<ItemRecord>(player_, itemTypeId).value_or(ItemRecord{itemTypeId});
+    item.num += difference;
+    item.lastAddedNum = 0;
+    storage_.save(player_, item);
+
+    auto changed = std::ranges::find(changedItems_, itemTypeId, &ItemRecord::itemTypeId);
+    if (changed == changedItems_.end()) changed = changedItems_.insert(changed, item);
+    changed->num = item.num;
+    changed->lastAddedNum += difference;
+}
+
+std::vector<InventoryRecord> Belongings::slots(std::string_view invenType) const {
+    auto slots = storage_.all<InventoryRecord>(player_);
+    std::erase_if(slots, [&](const auto& slot) { return slot.invenType != invenType; });
+    std::ranges::sort(slots, {}, &InventoryRecord::slotIndex);
+    return slots;
+}
+
+void Belongings::saveSlot(const InventoryRecord& slot) {
+    if (slot.num > 0)
+        storage_.save(player_, slot);
+    else
+        storage_.remove(player_, slot);
+    changedSlots_.insert_or_assign({slot.invenType, slot.slotIndex}, slot);
+}
+
+void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity, int num) {
+    int free = 1; // the lowest free slot
+    const auto put = [&](InventoryRecord slot) {
+        const int added = std::min(num, capacity - slot.num);
+        if (added <= 0) return;
+        slot.num += added;
+        num -= added;
+        saveSlot(slot);
+    };
+    const auto held = slots(invenType);
+    for (const auto& slot : held)
+        if (slot.itemTypeId == typeId) put(slot);
+    for (const auto& slot : held) {
+        for (; free < slot.slotIndex && num > 0; ++free) put({invenType, free, typeId, 0});
+        free = slot.slotIndex + 1;
+    }
+    for (; num > 0; ++free) put({invenType, free, typeId, 0});
+}
+
+void Belongings::emptySlots(const Id& itemTypeId, int num) {
+    auto held = slots("item");
+    std::ranges::reverse(held);
+    for (auto& slot : held) {
+        if (slot.itemTypeId != itemTypeId || num <= 0) continue;
+        const int taken = std::min(num, slot.num);
+        slot.num -= taken;
+        num -= taken;
+        saveSlot(slot);
+    }
+}
+
+void Belongings::addChangesTo(Answer& answer) const {
+    for (const auto& item : changedItems_) answer.add("updatedItems", item);
+    for (const auto& entry : changedSlots_)
+        answer.add(entry.second.num > 0 ? "updatedInventories" : "removedInventories", entry.second);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "common/StaticData.h"
+#include "common/records/Item.h"
+#include "server/core/Answer.h"
+#include "server/core/Storage.h"
+
+namespace server {
+
+template <> struct Shelf<common::ItemRecord> {
+    static constexpr std::string_view KIND = "item";
+    static Id key(const common::ItemRecord& item) { return item.itemTypeId; }
+};
+
+template <> struct Shelf<common::InventoryRecord> {
+    static constexpr std::string_view KIND = "inventory";
+    static Id key(const common::InventoryRecord& slot) {
+        return slot.invenType + std::to_string(slot.slotIndex);
+    }
+};
+
+template <> struct Shelf<common::TempInventoryRecord> {
+    static constexpr std::string_view KIND = "tempInventory";
+    static Id key(const common::TempInventoryRecord& entry) { return entry.itemTypeId; }
+    static ChangeLists lists(const common::TempInventoryRecord&) {
+        return {"updatedTempInvens", "removedTempInvens"};
+    }
+};
+
+// A player's item counts and inventory slots, with the changes that one request makes to them.
+class Belongings {
+public:
+    Belongings(Storage& storage, const common::StaticData& data)
+        : storage_(storage)
+        , data_(data) {}
+
+    void open(const Id& player) { player_ = player; }
+
+    std::int64_t num(const Id& itemTypeId) const;
+    // Never fails for lack of room: a surplus gets slots past those that the player owns.
+    void add(const Id& itemTypeId, int num);
+    void addDeco(const Id& decoTypeId, int num);
+    // Refuses with "not enough money", "not enough cash" or "not enough item".
+    void take(const Id& itemTypeId, int num);
+
+    void add(const std::vector<common::DropRow>& drops);
+    void pay(const std::vector<common::PriceRow>& price);
+
+    void addChangesTo(Answer& answer) const;
+
+private:
+    void change(const Id& itemTypeId, int difference);
+    void fillSlots(const char* invenType, const Id& typeId, int capacity, int num);
+    void emptySlots(const Id& itemTypeId, int num);
+    std::vector<common::InventoryRecord> slots(std::string_view invenType) const;
+    void saveSlot(const common::InventoryRecord& slot);
+
+    Storage& storage_;
+    const common::StaticData& data_;
+    Id player_;
+    std::vector<common::ItemRecord> changedItems_;
+    std::map<std::pair<std::string, int>, common::InventoryRecord> changedSlots_; // an empty one was removed
+};
+
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include "common/Cipher.h"
+#include "common/Clock.h"
+#include "server/content/Content.h"
+#include "server/core/Belongings.h"
+#include <random>
+
+namespace server {
+
+template <> struct Shelf<common::UserRecord> {
+    static constexpr std::string_view KIND = "user";
+    static Id key(const common::UserRecord&) { return {}; }
+    static std::string mark(const common::UserRecord& user) { return user.externalId; }
+};
+
+// The state that all requests share.
+struct World {
+    Storage storage;
+    const Content content;
+    const common::Cipher fieldCipher;
+    std::mt19937 random{std::random_device()()};
+    std::optional<std::string> nextPlan = {}; // for the next new account
+};
+
+// One request while it is answered: its parameters, its player, the stored records and the answer.
+class Call {
+public:
+    using Members = std::map<std::string, std::string, std::less<>>;
+
+    Call(World& theWorld, Members members)
+        : world(theWorld)
+        , storage(theWorld.storage)
+        , data(theWorld.content.data)
+        , items(storage, data)
+        , members_(std::move(members)) {}
+
+    World& world;
+    Storage& storage;
+    const common::StaticData& data;
+
+    // The sender; their login key has been checked.
+    Id player;
+    Belongings items;
+    void setPlayer(const Id& userId);
+
+    Answer answer;
+    // Records that a refusal sends back, because the game may hold old ones.
+    Answer reload;
+
+    // A parameter of the request; empty when it is missing.
+    std::string text(std::string_view name) const;
+    Id id(std::string_view name) const { return text(name); }
+    std::vector<Id> ids(std::string_view name) const;
+    // 0 when it is no number.
+    int number(std::string_view name) const;
+
+    // Stores a record and appends it to its list of the answer.
+    template <class Record> void save(const Record& record) {
+        storage.save(ownerOf(record), record);
+        answer.add(Shelf<Record>::lists(record).updated, record);
+    }
+    void save(const common::UserRecord& user);
+    template <class Record> void remove(const Record& record) {
+        storage.remove(ownerOf(record), record);
+        if (const char* list = Shelf<Record>::lists(record).removed) answer.add(list, record);
+    }
+
+    // Refuses when there is no such user.
+    common::UserRecord user(const Id& userId) const;
+    // With name and picture encrypted, as answers carry them.
+    common::UserRecord encrypted(common::UserRecord user) const;
+
+    template <class Settings> const Settings& settings() const { return world.content.get<Settings>(); }
+
+    std::int64_t now() const { return storage.now; }
+    // From 0 to below - 1.
+    int random(std::size_t below);
+
+private:
+    template <class Record> Id ownerOf(const Record& record) const {
+        if constexpr (requires { Shelf<Record>::owner(record); })
+            return Shelf<Record>::owner(record);
+        else if constexpr (requires { record.userId; })
+            return record.userId;
+        else
+            return player;
+    }
+
+    Members members_;
+};
+
+}

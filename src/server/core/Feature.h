@@ -1,0 +1,49 @@
+#pragma once
+#include "server/core/Call.h"
+
+namespace server {
+
+// A request that the server answers.
+struct Endpoint {
+    std::string_view name;
+    void (*run)(Call& call);
+    // The parameter that must name the player, if any.
+    std::string_view player = "userId";
+    bool needsLoginKey = true;
+};
+
+// The members that a feature adds to plans (model/Plan.h), and how it sets a new player up with them.
+struct PlanPart {
+    const common::Type* members = nullptr;
+    void (*apply)(Call& call, std::string_view plan) = nullptr;
+};
+
+// APPLY may throw std::invalid_argument for a mistake in the plan.
+template <class Members, void (*APPLY)(Call&, const Members&)> constexpr PlanPart planPart() {
+    return {&common::typeOf<Members>(),
+            [](Call& call, std::string_view plan) { APPLY(call, common::fromText<Members>(plan)); }};
+}
+
+template <class Settings> void loadSettings(Content& content) { content.load<Settings>(); }
+
+// What one endpoint file adds to the server. Everything is optional.
+struct Feature {
+    std::span<const Endpoint> endpoints = {};
+    // Loads the feature's settings when the server starts: `loadSettings<CareSettings>`.
+    void (*load)(Content& content) = nullptr;
+    // Adds the feature's lists to the answer of a login.
+    void (*addToLogin)(Call& call) = nullptr;
+    // Adds the feature's lists to the answer of a visit to that player's farm.
+    void (*addToVisit)(Call& call, const Id& owner) = nullptr;
+    // Runs after every request that was not refused, within its transaction.
+    void (*afterRequest)(Call& call, std::string_view endpoint) = nullptr;
+    PlanPart plan = {};
+};
+
+// All features, in the order of Features.cpp.
+std::span<const Feature* const> features();
+
+// The content with the settings of all features.
+Content loadContent(const std::filesystem::path& folder);
+
+}

@@ -1,0 +1,42 @@
+#include "server/features/accounts/Account.h"
+#include "common/Digest.h"
+
+namespace server {
+namespace {
+
+// Seconds; requests in flight during a new login of the same game stay valid.
+constexpr int OLD_KEY_LASTS = 30;
+constexpr std::size_t LONGEST_LETTER = 4; // bytes
+
+}
+
+void passTime(AccountRecord& account, int seconds) {
+    account.passLogin += seconds;
+    if (account.remainState == 0) return;
+    account.remainState = std::max(account.remainState - seconds, 0);
+    if (account.remainState == 0 && account.state == AccountState::BLOCK) account.state = AccountState::OK;
+}
+
+Id ownerOf(const std::string& loginKey, Storage& storage) {
+    // A key begins with the number of its owner.
+    const Id owner = loginKey.substr(0, loginKey.find('k'));
+    const auto account = storage.find<AccountRecord>(owner);
+    if (!account) throw Refusal{"invalid loginKey"};
+    const std::string digest = common::sha256(loginKey);
+    const bool isOld = digest == account->previousLoginKey && account->passLogin <= OLD_KEY_LASTS;
+    if (digest != account->loginKey && !isOld) throw Refusal{"invalid loginKey"};
+    if (account->state == AccountState::BLOCK) throw Refusal{"block user"};
+    return owner;
+}
+
+bool isAvailableName(const Call& call, std::string_view name, std::size_t letters) {
+    const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7f; };
+    const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
+    const auto length = static_cast<std::size_t>(std::ranges::count_if(name, beginsLetter));
+    const bool isText = name.size() <= LONGEST_LETTER * length && std::ranges::none_of(name, isControl);
+    if (length == 0 || length > letters || !isText) return false;
+    return std::ranges::none_of(call.settings<NameSettings>().refusedNames,
+                                [&](const auto& word) { return name.find(word) != std::string_view::npos; });
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "server/core/Call.h"
+
+namespace server {
+
+enum class AccountState { TUTORIAL, OK, UNREGISTER, BLOCK };
+inline constexpr std::string_view ACCOUNT_STATES[] = {"tutorial", "ok", "unregister", "block"};
+constexpr std::span<const std::string_view> namesOf(AccountState) { return ACCOUNT_STATES; }
+
+// A player's credentials and account state. Keys are stored only as digests.
+struct AccountRecord {
+    std::string secretKey;
+    std::string loginKey, previousLoginKey;
+    int passLogin = 0; // seconds since the last login
+    AccountState state = AccountState::TUTORIAL;
+    int remainState = 0; // seconds until the removal, or until the block ends; 0: no end
+    bool pushOn = true;  // push messages about wolves; the game sends only changes
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::secretKey>("secretKey"),
+        member<&R::loginKey>("loginKey"),
+        member<&R::previousLoginKey>("previousLoginKey"),
+        member<&R::passLogin>("passLogin"),
+        member<&R::state>("state"),
+        member<&R::remainState>("remainState"),
+        member<&R::pushOn>("pushOn"),
+    };
+};
+
+void passTime(AccountRecord& account, int seconds);
+
+template <> struct Shelf<AccountRecord> {
+    static constexpr std::string_view KIND = "account";
+    static Id key(const AccountRecord&) { return {}; }
+};
+
+struct NameSettings {
+    static constexpr const char* FILE = "names.json";
+
+    std::vector<std::string> refusedNames; // words that no name may contain
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::refusedNames>("refusedNames"),
+    };
+};
+
+// The owner of a login key; refuses a key that is unknown or has expired.
+Id ownerOf(const std::string& loginKey, Storage& storage);
+
+// Whether a name has at most so many letters, no control characters and no refused words.
+bool isAvailableName(const Call& call, std::string_view name, std::size_t letters);
+
+}

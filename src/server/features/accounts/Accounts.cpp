@@ -1,0 +1,190 @@
+// Accounts: creation, login and profile.
+#include "common/Digest.h"
+#include "server/core/Feature.h"
+#include "server/features/accounts/Account.h"
+#include "server/model/Farm.h"
+#include "server/model/Plan.h"
+
+namespace server {
+namespace {
+
+using namespace common;
+
+constexpr std::int64_t FIRST_PLAYER = 1000; // neighbours have the ids below
+
+// A login always carries these, even when they are empty: the game replaces its lists by them.
+constexpr const char* LOGIN_LISTS[] = {
+    "updatedActions",
+    "updatedItems",
+    "updatedInventories",
+    "updatedTempInvens",
+    "ownerQuests",
+    "completedQuests",
+    "updatedCraftQuests",
+    "updatedPetCollection",
+    "updatedSocialFriends",
+    "updatedCraftSlots",
+    "updatedCraftSlotData",
+    "updatedFields",
+    "updatedDecos",
+    "ownerPets",
+    "cityPets",
+    "ownerStockPets",
+    "sheepartPets",
+    "updatedMonsters",
+    "updatedRequests",
+    "updatedSendRequests",
+    "updatedPostboxes",
+};
+
+constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", "updatedTradingPetList",
+                                         "updatedCharmBattlePets"};
+
+struct ServerTime {
+    std::int64_t timestamp = 0;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::timestamp>("timestamp")};
+};
+
+void generateGuestID(Call& call) {
+    const Id userId = call.storage.nextId("user", FIRST_PLAYER);
+    const std::string secretKey = randomToken();
+    AccountRecord account;
+    account.secretKey = sha256(secretKey);
+
+    UserRecord user = call.world.content.firstFarm.user;
+    user.userId = userId;
+    user.farmId = FARM_ID;
+    call.storage.save(userId, user);
+    if (const auto plan = std::exchange(call.world.nextPlan, {})) {
+        call.setPlayer(userId);
+        applyPlan(call, *plan);
+        account.state = AccountState::OK;
+    }
+    call.storage.save(userId, account);
+
+    call.answer.set("guestUserID", userId);
+    call.answer.set("key", secretKey);
+}
+
+AccountRecord checkSecretKey(Call& call) {
+    const auto account = call.storage.find<AccountRecord>(call.player);
+    if (!account || account->secretKey != sha256(call.text("secretKey")))
+        throw Refusal{"user not registered"};
+    return *account;
+}
+
+std::string renewLoginKey(Call& call, AccountRecord& account) {
+    const std::string key = call.player.text() + "k" + randomToken();
+    const bool isSameGame = sha256(call.text("loginKey")) == account.loginKey;
+    account.previousLoginKey = isSameGame ? account.loginKey : "";
+    account.loginKey = sha256(key);
+    account.passLogin = 0;
+    return key;
+}
+
+void takeProfile(Call& call, UserRecord& user) {
+    const auto name = call.world.fieldCipher.decrypt(call.text("name"));
+    const auto picture = call.world.fieldCipher.decrypt(call.text("thumbnailURL"));
+    if (name && isAvailableName(call, *name, 10)) user.name = *name;
+    if (picture && picture->size() <= 500) user.thumbnailURL = *picture;
+}
+
+void addLists(Call& call) {
+    settleFarm(call, call.player);
+    call.answer.set("farmList", call.storage.all<FarmRecord>(call.player));
+    call.answer.set("updatedFarms", call.storage.all<FarmRecord>(call.player));
+    call.answer.set("serverTime", ServerTime{call.now()});
+    for (const char* list : LOGIN_LISTS) call.answer.set(list, std::vector<Id>());
+    for (const char* record : LOGIN_RECORDS) call.answer.set(record, JsonText{"{}"});
+    for (const Feature* feature : features())
+        if (feature->addToLogin) feature->addToLogin(call);
+}
+
+void getOwnerData(Call& call) {
+    AccountRecord account = checkSecretKey(call);
+    call.answer.set("loginKey", renewLoginKey(call, account));
+    call.storage.save(call.player, account);
+
+    UserRecord user = call.user(call.player);
+    takeProfile(call, user);
+    call.storage.save(call.player, user);
+
+    if (account.state == AccountState::UNREGISTER) user.remainRemoveTime = account.remainState;
+    if (account.state == AccountState::BLOCK) user.remainingBlockEnd = account.remainState;
+    call.answer.set("state", account.state);
+    call.answer.set("user", call.encrypted(user));
+    if (account.state == AccountState::OK) addLists(call);
+}
+
+// The end of the tutorial: the first farm, and the first lamb with the name that the player gave it.
+void initializeUser(Call& call) {
+    auto account = call.storage.find<AccountRecord>(call.player);
+    if (account->state == AccountState::TUTORIAL) {
+        FarmPlan plan = call.world.content.firstFarm;
+        plan.user = call.user(call.player);
+        const std::string name = call.text("petName");
+        if (!isAvailableName(call, name, 10)) throw Refusal{"argument"};
+        for (PetRecord& pet : plan.pets) pet.name = name;
+        startFarm(call, plan);
+        account->state = AccountState::OK;
+        call.storage.save(call.player, *account);
+    }
+    call.answer.set("user", call.encrypted(call.user(call.player)));
+}
+
+void checkPetName(Call& call) {
+    call.answer.set("isAvailableName", isAvailableName(call, call.text("petName"), 10));
+}
+
+void cancleUnregisterUser(Call& call) {
+    auto account = call.storage.find<AccountRecord>(call.player);
+    if (!account) throw Refusal{"user not registered"};
+    if (account->state != AccountState::UNREGISTER) return;
+    account->state = AccountState::OK;
+    account->remainState = 0;
+    call.storage.save(call.player, *account);
+}
+
+void updateExternalId(Call& call) {
+    const std::string word = call.text("externalId");
+    const auto isPlain = [](unsigned char c) { return std::isalnum(c); };
+    if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{"invalid externalId"};
+    for (const UserRecord& other : call.storage.marked<UserRecord>(word))
+        if (other.userId != call.player) throw Refusal{"already exist"};
+    UserRecord user = call.user(call.player);
+    user.externalId = word;
+    call.save(user);
+}
+
+void updateStatement(Call& call) {
+    const std::string state = call.text("state");
+    const bool isAvailable = state.empty() || isAvailableName(call, state, 30);
+    UserRecord user = call.user(call.player);
+    if (isAvailable) user.state = state;
+    call.save(user);
+    call.answer.set("isAvailableName", isAvailable);
+}
+
+void updateUserOption(Call& call) {
+    auto account = call.storage.find<AccountRecord>(call.player);
+    account->pushOn = call.text("pushOn") == "1";
+    call.storage.save(call.player, *account);
+    call.answer.set("user", call.encrypted(call.user(call.player)));
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"generateGuestID.php", generateGuestID, "", false},
+    {"getOwnerData.php", getOwnerData, "userId", false},
+    {"initializeUser.php", initializeUser},
+    {"checkPetName.php", checkPetName},
+    {"cancleUnregisterUser.php", cancleUnregisterUser, "userId", false},
+    {"updateExternalId.php", updateExternalId},
+    {"updateStatement.php", updateStatement},
+    {"updateUserOption.php", updateUserOption},
+};
+
+}
+
+extern const Feature ACCOUNTS{.endpoints = ENDPOINTS, .load = loadSettings<NameSettings>};
+
+}

@@ -1,0 +1,8 @@
+// Turning a pet into another breed.
+#include "server/core/Feature.h"
+
+namespace server {
+
+extern const Feature COMBINATION{};
+
+}

@@ -1,0 +1,180 @@
+// Decorations and buildings: bought, built, moved and sold; and the size of the farm they stand on.
+#include "common/rules/Prices.h"
+#include "server/core/Feature.h"
+#include "server/model/Farm.h"
+#include "server/model/PlayerProgress.h"
+#include "server/model/Rewards.h"
+
+namespace server {
+namespace {
+
+using namespace common;
+
+struct DecoSettings {
+    static constexpr const char* FILE = "decorations.json";
+
+    int treasureGold = 0; // hidden in a decoration
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::treasureGold>("treasureGold"),
+    };
+};
+
+constexpr std::string_view HOUSE = "house", PET_HOUSE = "sheepart";
+
+// The player's own decoration that a command names, with its type.
+struct RequestedDeco {
+    DecoRecord deco;
+    const DecoType& type;
+};
+
+const DecoType& typeOfDeco(Call& call, const Id& decoTypeId) {
+    const DecoType* type = call.data.decoTypeList.find(decoTypeId);
+    if (!type) throw Refusal{"argument"};
+    return *type;
+}
+
+RequestedDeco requestedDeco(Call& call) {
+    const auto deco = call.storage.find<DecoRecord>(call.player, call.id("decoId"));
+    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
+    return {*deco, typeOfDeco(call, deco->decoTypeId)};
+}
+
+void enter(Call& call, DecoRecord& deco, DecoState state) {
+    deco.state = state;
+    deco.passStateUpdatedAt = 0;
+    deco.stateUpdatedAt = dateText(call.now());
+}
+
+void place(Call& call, DecoRecord& deco, const DecoType& type, const Placement& ground) {
+    deco.x = call.number("x");
+    deco.y = call.number("y");
+    deco.direction = call.number("direction") != 0;
+    if (!ground.isFree(footprintOf(deco, type), layerOf(type))) throw Refusal{"cannot buy there"};
+}
+
+int houseLimit(Call& call) {
+    const ExtendCost* step = call.data.extendCostList.find(PlayerProgress(call).farmSize());
+    return step ? step->house : call.data.settings.defaultHouseLimit;
+}
+
+bool isHouse(Call& call, const DecoRecord& deco) {
+    const DecoType* type = call.data.typeOf(deco);
+    return type && type->type == HOUSE;
+}
+
+// Refuses when pets need the room of this building.
+void checkNobodyLivesIn(Call& call, const DecoRecord& house, const DecoType& type) {
+    const auto pets = call.storage.all<PetRecord>(call.player);
+    if (type.type == PET_HOUSE && std::ranges::count(pets, house.decoId, &PetRecord::sheepartId) > 0)
+        throw Refusal{"argument"};
+    const int room = getHappyPoint(house, call.data);
+    if (room > 0 && room > roomOn(call, call.player)) throw Refusal{"argument"};
+}
+
+// The game asks when a building is ready, on any farm.
+void getDeco(Call& call) {
+    auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
+    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
+    const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
+    if (deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration)
+        enter(call, *deco, DecoState::COMPLETE);
+    call.save(*deco);
+}
+
+void buyDeco(Call& call) {
+    const DecoType& type = typeOfDeco(call, call.id("decoTypeId"));
+    const bool hasPermit = type.decoId && call.items.num(*type.decoId) > 0;
+    if (!type.opened || (isLock(type.lockBy, call) && !hasPermit)) throw Refusal{"argument"};
+    const auto decos = call.storage.all<DecoRecord>(call.player);
+    const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
+    if (type.type == HOUSE && houses >= houseLimit(call)) throw Refusal{"argument"};
+
+    DecoRecord deco;
+    deco.userId = call.player;
+    deco.farmId = FARM_ID;
+    deco.decoTypeId = type.id;
+    deco.createdAt = dateText(call.now());
+    place(call, deco, type, groundOf(call, call.player));
+    call.items.pay(type.buyPrice);
+    deco.decoId = newDecoId(call);
+    enter(call, deco, type.buildingDuration > 0 ? DecoState::BUILDING : DecoState::COMPLETE);
+    call.save(deco);
+}
+
+void moveDeco(Call& call) {
+    auto [deco, type] = requestedDeco(call);
+    // There is no way to store a decoration yet.
+    if (call.number("inInventory") != 0) throw Refusal{"no inventory capacity"};
+    Placement ground = groundOf(call, call.player);
+    ground.take(footprintOf(deco, type), layerOf(type));
+    place(call, deco, type, ground);
+    call.save(deco);
+}
+
+void sellDeco(Call& call) {
+    const auto [deco, type] = requestedDeco(call);
+    const bool isKept = type.sellCheck && isLock(type.sellCheck->lockBy, call);
+    if (isKept || deco.state == DecoState::BUILDING) throw Refusal{"argument"};
+    checkNobodyLivesIn(call, deco, type);
+    grant(call, type.sellPrice);
+    call.remove(deco);
+}
+
+void skipDecoBuild(Call& call) {
+    auto [deco, type] = requestedDeco(call);
+    if (deco.state == DecoState::BUILDING) {
+        call.items.take(ItemType::CASH, getRequireMagicNum(type.buildingDuration - deco.passStateUpdatedAt));
+        enter(call, deco, DecoState::COMPLETE);
+    }
+    call.save(deco);
+}
+
+// Sheep hide little treasures in what stands around.
+void touchDeco(Call& call) {
+    auto [deco, type] = requestedDeco(call);
+    const bool isHidden = type.touchTerm && deco.passTouchedAt > *type.touchTerm;
+    if (isHidden && !isLock(call.data.settings.findTreasure, call)) {
+        call.items.add(ItemType::MONEY, call.settings<DecoSettings>().treasureGold);
+        deco.passTouchedAt = 0;
+    }
+    call.save(deco);
+}
+
+// The farm grows step by step; the next one is for sale.
+void extendFarm(Call& call) {
+    auto farm = call.storage.find<FarmRecord>(call.player);
+    if (!farm || farm->farmId != call.id("farmId")) throw Refusal{"argument"};
+    const ExtendCost* next = nullptr;
+    for (const ExtendCost& step : call.data.extendCostList)
+        if (step.sizeTo > farm->farmSize && (!next || step.sizeTo < next->sizeTo)) next = &step;
+    if (!next || isLock(next->lockBy, call)) throw Refusal{"expand locked"};
+    call.items.pay(next->buyPrice);
+    farm->farmSize = next->sizeTo;
+    call.save(*farm);
+}
+
+void addToVisit(Call& call, const Id& owner) {
+    auto decos = call.storage.all<DecoRecord>(owner);
+    std::erase_if(decos, [](const DecoRecord& deco) { return deco.inInventory; });
+    call.answer.set("updatedDecos", decos);
+}
+
+void addToLogin(Call& call) { addToVisit(call, call.player); }
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getDeco.php", getDeco, ""},         {"buyDeco.php", buyDeco},
+    {"moveDeco.php", moveDeco},           {"sellDeco.php", sellDeco},
+    {"skipDecoBuild.php", skipDecoBuild}, {"touchDeco.php", touchDeco},
+    {"extendFarm.php", extendFarm},
+};
+
+}
+
+extern const Feature DECORATIONS{.endpoints = ENDPOINTS,
+                                 .load = loadSettings<DecoSettings>,
+                                 .addToLogin = addToLogin,
+                                 .addToVisit = addToVisit};
+
+}

@@ -1,0 +1,150 @@
+// Fields: bought, planted, harvested, moved and sold.
+#include "common/rules/Levels.h"
+#include "common/rules/Prices.h"
+#include "server/core/Feature.h"
+#include "server/model/Farm.h"
+#include "server/model/PlayerProgress.h"
+
+namespace server {
+namespace {
+
+using namespace common;
+
+void enter(FieldRecord& field, FieldState state) {
+    field.state = state;
+    field.passUpdatedAt = 0;
+}
+
+void clear(FieldRecord& field) {
+    enter(field, FieldState::READY);
+    field.cropTypeId = -1;
+    field.useItemId = 0;
+    field.helpFriendUserId = -1;
+}
+
+// The price of the next field of this kind; refuses at the limit.
+PriceRow priceOfNext(Call& call, int fieldTypeId) {
+    const Settings& settings = call.data.settings;
+    const int level = call.user(call.player).level;
+    const auto held = static_cast<std::size_t>(std::ranges::count(call.storage.all<FieldRecord>(call.player),
+                                                                  fieldTypeId, &FieldRecord::fieldTypeId));
+    const bool isGold = fieldTypeId == FIELD_TYPE_GOLD;
+    const int limit = isGold                              ? getCurLevelSlotLimitNum(level, settings)
+                      : level >= settings.cashFieldLockBy ? settings.cashFieldLimit
+                                                          : 0;
+    if (static_cast<int>(held) >= limit) throw Refusal{"argument"};
+    if (isGold) return {"item", ItemType::MONEY, settings.fieldPrice};
+    const auto& prices = settings.cashFieldPrice;
+    return {"item", ItemType::CASH, held < prices.size() ? prices[held] : 0};
+}
+
+// The game asks when a stage of a field is over by its own clock, on any farm.
+void getField(Call& call) {
+    auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
+    if (!field || field->farmId != call.id("farmId")) throw Refusal{"not found field"};
+    settleField(call, *field);
+    call.answer.add("updatedFields", *field);
+}
+
+void buyField(Call& call) {
+    // The game has taken the gold out of its own count already.
+    call.reload.add("updatedItems", ItemRecord{ItemType::MONEY, call.items.num(ItemType::MONEY)});
+    FieldRecord field;
+    field.userId = call.player;
+    field.farmId = FARM_ID;
+    field.fieldTypeId = call.number("fieldTypeId") == FIELD_TYPE_GOLD ? FIELD_TYPE_GOLD : FIELD_TYPE_CASH;
+    field.x = call.number("x");
+    field.y = call.number("y");
+    const PriceRow price = priceOfNext(call, field.fieldTypeId);
+    if (!groundOf(call, call.player).isFree(footprintOf(field), Layer::STANDING))
+        throw Refusal{"cannot move field"};
+    call.items.pay({price});
+    field.fieldId = newFieldId(call);
+    call.save(field);
+}
+
+void moveField(Call& call) {
+    FieldRecord field = requestedField(call);
+    Placement ground = groundOf(call, call.player);
+    ground.take(footprintOf(field), Layer::STANDING);
+    field.x = call.number("x");
+    field.y = call.number("y");
+    if (field.state == FieldState::INTERRUPTED || !ground.isFree(footprintOf(field), Layer::STANDING))
+        throw Refusal{"cannot move field"};
+    call.save(field);
+}
+
+void sellField(Call& call) {
+    const FieldRecord field = requestedField(call);
+    if (field.state == FieldState::INTERRUPTED) throw Refusal{"cannot sell field"};
+    const Settings& settings = call.data.settings;
+    call.items.add(ItemType::MONEY, field.fieldTypeId == FIELD_TYPE_GOLD ? settings.fieldSellPrice
+                                                                         : settings.cashFieldSellPrice);
+    call.remove(field);
+}
+
+void plantCrop(Call& call) {
+    FieldRecord field = requestedField(call);
+    const CropType* crop = call.data.cropTypeList.find(call.id("cropTypeId"));
+    if (!crop) throw Refusal{"not found field meta data"};
+    if (field.state != FieldState::READY || !crop->opened || isLock(crop->lockBy, call))
+        throw Refusal{"argument"};
+    call.items.pay(crop->buyPrice);
+    enter(field, FieldState::GROW);
+    field.cropTypeId = crop->id;
+    call.save(field);
+}
+
+void harvestCrop(Call& call) {
+    FieldRecord field = requestedField(call);
+    const CropType* crop = call.data.cropOn(field);
+    if (field.state != FieldState::BEARED || !crop) throw Refusal{"state must be growing or beared"};
+    call.items.add(crop->dropItem.harvest);
+    clear(field);
+    call.save(field);
+}
+
+void clearCrop(Call& call) {
+    FieldRecord field = requestedField(call);
+    if (field.state == FieldState::GROW)
+        call.items.take(ItemType::CASH, call.data.settings.fieldClearPrice);
+    else if (field.state != FieldState::WITHERED && field.state != FieldState::DONE)
+        throw Refusal{"state must be growing or withered"};
+    clear(field);
+    call.save(field);
+}
+
+// Ripens what grows, and revives what has withered.
+void useMagicToCrop(Call& call) {
+    FieldRecord field = requestedField(call);
+    const CropType* crop = call.data.cropOn(field);
+    const bool isGrowing = field.state == FieldState::GROW;
+    if (!crop || (!isGrowing && field.state != FieldState::WITHERED))
+        throw Refusal{"state must be growing or withered"};
+    const int rest = crop->growDuration - (isGrowing ? field.passUpdatedAt : 0);
+    call.items.take(ItemType::CASH, getRequireMagicNum(rest));
+    enter(field, FieldState::BEARED);
+    call.save(field);
+}
+
+void addToVisit(Call& call, const Id& owner) {
+    call.answer.set("updatedFields", call.storage.all<FieldRecord>(owner));
+}
+void addToLogin(Call& call) { addToVisit(call, call.player); }
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getField.php", getField, ""},
+    {"buyField.php", buyField},
+    {"moveField.php", moveField},
+    {"sellField.php", sellField},
+    {"plantCrop.php", plantCrop},
+    {"harvestCrop.php", harvestCrop, "actorUserId"},
+    {"clearCrop.php", clearCrop, "actorUserId"},
+    {"useMagicToCrop.php", useMagicToCrop, "actorUserId"},
+};
+
+}
+
+extern const Feature FIELDS{.endpoints = ENDPOINTS, .addToLogin = addToLogin, .addToVisit = addToVisit};
+
+}

@@ -1,0 +1,8 @@
+// Requests between players.
+#include "server/core/Feature.h"
+
+namespace server {
+
+extern const Feature REQUESTS{};
+
+}

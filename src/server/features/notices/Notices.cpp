@@ -1,0 +1,8 @@
+// Notices and the daily gift.
+#include "server/core/Feature.h"
+
+namespace server {
+
+extern const Feature NOTICES{};
+
+}

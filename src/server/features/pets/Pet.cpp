@@ -1,0 +1,24 @@
+#include "server/features/pets/Pet.h"
+
+namespace server {
+
+using namespace common;
+
+RequestedPet requestedPet(Call& call) {
+    const Id petId = call.id("petId");
+    auto pet = call.storage.find<PetRecord>(call.player, petId);
+    if (!pet || call.id("userId") != call.player || call.id("farmId") != pet->farmId)
+        throw Refusal{"not found pet"};
+    if (pet->state == PetState::EAT) {
+        if (auto field = call.storage.find<FieldRecord>(pet->currentUserId, pet->currentFieldId))
+            settleField(call, *field);
+        pet = call.storage.find<PetRecord>(call.player, petId);
+    }
+    call.reload.add("updatedPets", *pet);
+    if (pet->inInventory || pet->sheepartId != 0) throw Refusal{"not found pet"};
+    const PetType* type = call.data.typeOf(*pet);
+    if (!type) throw Refusal{"not found pet type info"};
+    return {*pet, *type};
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "server/model/Farm.h"
+
+namespace server {
+
+// The player's own pet that a command names, with its breed. A refusal from here on sends it back as it was.
+struct RequestedPet {
+    common::PetRecord pet;
+    const common::PetType& type;
+};
+RequestedPet requestedPet(Call& call);
+
+}

@@ -1,0 +1,8 @@
+// The guestbook and the steal log.
+#include "server/core/Feature.h"
+
+namespace server {
+
+extern const Feature GUESTBOOK{};
+
+}

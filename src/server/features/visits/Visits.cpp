@@ -1,0 +1,158 @@
+// Visits to other players and to the farms of the story.
+#include "server/core/Feature.h"
+#include "server/model/Farm.h"
+#include <ctime>
+
+namespace server {
+namespace {
+
+using namespace common;
+
+struct VisitSettings {
+    static constexpr const char* FILE = "visits.json";
+
+    int presentsPerDay = 0;
+    FriendPointsRecord friendPoints; // for each farm and day
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::presentsPerDay>("presentsPerDay"),
+        member<&R::friendPoints>("friendPoints"),
+    };
+};
+
+constexpr std::size_t MOST_GUESTS = 100; // that one request asks for
+
+// What everybody may know of a player.
+struct PublicUser {
+    Id userId;
+    std::string name, thumbnailURL;
+    Id farmId;
+    int level = 1;
+    std::string externalId, state;
+    bool tutorialDone = false;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::userId>("userId"),
+        member<&R::name>("name"),
+        member<&R::thumbnailURL>("thumbnailURL"),
+        member<&R::farmId>("farmId"),
+        member<&R::level>("level"),
+        member<&R::externalId>("externalId"),
+        member<&R::state>("state"),
+        member<&R::tutorialDone>("tutorialDone"),
+    };
+};
+
+struct GuestRecord {
+    Id userId;
+    std::string name, thumbnailURL;
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::userId>("userId"), member<&R::name>("name"),
+                                         member<&R::thumbnailURL>("thumbnailURL")};
+};
+
+struct WeeklyScore {
+    int score = 0;
+    int remainTime = 0; // seconds until Monday
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::score>("score"), member<&R::remainTime>("remainTime")};
+};
+
+struct PresentPoints {
+    int num = 0;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::num>("num")};
+};
+
+int secondsUntilMonday(std::int64_t now) {
+    const std::time_t time = now;
+    std::tm day{};
+    localtime_r(&time, &day);
+    const int daysLeft = (7 - (day.tm_wday + 6) % 7);
+    return daysLeft * 86400 - day.tm_hour * 3600 - day.tm_min * 60 - day.tm_sec;
+}
+
+// Neighbours are reset at each visit, so that there is always something to do for them.
+void renew(Call& call, const Id& owner) {
+    for (const FarmPlan& plan : call.world.content.neighbours)
+        if (plan.user.userId == owner) layOut(call, plan, owner);
+}
+
+UserRecord findHost(Call& call) {
+    const std::string word = call.text("externalId");
+    const auto byWord = call.storage.marked<UserRecord>(word);
+    if (!byWord.empty()) return byWord[0];
+    const auto user = call.storage.find<UserRecord>(call.id("friendId"));
+    if (!user || !user->tutorialDone) throw Refusal{"no friend"};
+    return *user;
+}
+
+void addLists(Call& call, const Id& owner) {
+    settleFarm(call, owner);
+    for (const Feature* feature : features())
+        if (feature->addToVisit) feature->addToVisit(call, owner);
+}
+
+void getFriendData(Call& call) {
+    call.user(call.player);
+    const UserRecord host = call.encrypted(findHost(call));
+    const Id owner = host.userId;
+    renew(call, owner);
+    call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
+                                       host.externalId, host.state, host.tutorialDone});
+    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
+    call.answer.set("updatedPresentAp", PresentPoints{call.settings<VisitSettings>().presentsPerDay});
+    call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
+    call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
+    FriendPointsRecord points = call.settings<VisitSettings>().friendPoints;
+    points.userId = call.player;
+    points.targetFarmId = FARM_ID;
+    call.answer.set("updatedfriendAp", points);
+    for (const char* list : {"updatedRequests", "updatedMonsters"}) call.answer.set(list, std::vector<Id>());
+    addLists(call, owner);
+}
+
+// The farms of the story live in the game; the server counts the visit.
+void npcFarmVisit(Call& call) {
+    if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
+    call.user(call.player);
+}
+
+// What others have done on the farm that the player looks at. Repeated records are harmless, so the game
+// gets the whole farm. On the farms of the story nobody else does anything.
+void checkCurrentFarmFriendAction(Call& call) {
+    const Id owner = call.id("userId");
+    if (call.storage.find<UserRecord>(owner)) addLists(call, owner);
+}
+
+void getGuestListInfo(Call& call) {
+    std::vector<GuestRecord> guests;
+    std::vector<Id> asked = call.ids("guestList");
+    if (asked.size() > MOST_GUESTS) asked.resize(MOST_GUESTS);
+    for (const Id& id : asked) {
+        const auto guest = call.storage.find<UserRecord>(id);
+        if (!guest) continue;
+        const UserRecord shown = call.encrypted(*guest);
+        guests.push_back({id, shown.name, shown.thumbnailURL});
+    }
+    call.answer.set("guestList", guests);
+}
+
+void addToLogin(Call& call) {
+    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getFriendData.php", getFriendData, "userId", false},
+    {"npcFarmVisit.php", npcFarmVisit, "userId", false},
+    {"checkCurrentFarmFriendAction.php", checkCurrentFarmFriendAction, "connectUserId"},
+    {"getGuestListInfo.php", getGuestListInfo, ""},
+};
+
+}
+
+extern const Feature VISITS{
+    .endpoints = ENDPOINTS, .load = loadSettings<VisitSettings>, .addToLogin = addToLogin};
+
+}

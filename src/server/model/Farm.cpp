@@ -1,0 +1,183 @@
+#include "server/model/Farm.h"
+
+namespace server {
+
+using namespace common;
+
+namespace {
+
+constexpr std::int64_t FIRST_BOUGHT = 1000; // neighbours' farms have the ids below
+
+template <class Record> void setHome(Record& record, const Id& owner) {
+    record.userId = owner;
+    record.farmId = FARM_ID;
+}
+
+void moveIn(Call& call, PetRecord& pet, const Id& owner) {
+    setHome(pet, owner);
+    pet.currentUserId = owner;
+    pet.currentFarmId = FARM_ID;
+    pet.buyAt = pet.lastFeedCompleteAt = pet.lastBathAt = pet.lastTouchAt = dateText(call.now());
+    if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
+}
+
+// Up to this level of the owner ripe crops stay fresh, and sheep healthy.
+bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
+    const auto& advantage = call.data.settings.newbieAdvantage;
+    return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
+}
+
+std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
+    switch (field.state) {
+    case FieldState::GROW: return FieldState::BEARED;
+    case FieldState::BEARED:
+        if (isProtected(call, field.userId, &NewbieAdvantage::N1)) return std::nullopt;
+        return FieldState::WITHERED;
+    case FieldState::INTERRUPTED: return FieldState::DONE;
+    default: return std::nullopt;
+    }
+}
+
+// A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
+void settleHealth(Call& call, PetRecord& pet) {
+    const PetType* type = call.data.typeOf(pet);
+    const int after = call.settings<FarmSettings>().illnessAfter;
+    if (!type || isBaby(pet, *type) || pet.state != PetState::IDLE) return;
+    const int neglected = std::min({pet.passFeedComplete - pet.lastAddedWoolGrowingTime,
+                                    pet.passBath - type->bathInterval, pet.passIll});
+    if (neglected <= after) return;
+    pet.state = PetState::ILL;
+    pet.passIll = neglected - after;
+    pet.illStartedAt = dateText(call.now() - pet.passIll);
+    call.storage.save(pet.userId, pet);
+}
+
+}
+
+void layOut(Call& call, FarmPlan plan, const Id& owner) {
+    Storage& storage = call.storage;
+    setHome(plan.farm, owner);
+    storage.save(owner, plan.farm);
+
+    // The guide that helps a beginner looks for field 0 and pet 0.
+    bool isFirst = true;
+    for (FieldRecord& field : plan.fields) {
+        setHome(field, owner);
+        if (field.fieldId == -1) field.fieldId = isFirst ? 0 : newFieldId(call);
+        isFirst = false;
+        storage.save(owner, field);
+    }
+    for (DecoRecord& deco : plan.decos) {
+        setHome(deco, owner);
+        if (deco.decoId == -1) deco.decoId = newDecoId(call);
+        deco.createdAt = deco.stateUpdatedAt = dateText(call.now());
+        storage.save(owner, deco);
+    }
+    for (PetRecord& pet : plan.pets) {
+        moveIn(call, pet, owner);
+        storage.save(owner, pet);
+        storage.save(owner, PetCollectionRecord{owner, pet.petTypeId, pet.buyAt});
+    }
+}
+
+void startFarm(Call& call, FarmPlan plan) {
+    plan.user.tutorialDone = true;
+    call.storage.save(call.player, plan.user);
+    layOut(call, plan, call.player);
+    for (const ItemRecord& item : plan.items) call.items.add(item.itemTypeId, static_cast<int>(item.num));
+}
+
+void settleFarm(Call& call, const Id& owner) {
+    for (FieldRecord& field : call.storage.all<FieldRecord>(owner)) settleField(call, field);
+    if (isProtected(call, owner, &NewbieAdvantage::N3)) return;
+    for (PetRecord& pet : call.storage.all<PetRecord>(owner)) settleHealth(call, pet);
+}
+
+void settleField(Call& call, FieldRecord& field) {
+    while (const auto duration = stateDuration(field, call.data)) {
+        const auto next = nextState(call, field);
+        if (!next || field.passUpdatedAt + CLOCK_TOLERANCE < *duration) return;
+        const int passed = std::max(field.passUpdatedAt - *duration, 0);
+        if (next == FieldState::DONE) return endMeal(call, field, passed);
+        field.state = *next;
+        field.passUpdatedAt = passed;
+        call.storage.save(field.userId, field);
+    }
+}
+
+FieldRecord requestedField(Call& call) {
+    auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
+    if (!field || call.id("userId") != call.player || call.id("farmId") != field->farmId)
+        throw Refusal{"not found field"};
+    settleField(call, *field);
+    call.reload.add("updatedFields", *field);
+    return *field;
+}
+
+Placement groundOf(Call& call, const Id& owner) {
+    Placement ground(call.storage.find<FarmRecord>(owner).value_or(FarmRecord()).farmSize);
+    for (const FieldRecord& field : call.storage.all<FieldRecord>(owner))
+        ground.put(footprintOf(field), Layer::STANDING);
+    for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner))
+        if (const DecoType* type = call.data.typeOf(deco))
+            ground.put(footprintOf(deco, *type), layerOf(*type));
+    return ground;
+}
+
+std::vector<PetRecord> petsOn(Call& call, const Id& owner) {
+    auto pets = call.storage.marked<PetRecord>(owner.text());
+    std::erase_if(pets, [](const PetRecord& pet) { return pet.inInventory || pet.sheepartId != 0; });
+    return pets;
+}
+
+int roomOn(Call& call, const Id& owner) {
+    int room = -static_cast<int>(petsOn(call, owner).size());
+    for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner)) room += getHappyPoint(deco, call.data);
+    return room;
+}
+
+PetRecord newPet(Call& call, const PetType& type) {
+    PetRecord pet;
+    pet.petId = call.storage.nextId("pet", FIRST_BOUGHT);
+    pet.petTypeId = type.id;
+    pet.name = type.name;
+    moveIn(call, pet, call.player);
+    return pet;
+}
+
+void collect(Call& call, const Id& petTypeId) {
+    if (call.storage.find<PetCollectionRecord>(call.player, petTypeId)) return;
+    call.save(PetCollectionRecord{call.player, petTypeId, dateText(call.now())});
+}
+
+Id newFieldId(Call& call) { return call.storage.nextId("field", FIRST_BOUGHT); }
+Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
+
+void endMeal(Call& call, FieldRecord& field, int passed) {
+    auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
+    const CropType* crop = call.data.cropOn(field);
+    if (pet && crop && pet->state == PetState::EAT) {
+        completeMeal(*pet, crop->woolTimeAdd);
+        pet->passFeedComplete = passed;
+        pet->lastFeedCompleteAt = dateText(call.now() - passed);
+        pet->state = PetState::IDLE;
+        pet->wishItem = newWish(call, pet->userId);
+        if (pet->currentUserId == pet->userId) pet->currentFieldId = -1;
+        call.save(*pet);
+    }
+    field.state = FieldState::DONE;
+    field.passUpdatedAt = passed;
+    field.attachedUserId = field.attachedFarmId = field.attachedPetId = -1;
+    call.storage.save(field.userId, field);
+}
+
+Id newWish(Call& call, const Id& owner) {
+    const int level = call.user(owner).level;
+    std::vector<Id> crops;
+    for (const CropType& crop : call.data.cropTypeList)
+        if (crop.opened && (!crop.lockBy || crop.lockBy->minLevel.value_or(0) <= level))
+            crops.push_back(crop.id);
+    return crops.empty() ? Id() : crops[static_cast<std::size_t>(call.random(crops.size()))];
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include "common/rules/Farms.h"
+#include "common/rules/Pets.h"
+#include "server/core/Call.h"
+
+namespace server {
+
+template <> struct Shelf<common::FarmRecord> {
+    static constexpr std::string_view KIND = "farm";
+    static Id key(const common::FarmRecord&) { return {}; }
+    static ChangeLists lists(const common::FarmRecord&) { return {"updatedFarms"}; }
+};
+
+template <> struct Shelf<common::FieldRecord> {
+    static constexpr std::string_view KIND = "field";
+    static Id key(const common::FieldRecord& field) { return field.fieldId; }
+    static ChangeLists lists(const common::FieldRecord&) { return {"updatedFields", "removedFields"}; }
+};
+
+template <> struct Shelf<common::DecoRecord> {
+    static constexpr std::string_view KIND = "deco";
+    static Id key(const common::DecoRecord& deco) { return deco.decoId; }
+    static ChangeLists lists(const common::DecoRecord&) { return {"updatedDecos", "removedDecos"}; }
+};
+
+// Pets are also found by the farm on which they stand.
+template <> struct Shelf<common::PetRecord> {
+    static constexpr std::string_view KIND = "pet";
+    static Id key(const common::PetRecord& pet) { return pet.petId; }
+    static std::string mark(const common::PetRecord& pet) { return pet.currentUserId.text(); }
+    static ChangeLists lists(const common::PetRecord& pet) {
+        if (pet.inInventory) return {"updatedStockPets", "removedStockPets"};
+        if (pet.sheepartId != 0) return {"updatedSheepartPets", "removedSheepartPets"};
+        return {"updatedPets", "removedPets"};
+    }
+};
+
+template <> struct Shelf<common::PetCollectionRecord> {
+    static constexpr std::string_view KIND = "collection";
+    static Id key(const common::PetCollectionRecord& entry) { return entry.petTypeId; }
+    static ChangeLists lists(const common::PetCollectionRecord&) { return {"updatedPetCollection"}; }
+};
+
+struct FarmSettings {
+    static constexpr const char* FILE = "farm.json";
+
+    int illnessAfter = 0; // seconds that a sheep bears being hungry and dirty
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::illnessAfter>("illnessAfter"),
+    };
+};
+
+// Every player has one farm.
+inline constexpr int FARM_ID = 1;
+
+// Game and server round time differently, so a timer counts as over this many seconds early.
+inline constexpr int CLOCK_TOLERANCE = 2;
+
+// Stores the farm of a plan; fields and decorations without an id get one.
+void layOut(Call& call, FarmPlan plan, const Id& owner);
+
+// Ends the player's tutorial: they get the user record, the farm and the items of the plan.
+void startFarm(Call& call, FarmPlan plan);
+
+// Brings a farm up to date: crops ripen and wither, meals end, neglected sheep fall ill.
+void settleFarm(Call& call, const Id& owner);
+
+// Moves a field through all its stages that are over.
+void settleField(Call& call, common::FieldRecord& field);
+
+// The player's own field that a command names, as it stands now. A refusal from here on sends it back.
+common::FieldRecord requestedField(Call& call);
+
+// The occupied tiles of a farm.
+common::Placement groundOf(Call& call, const Id& owner);
+
+// The pets that stand on a farm, guests too.
+std::vector<common::PetRecord> petsOn(Call& call, const Id& owner);
+// How many more would find a place there.
+int roomOn(Call& call, const Id& owner);
+
+// A new lamb of the player, at home; not yet saved.
+common::PetRecord newPet(Call& call, const common::PetType& type);
+// Enters a breed in the player's collection, unless it is there.
+void collect(Call& call, const Id& petTypeId);
+
+Id newFieldId(Call& call);
+Id newDecoId(Call& call);
+
+// The crop is eaten: the field is done, and the pet, which is added to the answer, grows wool.
+void endMeal(Call& call, common::FieldRecord& field, int passed = 0);
+
+// The crop that a pet asks for next.
+Id newWish(Call& call, const Id& owner);
+
+}

@@ -1,0 +1,52 @@
+#include "Play.h"
+
+#include "app/Script.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "server/Server.h"
+
+#include <unistd.h>
+
+Launch::Launch()
+    : folder("/dev/shm/lanholm_play_" + std::to_string(getpid()))
+    , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1}, .entry = "main"} {
+    app::addCommands(driver, session);
+}
+
+Launch::~Launch() { std::filesystem::remove_all(folder); }
+
+void Launch::until(const std::function<bool()>& condition) {
+    for (int i = 0; i < 600 && !condition(); ++i) driver.wait(0.1);
+    ASSERT_TRUE(condition());
+}
+
+std::int64_t Launch::serverItems(const common::Id& itemTypeId) {
+    return server.itemCount(use<game::OwnerInfoProxy>()->userId, itemTypeId);
+}
+
+Play::Play()
+    : Play("{}") {}
+
+Play::Play(const std::string& plan)
+    : outside(comeToFarm(plan))
+    , game(session.game())
+    , account{use<game::OwnerInfoProxy>()->userId} {}
+
+Play::Outside& Play::comeToFarm(const std::string& plan) {
+    server.setPlan(plan);
+    run("farm");
+    return use<Outside>();
+}
+
+game::Answer Play::ask(game::BaseLanholmApiCmd command) {
+    command.appliesAnswer = false;
+    std::optional<game::Answer> answer;
+    outside.runAsyncCmd(command, [&](const game::Answer& came) { answer = came; });
+    until([&] { return answer.has_value(); });
+    return answer.value();
+}
+
+void Play::login() {
+    use<game::LoadOwnerDataCmd>().run();
+    until([&] { return !driver.sees("LoadingScreenUI"); });
+}

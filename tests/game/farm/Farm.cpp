@@ -1,0 +1,132 @@
+#include "Play.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/farm/ZoomLayerControl.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+
+using namespace game;
+using Mode = InputModeProxy;
+
+TEST(Farm, IsBackWhereItWasWhenAScreenNoLongerCoversIt) {
+    Play play;
+    auto& mode = play.use<InputModeProxy>();
+    const auto map = play.app.farm().getGameObjectLayer();
+    const engine::Point home{40, 70};
+    map->setPosition(home);
+    const struct {
+        Mode::Mode mode;
+        bool isCovered;
+    } steps[] = {
+        {Mode::SHOP_PET_WINDOW, true}, {Mode::SHOP_DECO_WINDOW, true},     {Mode::DEFAULT, false},
+        {Mode::HIDE_UI, false},        {Mode::OPTION_WINDOW, true},        {Mode::DEFAULT, false},
+        {Mode::FRIEND_LIST, false},    {Mode::FRIEND_VISIT_LOADING, true}, {Mode::DEFAULT, false},
+    };
+    for (const auto& step : steps) {
+        mode.update(step.mode);
+        EXPECT_EQ(map->position(), step.isCovered ? engine::Point(3000, 3000) : home) << "mode " << step.mode;
+    }
+}
+
+TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
+    Play play;
+    const auto& farm = play.app.farm();
+    const auto comesTo = [&](int size) {
+        play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
+        EXPECT_EQ(farm.getCitySize(), size);
+        const float middle = farm.getGameViewPosition().y - 12.5f * size * farm.getGameViewScaleFactor();
+        EXPECT_NEAR(middle, 124, 1);
+        EXPECT_NEAR(farm.getGameViewPosition().x, 240, 1);
+    };
+    comesTo(10);
+    play.driver.tap("MainUI/btn_UI_On"); // closes the menu
+    play.use<LoadFriendDataCmd>().run(1);
+    comesTo(14);
+    play.driver.tap("CommandSlotUI"); // the only button leads home
+    comesTo(10);
+    farm.getGameObjectLayer()->setPosition({40, 70});
+    play.use<InputModeProxy>().update(Mode::OPTION_WINDOW);
+    play.app.restartGame("main");
+    play.wait(0.1);
+    play.driver.command("farm");
+    comesTo(10);
+}
+
+TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {
+    Play play;
+    auto& zoom = play.use<ZoomLayerControl>();
+    const engine::Point middle = zoom.getViewCenter();
+    std::string ended;
+    zoom.controlViewScale(1.4f, 0.4f, [&] { ended += "1"; });
+    play.wait(0.2);
+    zoom.controlViewScale(0.5f, 0.4f, [&] { ended += "2"; });
+    EXPECT_EQ(ended, "1");
+    play.wait(1);
+    EXPECT_EQ(ended, "12");
+    EXPECT_FLOAT_EQ(zoom.getViewScale(), 0.5f);
+    EXPECT_NEAR(zoom.getViewCenter().x, middle.x, 0.01);
+    EXPECT_NEAR(zoom.getViewCenter().y, middle.y, 0.01);
+}
+
+TEST(Farm, ASelectionIsFramedByItsOuterNotices) {
+    Play play;
+    auto& selection = play.use<SelectedObjectProxy>();
+    std::string told;
+    const auto note = [&](const Notice<>& notice, const char* letter) {
+        return play.game.notices().observe(notice, [&told, letter] { told += letter; });
+    };
+    const auto observations =
+        std::array{note(SelectedObjectProxy::SELECTEDBEGIN, "B"), note(SelectedObjectProxy::SELECTED, "S"),
+                   note(SelectedObjectProxy::DESELECTED, "d"), note(SelectedObjectProxy::DESELECTEDEND, "e")};
+    play.use<InputModeProxy>().update(Mode::EDIT_MODE);
+    told.clear();
+    selection.setSelectedObject(DecoKey{1001});
+    selection.setSelectedObject(FieldKey{1001});
+    EXPECT_EQ(told, "BSdeBS");
+    play.use<InputModeProxy>().update(Mode::DEFAULT);
+    EXPECT_EQ(told, "BSdeBSde");
+    EXPECT_FALSE(selection.existSelectedObject());
+    EXPECT_EQ(selection.getPrevSelectedObject(), FarmObjectKey(FieldKey{1001}));
+}
+
+TEST(Farm, WhatIsBeingPlacedCanBeDraggedAndGoesWithItsMode) {
+    Play play;
+    const auto& farm = play.app.farm();
+    common::DecoRecord deco;
+    deco.decoTypeId = 41;
+    deco.x = 4;
+    deco.y = 7;
+    play.use<InputModeProxy>().update(Mode::DECO_BUY_POSITION_SELECT, deco);
+    const auto placed = farm.getDecoPosition(Lanholm::GHOST);
+    ASSERT_TRUE(placed);
+    EXPECT_TRUE(farm.isPickUpObjectPlaceable());
+
+    play.wait(0.1);
+    const engine::Point screen{240, 160}; // the camera has gone to it
+    play.driver.drag(screen, screen + engine::Point{25, -12.5f} * farm.getGameViewScaleFactor() * 2);
+    EXPECT_EQ(farm.getDecoPosition(Lanholm::GHOST), Lanholm::TilePosition(placed->x, placed->y + 2));
+
+    play.use<InputModeProxy>().update(Mode::DEFAULT);
+    EXPECT_FALSE(farm.getDeco(Lanholm::GHOST));
+}
+
+TEST(Farm, ABuildingThatIsReadyOpensWithATap) {
+    Play play(R"({"decos": [{"decoTypeId": 1, "x": 1, "y": 7, "state": "building"}]})");
+    auto& decos = play.use<CurrentDecoListProxy>();
+    const Id id = 1;
+    const auto state = [&] { return decos.find(id)->state; };
+    const auto tap = [&] { play.driver.command("tap object deco " + id.text()); };
+
+    tap();
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::BUILDING);
+
+    play.driver.moveClock(60);
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::BUILDING);
+    tap();
+    play.wait(2);
+    EXPECT_EQ(state(), common::DecoState::COMPLETE);
+    EXPECT_FALSE(play.app.farm().getDecoBuildingSign(id));
+}

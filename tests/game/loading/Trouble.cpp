@@ -1,0 +1,186 @@
+#include "Play.h"
+#include "engine/Files.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoginRecord.h"
+#include "game/model/FieldLists.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "lanholm/Installation.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/network/AsyncURL.h"
+#include "server/Server.h"
+
+#include <atomic>
+
+using namespace game;
+using Lanholm::HttpAnswer;
+using Lanholm::HttpRequest;
+
+namespace {
+
+constexpr int NO_CONNECTION = 7, CUT_OFF = 18;
+
+// What may become of a request. Each gets the server's true answer or doesn't ask it at all.
+using True = std::function<HttpAnswer()>;
+const struct {
+    const char* name;
+    HttpAnswer (*happens)(const True& answer);
+} TROUBLES[] = {
+    {"the server can't be reached", [](const True&) { return HttpAnswer{.error = NO_CONNECTION}; }},
+    {"the server did it, but was killed before it said so",
+     [](const True& answer) { return answer(), HttpAnswer{.error = CUT_OFF}; }},
+    {"404", [](const True&) { return HttpAnswer{.status = 404}; }},
+    {"503", [](const True&) { return HttpAnswer{.status = 503}; }},
+    {"503 with a page",
+     [](const True&) {
+         return HttpAnswer{R"({"state":"ok","url":"http://x/"})", 503};
+     }},
+    {"605", [](const True&) { return HttpAnswer{.status = 605}; }},
+    {"a damaged answer",
+     [](const True& answer) {
+         HttpAnswer half = answer();
+         half.body.resize(half.body.size() / 2);
+         return half;
+     }},
+    {"an empty answer", [](const True&) { return HttpAnswer{.status = 200}; }},
+    {"an answer that says nothing",
+     [](const True&) {
+         return HttpAnswer{R"({"state":"ok"})", 200};
+     }},
+    {"a huge answer",
+     [](const True&) {
+         return HttpAnswer{std::string(8 << 20, '{'), 200};
+     }},
+};
+
+struct Troubled : Play {
+    Troubled() {
+        app.network().answerBy(app.installation().getApiBaseURL(), [this](const HttpRequest& request) {
+            const auto answer = [&] { return session.answer(request); };
+            struck = struck || request.url.find(victim) != std::string::npos;
+            return struck && !mended ? trouble(answer) : answer();
+        });
+    }
+
+    // The trouble begins with the next request of that name, and lasts.
+    void begin(const char* endpoint, HttpAnswer (*happens)(const True&)) {
+        victim = endpoint;
+        trouble = happens;
+        struck = mended = false;
+    }
+    void answerWhatAsks() {
+        for (const char* button : {"MessageBoxUI/FW_MessageBox_confirm", "ServiceUI/retry"})
+            if (driver.sees(button)) driver.tap(button);
+    }
+    void comeBack() {
+        for (int i = 0; i < 200 && !isOnFarm(); ++i) {
+            answerWhatAsks();
+            wait(0.1);
+        }
+    }
+    bool isOnFarm() const {
+        return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI") &&
+               !driver.sees("MessageBoxUI") && !driver.sees("ServiceUI");
+    }
+
+    // What the player sees of their own. It has to be what the server has.
+    std::string belongings() {
+        std::string all = use<OwnerInfoProxy>()->userId.text() + ' ' +
+                          std::to_string(use<ItemListProxy>().getItemNum(common::ItemType::MONEY));
+        for (const auto& pet : use<OwnerPetListProxy>().getList()) all += ' ' + pet.name;
+        for (const FieldRecord& field : use<OwnerFieldListProxy>().getList())
+            all += ' ' + std::to_string(field.x) + ',' + std::to_string(field.y);
+        return all;
+    }
+    void moveField() {
+        FieldRecord field = use<CurrentFieldListProxy>().getList().front();
+        const auto free = app.farm().getEmptyArea({0, 0}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT);
+        field.x = free.x;
+        field.y = free.y;
+        use<Outside>().runAsyncCmd(MoveSlotCmd(field), {.lock = lockKey(field), .seconds = 0.2f});
+    }
+    void becomeNewPlayer() {
+        use<LoginRecord>().forget();
+        app.restartGame("main");
+    }
+
+    std::string victim;
+    HttpAnswer (*trouble)(const True&) = nullptr;
+    std::atomic<bool> struck = false, mended = true;
+};
+
+// What a player does, and a request that goes along with it.
+const struct {
+    const char* victim;
+    void (*does)(Troubled& play);
+} STEPS[] = {
+    {"isTester.php", [](Troubled& play) { play.app.restartGame("updater"); }},
+    {"playable.php", [](Troubled& play) { play.app.restartGame("updater"); }},
+    {"packed.xml", [](Troubled& play) { play.app.restartGame("updater"); }},
+    {"metadata_ja.md5", [](Troubled& play) { play.app.restartGame("main"); }},
+    {"metadata_ja.gz",
+     [](Troubled& play) {
+         play.engine.files().remove("metadata_ja.gz");
+         play.app.restartGame("main");
+     }},
+    {"getOwnerData.php", [](Troubled& play) { play.app.restartGame("main"); }},
+    {"generateGuestID.php", [](Troubled& play) { play.becomeNewPlayer(); }},
+    {"initializeUser.php", [](Troubled& play) { play.becomeNewPlayer(); }},
+    {"moveField.php", [](Troubled& play) { play.moveField(); }},
+    {"getFriendData.php", [](Troubled& play) { play.use<LoadFriendDataCmd>().run(1); }},
+
+    {"checkUpdate.php", [](Troubled& play) { play.app.enterForeground(); }},
+};
+
+}
+
+TEST(Trouble, NeverKeepsThePlayerOutAndLosesNothing) {
+    Troubled play;
+    for (const auto& step : STEPS) {
+        for (const auto& trouble : TROUBLES) {
+            SCOPED_TRACE(std::string(step.victim) + ": " + trouble.name);
+            const auto player = play.use<OwnerInfoProxy>()->userId;
+            play.begin(step.victim, trouble.happens);
+            step.does(play);
+            const bool isNew = !play.use<LoginRecord>().account();
+            play.until([&] { return play.struck.load(); });
+            play.wait(0.5);
+            play.answerWhatAsks(); // in vain
+            play.wait(0.5);
+            play.mended = true;
+            play.comeBack();
+            ASSERT_TRUE(play.isOnFarm()) << play.driver.dump();
+
+            EXPECT_EQ(play.use<OwnerInfoProxy>()->userId == player, !isNew);
+            const std::string seen = play.belongings();
+            play.login();
+            EXPECT_EQ(seen, play.belongings());
+        }
+    }
+}
+
+TEST(Login, TellsWhoIsNotLetInAndTriesAgain) {
+    const struct {
+        const char *state, *text, *button;
+    } CASES[] = {
+        {"block 95000", "あと1日と2時間でひらきます", "FW_MessageBox_confirm"},
+        {"block", "閉じられています", "FW_MessageBox_confirm"},
+        {"unregister 9000", "あと0日と2時間でなくなります", "FW_MessageBox_Gototitle"},
+    };
+    Troubled play;
+    const std::string account = "account " + play.account.userId.text() + ' ';
+    for (const auto& [state, text, button] : CASES) {
+        SCOPED_TRACE(state);
+        play.server.command(account + state);
+        play.app.restartGame("main");
+        play.driver.until("MessageBoxUI");
+        EXPECT_NE(play.driver.dump().find(text), std::string::npos) << play.driver.dump();
+        if (std::string_view(state).starts_with("block")) play.server.command(account + "ok");
+        play.driver.tap(std::string("MessageBoxUI/") + button);
+        play.comeBack();
+        ASSERT_TRUE(play.isOnFarm());
+        EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, play.account.userId);
+    }
+}
