@@ -1,6 +1,7 @@
 #include "app/FarmCommand.h"
 
 #include "app/Session.h"
+#include "common/TextReader.h"
 #include "engine/Driver.h"
 #include "game/lib/Game.h"
 #include "game/ui/PopupWindowManager.h"
@@ -29,12 +30,14 @@ std::vector<Step> readSteps(const std::filesystem::path& folder) {
     const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
     for (const auto& file : files) {
         std::ifstream in(file);
-        const size_t before = steps.size();
-        for (std::string line; std::getline(in, line);) {
-            if (line.starts_with(WHEN))
-                steps.push_back({line.substr(WHEN.size())});
-            else if (steps.size() > before)
-                steps.back().commands.push_back(line);
+        const std::string text(std::istreambuf_iterator<char>(in), {}), name = file.string();
+        for (const common::TextLine& line : common::linesOf(text, name)) {
+            if (line.text.starts_with(WHEN))
+                steps.push_back({std::string(line.text.substr(WHEN.size()))});
+            else if (line.indented && !steps.empty())
+                steps.back().commands.emplace_back(line.text);
+            else
+                throw Driver::Failure(line.place() + ": is neither \"when NAME\" nor a command below one");
         }
     }
     return steps;
