@@ -5,8 +5,10 @@
 #include "engine/Driver.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "game/hud/CommandMenuMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/AsyncURL.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 #include "server/Server.h"
 
 #include <sstream>
@@ -55,9 +57,38 @@ void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::strin
     throw Driver::Failure("it isn't in sight; there are:" + seen);
 }
 
+// The index is the list's own, which runs from the left or from the bottom; -1 is the last, or the top row.
+engine::Node& scrollToRow(Driver& driver, engine::Node& node, int index) {
+    const auto list = std::dynamic_pointer_cast<Lanholm::UIFlowScrollList>(node.shared_from_this());
+    if (!list) throw Driver::Failure("that is no list");
+    const int count = list->getMaxSlotNum();
+    if (index < -count || index >= count) throw Driver::Failure("it has " + std::to_string(count) + " rows");
+    if (index < 0) index += count;
+    list->setScrollIndex(index);
+    driver.wait(Engine::FRAME);
+    const engine::NodePtr slot = list->onStage() ? list->getSlot(index) : nullptr;
+    if (!slot) throw Driver::Failure("that row didn't come into view");
+    return *slot;
+}
+
+void tapMenuEntry(Driver& driver, Session& session, const std::string& id) {
+    constexpr double SLIDE = 0.5;
+    driver.until("MainUI/default");
+    driver.wait(SLIDE);
+    if (!session.game().use<game::CommandMenuMediator>().isOpen()) {
+        driver.tap("MainUI/btn_UI_On");
+        driver.wait(SLIDE);
+    }
+    const auto slot = session.game().use<game::CommandMenuMediator>().slotOf(id);
+    if (!slot) throw Driver::Failure("the menu has no such entry here");
+    driver.tap("MainUI/cmdlist#" + std::to_string(*slot));
+}
+
 }
 
 void addCommands(Driver& driver, Session& session) {
+    driver.setRowFinder(std::bind_front(scrollToRow, std::ref(driver)));
+    driver.add("menu", [&](const std::string& id) { tapMenuEntry(driver, session, id); });
     driver.add("farm", [&](const std::string&) { comeToFarm(driver, session); });
     driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });
     driver.add("network", [&](const std::string& state) {

@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 
+#include <charconv>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -256,7 +257,7 @@ std::string Driver::dump() const {
 // --- Touching
 
 // A point of the target where a finger reaches it: the middle, or whatever is not covered.
-Point Driver::touchable(const Seen& target) const {
+Point Driver::touchable(const Seen& target, bool throughChildren) const {
     const bool takes = target.node.takesTouch(target.node.toLocal(target.area.center()));
     const auto within = [](const Node* node, const Node* parent) {
         while (node && node != parent) node = node->parent();
@@ -270,15 +271,47 @@ Point Driver::touchable(const Seen& target) const {
             const NodePtr taker = engine_.touches().takerAt(at);
             if (taker.get() == &target.node) return at;
             // A picture or a text is tapped through what it lies in or what lies in it.
-            if (!takes && taker && (within(&target.node, taker.get()) || within(taker.get(), &target.node)))
-                return at;
+            if (!takes && taker && within(&target.node, taker.get())) return at;
+            if (!takes && throughChildren && within(taker.get(), &target.node)) return at;
             if (!inTheWay) inTheWay = taker;
         }
     }
     throw Failure(inTheWay ? "it is covered by " + nameOf(*inTheWay) : "it takes no touches");
 }
 
+Node& Driver::find(std::string_view name) const {
+    Node* found = nullptr;
+    look([&](const Seen& seen) {
+        if (seen.is(name) && seen.inSight()) found = &seen.node;
+        return found != nullptr;
+    });
+    if (!found) throw Failure(whyMissing(name));
+    return *found;
+}
+
+// The row is "3" or "3/button". The row itself is tapped beside its buttons.
+void Driver::tapInList(std::string_view list, std::string_view row) {
+    const size_t slash = std::min(row.find('/'), row.size());
+    int index = 0;
+    const auto [end, error] = std::from_chars(row.data(), row.data() + slash, index);
+    if (error != std::errc() || end != row.data() + slash) throw Failure("needs a number after the #");
+    if (!rowFinder_) throw Failure("there are no lists here");
+    const Node* target = &rowFinder_(find(list), index);
+    const bool isRow = slash == row.size();
+    if (!isRow) target = target->findChild(row.substr(slash + 1));
+    if (!target) throw Failure("that row has no such component");
+    std::optional<Point> at;
+    look([&](const Seen& seen) {
+        if (&seen.node == target && seen.inSight()) at = touchable(seen, !isRow);
+        return at.has_value();
+    });
+    if (!at) throw Failure("it is hidden");
+    tap(*at);
+}
+
 void Driver::tap(std::string_view name) {
+    if (const size_t mark = name.find('#'); mark != name.npos)
+        return tapInList(name.substr(0, mark), name.substr(mark + 1));
     std::optional<Point> at;
     std::string obstacle;
     look([&](const Seen& seen) {

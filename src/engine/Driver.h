@@ -22,7 +22,9 @@ class Node;
 // and lets frames pass as fast as the machine can. Tests play with it too.
 //
 // A name is a layout ("LoadingScreenUI"), a layout in a state ("MainUI/default") or a component of a layout
-// ("MessageBoxUI/FW_MessageBox_ok"). Points are those of the design area, y up, as `dump` prints them.
+// ("MessageBoxUI/FW_MessageBox_ok"). A row of a list is "MainUI/FW_shopListBase#3", and a component in that
+// row "MainUI/FW_shopListBase#3/FW_shopSlot_house_btn"; these can be tapped. Points are those of the design
+// area, y up, as `dump` prints them.
 class Driver {
 public:
     // What the script asked for and the screen does not allow; the text says what is there instead.
@@ -40,6 +42,10 @@ public:
     using Command = std::function<void(const std::string& rest)>;
     void add(std::string name, Command f) { commands_[std::move(name)] = std::move(f); }
 
+    // Lists belong to a higher floor: f scrolls one to an index and returns that row's node, or fails.
+    using RowFinder = std::function<Node&(Node& list, int index)>;
+    void setRowFinder(RowFinder f) { rowFinder_ = std::move(f); }
+
     void wait(double seconds);
     void until(std::string_view name); // for at most a minute of game time
     bool sees(std::string_view name) const;
@@ -54,7 +60,9 @@ public:
 private:
     struct Seen;
     void look(const std::function<bool(const Seen&)>& f) const;
-    Point touchable(const Seen& target) const;
+    Point touchable(const Seen& target, bool throughChildren = true) const;
+    Node& find(std::string_view name) const;
+    void tapInList(std::string_view list, std::string_view row);
     std::string nameOf(const Node& node) const;
     std::string layoutsOnScreen() const;
     std::string whyMissing(std::string_view name) const;
@@ -63,6 +71,7 @@ private:
     Engine& engine_;
     common::Clock& clock_;
     std::map<std::string, Command, std::less<>> commands_;
+    RowFinder rowFinder_;
 };
 
 }

@@ -31,14 +31,10 @@ void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
 }
 
 void CurrentFarmMediator::onInputModeUpdate() {
-    using Mode = InputModeProxy;
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::MAKE_SLOT})) {
+    if (mode.is({InputModeProxy::MAKE_SLOT})) {
         parkedFrom_.reset(); // the camera goes to the new field
-    } else if (mode.is({Mode::DEFAULT, Mode::EDIT_MODE, Mode::HARVEST_TARGET_SELECT,
-                        Mode::CLEAN_TARGET_SELECT, Mode::PLANTING_FROM_SHOP, Mode::DECO_MOVE_POSITION_SELECT,
-                        Mode::DECO_BUY_POSITION_SELECT, Mode::FRIEND_LIST, Mode::FRIEND_FARM_FRIEND_LIST,
-                        Mode::LEVEL_UP, Mode::HIDE_UI})) {
+    } else if (mode.shows(InputModeProxy::MAP)) {
         restorePosition();
     } else if (!parkedFrom_) {
         const auto map = farm().getGameObjectLayer();

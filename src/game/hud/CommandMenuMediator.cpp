@@ -19,7 +19,6 @@ namespace game {
 namespace {
 
 using Mediator = CommandMenuMediator;
-using Lanholm::UIFlowScrollList;
 constexpr const char* PANEL = "cmd_pallet";
 constexpr const char* LIST = "cmdlist";
 constexpr const char* HANDLE = "btn_UI_On";
@@ -27,15 +26,23 @@ constexpr float BEYOND_EDGES = 10, SECONDS = 0.4f;
 constexpr float HANDLE_BELOW_TOP = 64; // clear of the player's level
 constexpr engine::Color WHITE{255, 255, 255}, GREY{170, 170, 170};
 
+// In the order of Place.
+constexpr std::string_view IDS[] = {"option", "guest", "friend", "record", "achieve", "mail",
+                                    "diary",  "trade", "battle", "make",   "demand",  "quest",
+                                    "edit",   "inven", "shop",   "home"};
+static_assert(std::size(IDS) == static_cast<size_t>(Mediator::Place::HOME) + 1);
+
 }
 
 CommandMenuMediator::CommandMenuMediator(Game& game)
-    : Module(game) {
+    : Module(game)
+    , list_(game, {.cell = "CommandSlotUI",
+                   .state = "slot",
+                   .fill = [this](Cell& slot, Place place) { fillSlot(slot, commands_.at(place)); },
+                   .tap = [this](Cell&, Place place) { selectSlot(commands_.at(place)); }}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"MainUI", "default", LIST, STATE_ENTER, &Mediator::openAnew},
-        {"MainUI", "default", LIST, FACTORY, &Mediator::fillSlot},
-        {"MainUI", "default", LIST, SELECT, &Mediator::selectSlot},
         {"MainUI", "default", HANDLE, TOUCH_END, &Mediator::toggle},
     };
     use<UiEvents>().bind(*this, BINDINGS);
@@ -50,28 +57,34 @@ void CommandMenuMediator::add(Place place, Command command) {
     refreshMenu();
 }
 
-// At home all but the way there.
-std::vector<const CommandMenuMediator::Command*> CommandMenuMediator::shownCommands() const {
+// From the top down; at home all but the way there.
+std::vector<Mediator::Place> CommandMenuMediator::shownPlaces() const {
     const bool isHome = use<CurrentFarmInfoProxy>().isMyFarm();
-    std::vector<const Command*> shown;
+    std::vector<Place> shown;
     for (const auto& [place, command] : commands_)
-        if (isHome != (place == Place::HOME)) shown.push_back(&command);
+        if (isHome != (place == Place::HOME)) shown.insert(shown.begin(), place);
     return shown;
 }
 
+std::optional<int> CommandMenuMediator::slotOf(std::string_view id) const {
+    const std::vector<Place>& rows = list_.rows();
+    const auto found = std::find_if(rows.rbegin(), rows.rend(),
+                                    [&](Place place) { return IDS[static_cast<int>(place)] == id; });
+    if (found == rows.rend()) return {};
+    return static_cast<int>(found - rows.rbegin());
+}
+
 void CommandMenuMediator::onInputModeUpdate() {
-    using Mode = InputModeProxy;
-    if (use<InputModeProxy>().is(
-            {Mode::SHOP_PLANT_WINDOW, Mode::HIDE_UI, Mode::CHARMBATTLE_INGAME, Mode::LEVEL_UP}))
-        closeMenu();
+    if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) closeMenu();
 }
 
 // The panel is as high as its buttons, at most as the screen.
 void CommandMenuMediator::refreshMenu() {
     const auto panel = use<MainUI>().getComponent(PANEL);
     if (!panel) return;
-    const auto list = use<MainUI>().getComponent<UIFlowScrollList>(LIST);
-    const auto count = static_cast<int>(shownCommands().size());
+    list_.show(use<MainUI>(), LIST, shownPlaces());
+    const auto list = list_.widget();
+    const int count = list->getMaxSlotNum();
     const float height = std::min(engine::Engine::get().visible().size.height,
                                   list->getCellSize().height * static_cast<float>(count));
     panel->setVisible(count > 0);
@@ -79,7 +92,6 @@ void CommandMenuMediator::refreshMenu() {
     const auto handle = use<MainUI>().getComponent(HANDLE);
     handle->setPosition({handle->position().x, panel->size().height - HANDLE_BELOW_TOP});
     list->setSize({list->size().width, height});
-    list->setMaxSlotNum(count);
 }
 
 void CommandMenuMediator::openAnew() {
@@ -108,10 +120,7 @@ bool CommandMenuMediator::isLocked(const Command& command) const {
     return lock && use<LockConditions>().isLock(lock->lockBy);
 }
 
-void CommandMenuMediator::fillSlot(const UiEvent& event) {
-    const Command& command = *shownCommands().at(event.dataIndex);
-    Layout& slot = getSlotUI(game(), *event.slot, "CommandSlotUI");
-    slot.setState("slot");
+void CommandMenuMediator::fillSlot(Cell& slot, const Command& command) const {
     const bool locked = isLocked(command);
     slot.setImage("Icon", locked ? command.lockedPicture : command.picture);
     slot.getComponent("back")->setColor(locked ? GREY : WHITE);
@@ -120,8 +129,7 @@ void CommandMenuMediator::fillSlot(const UiEvent& event) {
     slot.setText("numtext", std::to_string(count));
 }
 
-void CommandMenuMediator::selectSlot(const UiEvent& event) {
-    const Command command = *shownCommands().at(event.dataIndex);
+void CommandMenuMediator::selectSlot(Command command) {
     if (!isLocked(command)) return command.run();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(command.quest);

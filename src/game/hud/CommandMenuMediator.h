@@ -1,12 +1,12 @@
 #pragma once
 #include "common/Id.h"
 #include "game/lib/Module.h"
+#include "game/ui/ListView.h"
 
 #include <map>
+#include <optional>
 
 namespace game {
-
-struct UiEvent;
 
 // The column of large buttons at the left edge of the farm screen, by which the player gets everywhere. It
 // slides in and out, and the bar above it makes room.
@@ -48,18 +48,22 @@ public:
 
     void closeMenu() { slide(false); }
     void refreshMenu(); // locks or counts have changed
+    bool isOpen() const { return isOpen_; }
+    // The list's slot for the button of that id, such as "shop"; nothing when the menu doesn't show it.
+    std::optional<int> slotOf(std::string_view id) const;
 
 private:
     void openAnew();
     void toggle() { slide(!isOpen_); }
-    void fillSlot(const UiEvent& event);
-    void selectSlot(const UiEvent& event);
+    void fillSlot(Cell& slot, const Command& command) const;
+    void selectSlot(Command command);
     void onInputModeUpdate();
     void slide(bool open);
-    std::vector<const Command*> shownCommands() const;
+    std::vector<Place> shownPlaces() const;
     bool isLocked(const Command& command) const;
 
     std::map<Place, Command> commands_;
+    ListView<Place> list_;
     bool isOpen_ = false;
 };
 

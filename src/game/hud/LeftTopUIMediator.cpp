@@ -19,7 +19,6 @@ namespace game {
 namespace {
 
 using Mediator = LeftTopUIMediator;
-using Mode = InputModeProxy;
 constexpr const char* LEVEL = "expDescBtn";
 
 }
@@ -47,10 +46,7 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     onInputModeUpdate();
 }
 
-bool LeftTopUIMediator::hasPlace() const {
-    return !use<InputModeProxy>().is(
-        {Mode::SHOP_PLANT_WINDOW, Mode::HIDE_UI, Mode::CHARMBATTLE_INGAME, Mode::LEVEL_UP});
-}
+bool LeftTopUIMediator::hasPlace() const { return use<InputModeProxy>().shows(InputModeProxy::LEFT_BAR); }
 
 // Whoever chooses a place on the farm sees as much of it as before.
 void LeftTopUIMediator::onInputModeUpdate() {

@@ -11,7 +11,6 @@ namespace game {
 namespace {
 
 using Mediator = RightTopUIMediator;
-using Mode = InputModeProxy;
 namespace ItemType = common::ItemType;
 constexpr const char* GOLD = "fwCoinViewer";
 constexpr const char* CANDY = "fwCashViewer";
@@ -37,15 +36,7 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
 
 // Nothing is earned on another player's farm.
 bool RightTopUIMediator::hasPlace() const {
-    const auto& mode = use<InputModeProxy>();
-    return use<CurrentFarmInfoProxy>().isMyFarm() && !mode.isChoosingPlace() && !mode.isTidyingFields() &&
-           !mode.is({Mode::INVENTORY_DECO_WINDOW, Mode::INVENTORY_ITEM_WINDOW,
-                     Mode::INVENTORY_FUNCTIONAL_WINDOW, Mode::INVENTORY_TEMPINVEN_WINDOW,
-                     Mode::COMBINATION_MAGI_WINDOW, Mode::COMBINATION_KALI_WINDOW, Mode::SHEPHERD_DIARY_SHEEP,
-                     Mode::SHEPHERD_DIARY_EVENTSCENE, Mode::SHEPHERD_DIARY_COLLECTION,
-                     Mode::SHEPHERD_DIARY_STOCK, Mode::GUESTBOOK_WINDOW, Mode::STEALCROP_LOG_WINDOW,
-                     Mode::CALL_SOS, Mode::CHARMBATTLE_INGAME, Mode::HOME_SELECT, Mode::HIDE_UI,
-                     Mode::LEVEL_UP});
+    return use<CurrentFarmInfoProxy>().isMyFarm() && use<InputModeProxy>().shows(InputModeProxy::RIGHT_BAR);
 }
 
 void RightTopUIMediator::update() {

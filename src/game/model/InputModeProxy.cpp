@@ -7,50 +7,72 @@ namespace game {
 namespace {
 
 constexpr int IDLE_BEATS = 5;
-constexpr const char* FARM_SCREEN = "default"; // of every mode that is not in the table
 
-constexpr struct {
+struct ModeRow {
     InputModeProxy::Mode mode;
     const char* hudState;
-} SCREENS[] = {
-    {InputModeProxy::EDIT_MODE, "editMode"},
-    {InputModeProxy::HARVEST_TARGET_SELECT, "harvestTargetSelect"},
-    {InputModeProxy::CLEAN_TARGET_SELECT, "cleanTargetSelect"},
-    {InputModeProxy::PLANTING_FROM_SHOP, "plantTargetSelect"},
-    {InputModeProxy::MAKE_SLOT, "slotMakePositionSelect"},
-    {InputModeProxy::DECO_MOVE_POSITION_SELECT, "decoMovePositionSelect"},
-    {InputModeProxy::DECO_BUY_POSITION_SELECT, "decoBuyPositionSelect"},
-    {InputModeProxy::HOME_SELECT, "homeselect"},
-    {InputModeProxy::INVENTORY_DECO_WINDOW, "InventoryDeco"},
-    {InputModeProxy::INVENTORY_ITEM_WINDOW, "InventoryItem"},
-    {InputModeProxy::INVENTORY_FUNCTIONAL_WINDOW, "InventoryFunctional"},
-    {InputModeProxy::INVENTORY_TEMPINVEN_WINDOW, "TempInven"},
-    {InputModeProxy::SHOP_PET_WINDOW, "shopPet"},
-    {InputModeProxy::SHOP_PLANT_WINDOW, "shopPlant"},
-    {InputModeProxy::SHOP_DECO_WINDOW, "shopDeco"},
-    {InputModeProxy::SHOP_HOUSE_WINDOW, "shopHouse"},
-    {InputModeProxy::SHOP_EXTEND_WINDOW, "shopExtend"},
-    {InputModeProxy::SHOP_CANDY_WINDOW, "shopCandy"},
-    {InputModeProxy::SHOP_GOLD_WINDOW, "shopGold"},
-    {InputModeProxy::SHOP_COUPON_WINDOW, "shopCoupon"},
-    {InputModeProxy::SHOP_ITEM_WINDOW, "shopItem"},
-    {InputModeProxy::SHOP_GOTCHA_WINDOW, "shopGotcha"},
-    {InputModeProxy::COMBINATION_MAGI_WINDOW, "CombinationMagi"},
-    {InputModeProxy::COMBINATION_KALI_WINDOW, "CombinationKali"},
-    {InputModeProxy::GUESTBOOK_WINDOW, "Guestbook"},
-    {InputModeProxy::STEALCROP_LOG_WINDOW, "StealCropLog"},
-    {InputModeProxy::TRADEPET_WINDOW, "TradePet"},
-    {InputModeProxy::TRADEPETLIMIT_WINDOW, "TradeLimitPet"},
-    {InputModeProxy::TRADECENTER_UPGRADE_WINDOW, "TradeCenterUpgrade"},
-    {InputModeProxy::SHEPHERD_DIARY_SHEEP, "ShepherdDiarySheep"},
-    {InputModeProxy::SHEPHERD_DIARY_EVENTSCENE, "ShepherdDiaryEventScene"},
-    {InputModeProxy::SHEPHERD_DIARY_COLLECTION, "ShepherdCollectionSheep"},
-    {InputModeProxy::SHEPHERD_DIARY_STOCK, "ShepherdDiarySheepStock"},
-    {InputModeProxy::CALL_SOS, "CallSOS"},
-    {InputModeProxy::CHARM_BATTLE_MAIN, "CharmBattleMain"},
-    {InputModeProxy::CHARMBATTLE_INGAME, "charmBattleInGame"},
-    {InputModeProxy::HIDE_UI, "hideMode"},
+    bool shows[5]; // by InputModeProxy::Element
 };
+
+using enum InputModeProxy::Mode;
+constexpr bool X = true, _ = false;
+
+// clang-format off
+constexpr ModeRow MODES[] = {
+    // mode                        state of MainUI             map   left  right menu  flying items
+    {DEFAULT,                      "default",                  {X,    X,    X,    X,    X}},
+    {EDIT_MODE,                    "editMode",                 {X,    X,    _,    X,    _}},
+    {HARVEST_TARGET_SELECT,        "harvestTargetSelect",      {X,    X,    _,    X,    X}},
+    {CLEAN_TARGET_SELECT,          "cleanTargetSelect",        {X,    X,    _,    X,    X}},
+    {PLANTING_FROM_SHOP,           "plantTargetSelect",        {X,    X,    _,    X,    X}},
+    {MAKE_SLOT,                    "slotMakePositionSelect",   {X,    X,    _,    X,    X}},
+    {DECO_MOVE_POSITION_SELECT,    "decoMovePositionSelect",   {X,    X,    _,    X,    _}},
+    {DECO_BUY_POSITION_SELECT,     "decoBuyPositionSelect",    {X,    X,    _,    X,    _}},
+    {FRIEND_LIST,                  "default",                  {X,    X,    X,    X,    _}},
+    {FRIEND_FARM_FRIEND_LIST,      "default",                  {X,    X,    X,    X,    _}},
+    {LEVEL_UP,                     "default",                  {X,    _,    _,    _,    _}},
+    {HOME_SELECT,                  "homeselect",               {_,    X,    _,    X,    _}},
+    {INVENTORY_DECO_WINDOW,        "InventoryDeco",            {_,    X,    _,    X,    _}},
+    {INVENTORY_ITEM_WINDOW,        "InventoryItem",            {_,    X,    _,    X,    _}},
+    {INVENTORY_FUNCTIONAL_WINDOW,  "InventoryFunctional",      {_,    X,    _,    X,    _}},
+    {INVENTORY_TEMPINVEN_WINDOW,   "TempInven",                {_,    X,    _,    X,    _}},
+    {SHOP_PET_WINDOW,              "shopPet",                  {_,    X,    X,    X,    _}},
+    {SHOP_PLANT_WINDOW,            "shopPlant",                {_,    _,    X,    _,    _}},
+    {SHOP_DECO_WINDOW,             "shopDeco",                 {_,    X,    X,    X,    _}},
+    {SHOP_HOUSE_WINDOW,            "shopHouse",                {_,    X,    X,    X,    _}},
+    {SHOP_EXTEND_WINDOW,           "shopExtend",               {_,    X,    X,    X,    _}},
+    {SHOP_CANDY_WINDOW,            "shopCandy",                {_,    X,    X,    X,    _}},
+    {SHOP_GOLD_WINDOW,             "shopGold",                 {_,    X,    X,    X,    _}},
+    {SHOP_COUPON_WINDOW,           "shopCoupon",               {_,    X,    X,    X,    _}},
+    {SHOP_ITEM_WINDOW,             "shopItem",                 {_,    X,    X,    X,    _}},
+    {SHOP_GOTCHA_WINDOW,           "shopGotcha",               {_,    X,    X,    X,    _}},
+    {COMBINATION_MAGI_WINDOW,      "CombinationMagi",          {_,    X,    _,    X,    _}},
+    {COMBINATION_KALI_WINDOW,      "CombinationKali",          {_,    X,    _,    X,    _}},
+    {GUESTBOOK_WINDOW,             "Guestbook",                {_,    X,    _,    X,    _}},
+    {STEALCROP_LOG_WINDOW,         "StealCropLog",             {_,    X,    _,    X,    _}},
+    {TRADEPET_WINDOW,              "TradePet",                 {_,    X,    X,    X,    _}},
+    {TRADEPETLIMIT_WINDOW,         "TradeLimitPet",            {_,    X,    X,    X,    _}},
+    {TRADECENTER_UPGRADE_WINDOW,   "TradeCenterUpgrade",       {_,    X,    X,    X,    _}},
+    {SHEPHERD_DIARY_SHEEP,         "ShepherdDiarySheep",       {_,    X,    _,    X,    _}},
+    {SHEPHERD_DIARY_EVENTSCENE,    "ShepherdDiaryEventScene",  {_,    X,    _,    X,    _}},
+    {SHEPHERD_DIARY_COLLECTION,    "ShepherdCollectionSheep",  {_,    X,    _,    X,    _}},
+    {SHEPHERD_DIARY_STOCK,         "ShepherdDiarySheepStock",  {_,    X,    _,    X,    _}},
+    {CALL_SOS,                     "CallSOS",                  {_,    X,    _,    X,    _}},
+    {CHARM_BATTLE_MAIN,            "CharmBattleMain",          {_,    X,    X,    X,    _}},
+    {CHARMBATTLE_INGAME,           "charmBattleInGame",        {_,    _,    _,    _,    _}},
+    {OPTION_WINDOW,                "default",                  {_,    X,    X,    X,    _}},
+    {PRESENT_POPUP,                "default",                  {_,    X,    X,    X,    _}},
+    {FRIEND_FARM_POPUP,            "default",                  {_,    X,    X,    X,    _}},
+    {ACHEIVE_WINDOW,               "default",                  {_,    X,    X,    X,    _}},
+    {FRIEND_VISIT_LOADING,         "default",                  {_,    X,    X,    X,    _}},
+    {RETURN_HOME_LOADING,          "default",                  {_,    X,    X,    X,    _}},
+    {HIDE_UI,                      "hideMode",                 {X,    _,    _,    _,    _}},
+};
+// clang-format on
+
+static_assert(std::size(MODES) == HIDE_UI + 1 &&
+                  std::ranges::all_of(MODES, [](const ModeRow& row) { return &row == &MODES[row.mode]; }),
+              "a row for each mode, in their order");
 
 }
 
@@ -63,11 +85,9 @@ bool InputModeProxy::is(std::initializer_list<Mode> modes) const {
     return std::find(modes.begin(), modes.end(), mode_) != modes.end();
 }
 
-const char* InputModeProxy::hudState() const {
-    const auto* screen = std::find_if(std::begin(SCREENS), std::end(SCREENS),
-                                      [&](const auto& each) { return each.mode == mode_; });
-    return screen == std::end(SCREENS) ? FARM_SCREEN : screen->hudState;
-}
+const char* InputModeProxy::hudState() const { return MODES[mode_].hudState; }
+
+bool InputModeProxy::shows(Element element) const { return MODES[mode_].shows[element]; }
 
 void InputModeProxy::update(Mode mode, Param param) {
     mode_ = mode;

@@ -63,6 +63,9 @@ public:
         HIDE_UI, // until the screen is touched
     };
 
+    // What has a place on the screen in some modes and not in others: the columns of the table of modes.
+    enum Element { MAP, LEFT_BAR, RIGHT_BAR, COMMAND_MENU, FLYING_ITEMS };
+
     // What a mode is about; most are about nothing.
     struct Planting {
         common::Id cropTypeId;
@@ -95,6 +98,7 @@ public:
     template <class T> const T* param() const { return std::get_if<T>(&param_); }
 
     const char* hudState() const; // of the layout MainUI
+    bool shows(Element element) const;
 
     void update(Mode mode, Param param = {});
 

@@ -6,6 +6,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 
 namespace game {
 
@@ -28,7 +29,7 @@ struct SavedCheckData {
 void CandyQuestion::ask(int price, std::function<void()> onYes) {
     const auto& texts = use<LocalizeManager>();
     const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
-    if (candies < price) return use<MessageBox>().showMessage(texts.getString("LACK_CASH"));
+    if (candies < price) return use<Prices>().offerCandy();
     if (isSuppressed()) return onYes();
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", price, candies),
                             .kind = MessageBox::Kind::SPEND_CANDY,

@@ -38,10 +38,7 @@ GameSceneMediator::~GameSceneMediator() {
 }
 
 void GameSceneMediator::showItemLayer() {
-    using Mode = InputModeProxy;
-    const auto& mode = use<InputModeProxy>();
-    itemLayer->setVisible(mode.isTidyingFields() ||
-                          mode.is({Mode::DEFAULT, Mode::PLANTING_FROM_SHOP, Mode::MAKE_SLOT}));
+    itemLayer->setVisible(use<InputModeProxy>().shows(InputModeProxy::FLYING_ITEMS));
 }
 
 // A touch brings a hidden HUD back, unless the popup that hid it is still open.

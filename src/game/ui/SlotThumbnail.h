@@ -2,11 +2,17 @@
 #include "common/Id.h"
 #include "engine/Node.h"
 
+#include <optional>
+
+namespace common {
+struct PetRecord;
+}
+
 namespace game {
 
 class Game;
 
-// What a slot of a list offers.
+// What a small picture shows. Its id is that of the type, unless something else is said.
 enum class Thumbnail {
     CANDY_FIELD,
     GOLD_FIELD,
@@ -18,10 +24,22 @@ enum class Thumbnail {
     ITEM,
     CANDY,
     GOLD,
-    GOTCHA
+    GOTCHA,
+    NPC,    // its id, or the name of its picture or animation in the folder "npc"
+    PLAYER, // the address of their portrait
 };
 
-// Puts a small picture of it into the middle of a node, in place of what was there.
-void attachThumbnail(Game& game, engine::Node& node, Thumbnail kind, const common::Id& typeId = {});
+inline constexpr int TAG_SLOT_THUMBNAIL = 100;
+
+// Puts a small picture into the middle of a node, in place of what was there, and returns it. At scale 1 it
+// just fits; pets are a little smaller unless a scale is given. An unknown id gives a plain picture.
+engine::NodePtr attachThumbnail(Game& game, engine::Node& node, Thumbnail kind, const common::Id& id = {},
+                                std::optional<float> scale = {});
+// This pet as it is now: in its box, a lamb, or grown.
+engine::NodePtr attachThumbnail(Game& game, engine::Node& node, const common::PetRecord& pet,
+                                std::optional<float> scale = {});
+
+// A picture or an animation of the folder "npc" at its own size; null for any other file.
+engine::NodePtr getNPCthumbnail(const std::string& fileName);
 
 }

@@ -51,6 +51,11 @@ int UIFlowScrollList::getScrollIndex() const {
     return std::max(0, int(atFarEnd ? std::ceil(index - 0.01f) : std::round(index)));
 }
 
+NodePtr UIFlowScrollList::getSlot(int index) const {
+    const auto slot = std::ranges::find(slots_, index, &Slot::index);
+    return slot == slots_.end() ? nullptr : slot->node;
+}
+
 Point UIFlowScrollList::placeOf(int index) const {
     const float begin = float(rowOf(index)) * pitch() - scroll_.at() + (pitch() - along(cell_)) / 2;
     return vertical() ? Point{0, size().height - begin - cell_.height} : Point{begin, 0};
@@ -83,7 +88,7 @@ void UIFlowScrollList::showSlots() {
     const bool all = std::exchange(outdated_, false);
     const int first = std::max(0, int(scroll_.at() / pitch()));
     for (int row = first; row < count_; ++row) {
-        const int index = rowOf(row); // the same formula leads back
+        const int index = rowOf(row);
         if (!inView(index)) break;
         const auto known =
             std::find_if(slots_.begin(), slots_.end(), [&](const Slot& s) { return s.index == index; });

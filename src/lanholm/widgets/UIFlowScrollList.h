@@ -27,6 +27,9 @@ public:
     // Puts a slot to the left or lower edge, as far as the list reaches; the number of slots: shows the end.
     void setScrollIndex(int index);
     int getScrollIndex() const;
+    // A slot's place from the top or left. The same call leads from a row back to its slot.
+    int rowOf(int index) const { return vertical() ? count_ - 1 - index : index; }
+    engine::NodePtr getSlot(int index) const; // null while it is out of view
 
     void setFactoryHandler(SlotHandler f) { onFactory_ = std::move(f); } // fill this slot
     void setShowSlotHandler(SlotHandler f) { onShow_ = std::move(f); }
@@ -46,7 +49,6 @@ private:
 
     float along(engine::Size size) const { return vertical() ? size.height : size.width; }
     float pitch() const;
-    int rowOf(int index) const { return vertical() ? count_ - 1 - index : index; } // from where it begins
     engine::Point placeOf(int index) const;
     bool inView(int index) const;
 

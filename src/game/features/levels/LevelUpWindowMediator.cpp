@@ -1,15 +1,12 @@
 #include "game/features/levels/LevelUpWindowMediator.h"
 
 #include "engine/Action.h"
-#include "engine/Sprite.h"
 #include "game/features/levels/LevelUpCelebration.h"
 #include "game/lib/chance.h"
 #include "game/lib/insertComma.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/layout/UiEvents.h"
-#include "lanholm/farm/FarmFacade.h"
-#include "lanholm/widgets/UIFlowScrollList.h"
 
 namespace game {
 
@@ -50,7 +47,6 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, BOARD, "fwQVN_LevelupBG", STATE_ENTER, &Mediator::showLevel},
         {LAYOUT, BOARD, "FW_LevelupItemList", STATE_ENTER, &Mediator::showUnlockItems},
-        {LAYOUT, BOARD, "FW_LevelupItemList", FACTORY, &Mediator::makeLevelUpListSlot},
         {LAYOUT, BOARD, "fwQVN_Levelup_confirm", TOUCH_END, &Mediator::onLvUpPopCloseBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
@@ -69,35 +65,7 @@ void LevelUpWindowMediator::showLevel() {
     layout().setText("fwQVN_LevelupLV", std::to_string(param().level));
 }
 
-// A few stand in the middle; more than fit are scrolled.
-void LevelUpWindowMediator::showUnlockItems(const UiEvent& event) {
-    auto& list = static_cast<Lanholm::UIFlowScrollList&>(*event.component);
-    const engine::Size tray = list.parent()->size(), cell = list.getCellSize();
-    const float width = std::min(cell.width * static_cast<float>(presents_.size()), list.size().width);
-    list.setPosition({(tray.width - width) / 2, list.position().y});
-    list.setSize({width, cell.height});
-    list.setMaxSlotNum(static_cast<int>(presents_.size()));
-}
-
-void LevelUpWindowMediator::makeLevelUpListSlot(const UiEvent& event) {
-    const auto& item = presents_.at(event.dataIndex);
-    Layout& slot = getSlotUI(game(), *event.slot, "SquareSlotUI");
-    slot.setState("SquareSlotBase");
-    const auto area = slot.getComponent("FW_SquareSlot_thumb");
-    area->removeAllChildren();
-    const std::string_view kind = item.unlockType;
-    if (kind == "gold" || kind == "candy") slot.setText("FW_SquareSlot_txtNum", item.name);
-    std::shared_ptr<engine::Sprite> thumb;
-    if (kind == "newSlot" || kind == "expand") {
-        thumb = engine::make<engine::Sprite>(kind == "expand" ? "UI/shop/expend_thumb__50p.png"
-                                                              : "UI/shop/slot__50p.png");
-        thumb->setScale(0.8f);
-    } else {
-        thumb = farm().getFarmObjectThumbnail(kind, item.id, area->size(), 0.8f);
-    }
-    thumb->setPosition(area->box().center());
-    area->add(thumb);
-}
+void LevelUpWindowMediator::showUnlockItems() { unlockItemList_.show(layout(), presents_); }
 
 void LevelUpWindowMediator::reveal() {
     const auto light = layout().getComponent("fwQVN_Levelup_BackLight");

@@ -1,11 +1,9 @@
 #pragma once
 #include "game/features/levels/LevelUp.h"
-#include "game/model/LockConditions.h"
+#include "game/features/levels/UnlockItemList.h"
 #include "game/ui/Popup.h"
 
 namespace game {
-
-struct UiEvent;
 
 // Reveals the new level and what it unlocks. Its button starts the party, after which it closes by itself.
 class LevelUpWindowMediator : public Popup<LevelUp> {
@@ -15,13 +13,13 @@ public:
 private:
     void onOpen() override;
     void showLevel();
-    void showUnlockItems(const UiEvent& event);
-    void makeLevelUpListSlot(const UiEvent& event);
+    void showUnlockItems();
     void reveal();
     void showWindow();
     void onLvUpPopCloseBtn();
 
     std::vector<LockConditions::UnlockItem> presents_; // what the window shows
+    UnlockItemList unlockItemList_{game()};
 };
 
 }

@@ -18,9 +18,9 @@
 #include "game/model/PetLists.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/TabsAndPages.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
-#include "lanholm/widgets/UIFlowScrollList.h"
 
 namespace game {
 
@@ -33,20 +33,25 @@ constexpr engine::Point SHEEP{240, 175}; // the camera holds it there
 
 std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.text() + "__50p.png"; }
 
+void makeItemSlot(Cell& slot, const common::ItemRecord& item) {
+    slot.setImage("itemSprite", pictureOf(item.itemTypeId));
+    slot.setText("itemNum", std::to_string(item.num));
+}
+
 }
 
 PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
-    : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true}) {
+    : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true})
+    , food_(game,
+            {.cell = "EatFruitsSlot", .fill = makeItemSlot, .tap = [this](Cell& slot, const auto& item) {
+                 throwToSheep(item.itemTypeId, *slot.getComponent("itemSprite"));
+             }}) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, CARD, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
-        {LAYOUT, CARD, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
-        {LAYOUT, CARD, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
         {LAYOUT, CARD, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
         {LAYOUT, CARD, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
-        {LAYOUT, CARD, "itemList", FACTORY, &Mediator::makeItemSlot},
-        {LAYOUT, CARD, "itemList", SELECT, &Mediator::onSelectItem},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(SelectedObjectProxy::SELECTED, [this] { show(); });
@@ -68,9 +73,6 @@ void PetStateInfoPopupMediator::show() {
     use<LeftTopUIMediator>().hide();
     use<RightTopUIMediator>().hide();
     use<CommandMenuMediator>().closeMenu();
-    const bool hasOthers = use<CurrentPetListProxy>().getListN() > 1;
-    card().setVisible("prevButton", hasOthers);
-    card().setVisible("nextButton", hasOthers);
     refresh();
 }
 
@@ -85,23 +87,24 @@ void PetStateInfoPopupMediator::refresh() {
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
     card().update(*pet);
+    showArrows();
     offerFood(*pet);
 }
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
 
-void PetStateInfoPopupMediator::onTouchNextPetListBtn() { turnPage(1); }
-
-void PetStateInfoPopupMediator::onTouchPrevPetBtn() { turnPage(-1); }
-
-// Beyond either end the list begins anew.
-void PetStateInfoPopupMediator::turnPage(int way) {
+// Each pet of the farm is a page.
+void PetStateInfoPopupMediator::showArrows() {
     std::vector<FarmObjectKey> pets;
     for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
-    const auto count = static_cast<int>(pets.size());
-    const auto shown = std::find(pets.begin(), pets.end(), use<SelectedObjectProxy>().getSelectedObject());
-    const auto page = static_cast<int>(shown - pets.begin());
-    if (page < count) use<SelectedObjectProxy>().setSelectedObject(pets[(page + way + count) % count]);
+    const auto shown = std::ranges::find(pets, use<SelectedObjectProxy>().getSelectedObject());
+    const Pages pages{.previous = "prevButton",
+                      .next = "nextButton",
+                      .page = static_cast<int>(shown - pets.begin()),
+                      .count = static_cast<int>(pets.size()),
+                      .wraps = true};
+    showPages(card(), pages,
+              [this, pets](int page) { use<SelectedObjectProxy>().setSelectedObject(pets[page]); });
 }
 
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
@@ -124,22 +127,9 @@ void PetStateInfoPopupMediator::onTouchPassEatBtn() {
 void PetStateInfoPopupMediator::offerFood(const PetInstanceInfo& pet) {
     const bool waits = pet.wish == PetWishType::FEED && !use<CommandLauncher>().isLocked(lockKey(pet));
     const bool eats = waits && !use<HappyPointCalculator>().isOverPopulation();
-    food_ = eats ? use<ItemListProxy>().eatableItem() : std::vector<common::ItemRecord>();
-    std::reverse(food_.begin(), food_.end()); // the last slot is on top
-    card().setVisible("PetFeedPopup", !food_.empty());
-    card().getComponent<Lanholm::UIFlowScrollList>("itemList")->setMaxSlotNum(static_cast<int>(food_.size()));
-}
-
-void PetStateInfoPopupMediator::makeItemSlot(const UiEvent& event) {
-    const common::ItemRecord& item = food_.at(event.dataIndex);
-    Layout& slot = getSlotUI(game(), *event.slot, "EatFruitsSlot");
-    slot.setImage("itemSprite", pictureOf(item.itemTypeId));
-    slot.setText("itemNum", std::to_string(item.num));
-}
-
-void PetStateInfoPopupMediator::onSelectItem(const UiEvent& event) {
-    const common::Id food = food_.at(event.dataIndex).itemTypeId;
-    throwToSheep(food, *getSlotUI(game(), *event.slot, "EatFruitsSlot").getComponent("itemSprite"));
+    food_.show(card(), "itemList",
+               eats ? use<ItemListProxy>().eatableItem() : std::vector<common::ItemRecord>());
+    card().setVisible("PetFeedPopup", !food_.rows().empty());
 }
 
 void PetStateInfoPopupMediator::throwToSheep(const common::Id& itemTypeId, const engine::Node& from) {

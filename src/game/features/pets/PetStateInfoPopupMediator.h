@@ -1,11 +1,10 @@
 #pragma once
 #include "common/records/Item.h"
 #include "game/features/pets/PetCard.h"
+#include "game/ui/ListView.h"
 #include "game/ui/Window.h"
 
 namespace game {
-
-struct UiEvent;
 
 // Opens the card of the pet that the player has selected. From there they give it what it wishes for, throw a
 // hungry sheep some food, or go on to the next pet.
@@ -15,12 +14,8 @@ public:
 
 private:
     void onTouchedBackGround();
-    void onTouchNextPetListBtn();
-    void onTouchPrevPetBtn();
     void onTouchOwnerPetDoBtn();
     void onTouchPassEatBtn();
-    void makeItemSlot(const UiEvent& event);
-    void onSelectItem(const UiEvent& event);
 
     const PetInstanceInfo* selectedPet() const;
     void show();
@@ -28,11 +23,11 @@ private:
     PetCard& card() const { return static_cast<PetCard&>(layout()); }
     void onClose() override;
     void refresh();
-    void turnPage(int way);
+    void showArrows();
     void offerFood(const PetInstanceInfo& pet);
     void throwToSheep(const common::Id& itemTypeId, const engine::Node& from);
 
-    std::vector<common::ItemRecord> food_; // by slot
+    ListView<common::ItemRecord> food_;
 };
 
 }

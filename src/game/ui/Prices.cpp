@@ -1,0 +1,70 @@
+#include "game/ui/Prices.h"
+
+#include "game/lib/Answer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/ItemListProxy.h"
+#include "game/ui/MessageBox.h"
+
+namespace game {
+
+using common::ItemType::CASH;
+
+std::optional<Prices::Shortage> Prices::checkEnoughItems(const Price& price, int count) const {
+    for (const common::PriceRow& row : price) {
+        if (row.attr != "item") continue;
+        const int64_t missing = int64_t{row.amount} * count - use<ItemListProxy>().getItemNum(row.id);
+        if (missing > 0) return Shortage{row.id, missing};
+    }
+    return {};
+}
+
+std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int count) const {
+    const auto shortage = checkEnoughItems(price, count);
+    if (!shortage) return {};
+    if (shortage->itemTypeId == CASH)
+        offerCandy(shortage->missing);
+    else
+        showMessage("LACK_ITEM");
+    return shortage;
+}
+
+bool Prices::isInCash(const Price& price) {
+    return std::ranges::any_of(price, [](const auto& row) { return row.attr == "item" && row.id == CASH; });
+}
+
+bool Prices::showShortage(const Answer& answer) const {
+    const std::string error = answer.error();
+    if (error.find("money") != error.npos)
+        showLackOfGold();
+    else if (error.find("cash") != error.npos)
+        offerCandy();
+    else
+        return false;
+    return true;
+}
+
+void Prices::showLackOfGold() const { showMessage("LACK_MONEY"); }
+
+void Prices::offerCandy(std::optional<int64_t> missing) const {
+    if (!candyOffer_) return showMessage("LACK_CASH");
+    candyOffer_(missing);
+}
+
+void Prices::offerItem(const Id& itemTypeId) const {
+    if (!itemOffer_) return showMessage("LACK_ITEM");
+    itemOffer_(itemTypeId);
+}
+
+void Prices::askToBuyCandy(std::string question) const {
+    use<MessageBox>().ask(std::move(question), [this] { offerCandy(); });
+}
+
+void Prices::askToBuyItem(std::string question, const Id& itemTypeId) const {
+    use<MessageBox>().ask(std::move(question), [this, itemTypeId] { offerItem(itemTypeId); });
+}
+
+void Prices::showMessage(const char* key) const {
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Whether the player can pay, and what they are told or offered when they can't.
+class Prices : public Module {
+public:
+    using Module::Module;
+
+    using Price = std::vector<common::PriceRow>;
+    struct Shortage {
+        common::Id itemTypeId;
+        int64_t missing;
+    };
+
+    // The first row of which the player holds too little. Only items are money: other rows are skipped.
+    std::optional<Shortage> checkEnoughItems(const Price& price, int count = 1) const;
+    // The same, and the player is offered the missing candy or told that something else is missing:
+    //     if (use<Prices>().checkCanBuyItem(crop.buyPrice)) return;
+    [[nodiscard]] std::optional<Shortage> checkCanBuyItem(const Price& price, int count = 1) const;
+    static bool isInCash(const Price& price); // it asks for candy
+
+    // Where the server has refused for lack of gold or candy, tells the player so. False for any other
+    // answer.
+    bool showShortage(const Answer& answer) const;
+
+    void showLackOfGold() const;
+    void offerCandy(std::optional<int64_t> missing = {}) const;
+    void offerItem(const common::Id& itemTypeId) const;
+    // A question first; "yes" leads to the offer.
+    void askToBuyCandy(std::string question) const;
+    void askToBuyItem(std::string question, const common::Id& itemTypeId) const;
+
+    // The features that sell these register their popups. Without one, a message says what is missing.
+    using CandyOffer = std::function<void(std::optional<int64_t> missing)>;
+    using ItemOffer = std::function<void(const common::Id& itemTypeId)>;
+    void setCandyOffer(CandyOffer offer) { candyOffer_ = std::move(offer); }
+    void setItemOffer(ItemOffer offer) { itemOffer_ = std::move(offer); }
+
+private:
+    void showMessage(const char* key) const;
+
+    CandyOffer candyOffer_;
+    ItemOffer itemOffer_;
+};
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <span>
+#include <vector>
+
+namespace game {
+
+class Layout;
+
+// A row of buttons of which one is chosen.
+struct Tabs {
+    std::vector<const char*> buttons;
+    int chosen = 0;
+    const char* chosenPicture = "UI/tab_on__50p.png";
+    const char* otherPicture = "UI/tab_off__50p.png";
+};
+
+// Draws them. A tap on another tab calls onChoose with its index; the caller redraws, these tabs included.
+void showTabs(Layout& layout, const Tabs& tabs, const std::function<void(int tab)>& onChoose);
+
+// "2 / 5" with its arrows. An arrow that leads nowhere is hidden.
+struct Pages {
+    const char *previous, *next; // the arrows
+    const char* label = "";
+    int page = 0, count = 1; // the first page is 0
+    bool wraps = false;      // the first page follows the last
+    const char* separator = " / ";
+};
+
+// Draws them. An arrow calls onTurn with the new page; the caller redraws, these pages included.
+void showPages(Layout& layout, const Pages& pages, const std::function<void(int page)>& onTurn);
+
+// No rows make one empty page.
+inline int pageCount(size_t rows, size_t perPage) {
+    return std::max(1, static_cast<int>((rows + perPage - 1) / perPage));
+}
+
+template <class Row> std::span<const Row> rowsOnPage(const std::vector<Row>& rows, int page, size_t perPage) {
+    const size_t first = std::min(static_cast<size_t>(page) * perPage, rows.size());
+    return std::span(rows).subspan(first, std::min(perPage, rows.size() - first));
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+
+#include <map>
+
+namespace game {
+
+// Pictures that live on the web, such as the players' portraits. Each is downloaded once and kept on the
+// device; an empty file remembers one that couldn't be had.
+class WebPictures : public Module {
+public:
+    using Module::Module;
+
+    struct Request {
+        std::string address;
+        engine::Size size{100, 100};            // the picture is stretched to it
+        std::string loading = "UI/loading.png"; // spins meanwhile
+        std::string fallback = "UI/nobody.png";
+        std::function<void()> onDownloaded = nullptr; // only after a download that the node has waited for
+    };
+
+    // A node, anchored in its middle, that shows the picture now or later.
+    engine::NodePtr getSpriteWithURL(Request request);
+
+private:
+    void download(const std::string& address, const std::string& file, std::function<void()> done);
+
+    std::map<std::string, std::vector<std::function<void()>>> waiting_; // by file
+};
+
+}
