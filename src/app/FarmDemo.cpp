@@ -131,7 +131,7 @@ void FarmDemo::putDown() {
     farm_->setPickUpObjectGridVisible(false);
 }
 
-// A sheep that is tapped hops; a decoration calls the first sheep that has time.
+// A tapped sheep hops; a tapped decoration attracts the first idle sheep.
 void FarmDemo::tapped(const std::string& object) {
     if (farm_->getTileGridVisible()) return putDown();
     const std::string key = object.substr(object.find('_') + 1);

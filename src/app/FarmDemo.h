@@ -3,8 +3,8 @@
 
 namespace app {
 
-// A farm to look at without the game. It can be panned, zoomed and tapped; whatever is pressed for a while is
-// picked up, dragged, and put down by a tap where it fits. The times of day pass quickly.
+// A demo farm that runs without the game. It can be panned, zoomed and tapped; a long press picks an object
+// up to be dragged, and a tap puts it down where it fits. The day cycle is sped up.
 class FarmDemo {
 public:
     explicit FarmDemo(engine::Node& root);

@@ -3,7 +3,7 @@
 
 namespace app {
 
-// Equal cells side by side in the middle of the screen, as large as it lets them be.
+// A centred grid of equal cells, as large as the screen allows.
 class Grid {
 public:
     Grid(size_t cells, engine::Size cell, float largestScale);

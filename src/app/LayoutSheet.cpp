@@ -16,7 +16,7 @@ constexpr float FRAME = 0.05f, ANIMATIONS_END = 3; // seconds
 constexpr float RIM = 6, LARGEST_SLOT = 3;
 constexpr engine::Color GRASS{151, 214, 96};
 
-// A small screen of its own: what covers the real one covers this.
+// A miniature screen: what would fill the real screen fills this cell.
 struct Cell : engine::Layer {
     using Layer::Layer;
     bool clips() const override { return true; }

@@ -11,11 +11,12 @@ class Layout;
 
 namespace app {
 
-// A layout as its author laid it out, before the game fills it in: "MessageBoxUI/type2", or all its states
-// side by side.
+// Previews a layout as its file defines it, before the game fills it in: "MessageBoxUI/type2", or all its
+// states side by side.
 class LayoutSheet {
 public:
-    explicit LayoutSheet(const std::string& name); // throws std::invalid_argument when there is no such thing
+    explicit LayoutSheet(
+        const std::string& name); // throws std::invalid_argument for an unknown layout or state
     ~LayoutSheet();
 
 private:

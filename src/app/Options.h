@@ -5,24 +5,24 @@
 
 namespace app {
 
-// What the command line asks for.
+// The command-line options.
 struct Options {
     engine::EngineOptions engine;
-    std::filesystem::path script; // followed without a window; empty: play
-    std::string server;           // address of a server that runs by itself; empty: the game has one inside
-    std::filesystem::path keys;   // shared with it
-    std::string visit;            // address word of the farm to begin on; empty: the player's own
+    std::filesystem::path script;    // runs headless; empty: interactive
+    std::string server;              // address of a standalone server; empty: the embedded one
+    std::filesystem::path keys;      // key file shared with that server
+    std::string visit;               // external id of the farm to start on; empty: the player's own
     std::string entry = "bootstrap"; // of the first run
     bool farmDemo = false;
-    std::vector<std::string> animations, skins; // shown as a sheet of their frames
-    std::string layout;                         // shown as its file has it, in one state or in all
-    std::filesystem::path shot;                 // where a picture of the first frame goes
+    std::vector<std::string> animations, skins; // previewed as a sheet of frames
+    std::string layout;                         // previewed, in one state or in all
+    std::filesystem::path shot;                 // path for a screenshot of the first frame
     bool help = false;
 };
 
 extern const char* const HELP;
 
-// Throws std::invalid_argument with a line for the user.
+// Throws std::invalid_argument with a message for the user.
 Options readOptions(std::span<char*> arguments);
 
 }

@@ -21,7 +21,7 @@ using engine::Point;
 
 namespace {
 
-// Where a finger reaches each thing on the farm, by the text of its tap: "1_17".
+// The tappable points of each visible farm object, by its tap text: "1_17".
 std::map<std::string, std::vector<Point>> thingsInSight(const Lanholm::FarmFacade& farm) {
     constexpr float STEP = 5;
     std::map<std::string, std::vector<Point>> things;

@@ -8,7 +8,7 @@ namespace app {
 
 class Session;
 
-// What a script can do with the game beyond touching the screen.
+// Adds the game's own script commands to the driver.
 void addCommands(engine::Driver& driver, Session& session);
 
 }

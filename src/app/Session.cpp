@@ -12,9 +12,9 @@ namespace app {
 
 namespace {
 
-constexpr int CUT_OFF = 18; // as libcurl counts errors
+constexpr int CUT_OFF = 18; // libcurl's error code
 
-// Without a window nobody waits for the clock: it goes on with the frames.
+// Headless, the clock advances with the frames instead of real time.
 common::Clock clockFor(const Options& options) {
     return options.engine.headless ? common::Clock(common::Clock().now()) : common::Clock();
 }

@@ -14,20 +14,20 @@ namespace app {
 
 struct Options;
 
-// The game as it is played here: its server, which is usually inside, and one run after the other.
+// A play session: the server (usually embedded) and the successive runs of the game.
 class Session {
 public:
-    // Throws std::invalid_argument when the keys of a server outside can't be read.
+    // Throws std::invalid_argument when the keys of a standalone server can't be read.
     explicit Session(const Options& options);
     ~Session();
 
     common::Clock& clock() { return clock_; }
     const std::filesystem::path& assets() const { return assets_; }
     Lanholm::App& app() { return app_; }
-    server::Server* server() { return server_.get(); } // null when it runs by itself
-    game::Game& game() { return *game_; }              // the present run
+    server::Server* server() { return server_.get(); } // null with a standalone server
+    game::Game& game() { return *game_; }              // the current run
 
-    // What the server inside says to a request, from any thread.
+    // The embedded server's response to a request. Thread-safe.
     Lanholm::HttpAnswer answer(const Lanholm::HttpRequest& request);
 
 private:

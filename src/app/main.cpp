@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// For whoever draws animations and lays out screens.
+// Previews animations and layouts.
 int showSheet(engine::Engine& engine, const app::Options& options) {
     std::optional<app::LayoutSheet> layouts;
     if (options.animations.empty())
@@ -24,7 +24,7 @@ int showSheet(engine::Engine& engine, const app::Options& options) {
     return 0;
 }
 
-// By the script, or by whoever sits before the window.
+// Runs the script, or else the interactive frame loop.
 int run(engine::Engine& engine, engine::Driver& driver, const app::Options& options) {
     if (!options.script.empty()) return driver.follow(options.script);
     engine.run();
@@ -46,7 +46,7 @@ int play(const app::Options& options) {
     return run(engine, driver, options);
 }
 
-// For whoever has no display: the game plays by itself, on a farm of its own, and leaves pictures behind.
+// For machines without a display: plays a scripted tour on a separate farm and saves screenshots.
 int showTour(app::Options options) {
     const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
     fs::remove_all(folder);
@@ -54,7 +54,7 @@ int showTour(app::Options options) {
     options.engine.home = folder / "home";
     options.engine.headless = true;
     options.script = options.engine.assets / "tour.txt";
-    fs::current_path(folder); // where a script's pictures go
+    fs::current_path(folder); // screenshots are saved here
     const int status = play(options);
     std::printf("Pictures of a short tour are in %s\n", folder.c_str());
     return status;

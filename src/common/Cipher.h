@@ -9,13 +9,13 @@ namespace common {
 
 using Key = std::array<unsigned char, 32>;
 
-// Hides texts with AES-256-GCM, as plain ASCII letters that fit into JSON and addresses.
-// A text that was changed on its way does not decipher.
+// Encrypts strings with AES-256-GCM into ASCII that is safe in JSON and URLs. Tampered ciphertext fails to
+// decrypt.
 class Cipher {
 public:
     enum class Nonce {
-        RANDOM,   // equal texts look different each time
-        FROM_TEXT // equal texts look the same, so that lists can be compared without deciphering
+        RANDOM,   // equal plaintexts encrypt differently each time
+        FROM_TEXT // deterministic, so that lists can be compared without decrypting
     };
 
     Cipher(const Key& key, Nonce nonce)
@@ -30,7 +30,7 @@ private:
     Nonce nonce_;
 };
 
-// The two keys that game and server share: one for requests, one for the texts inside records.
+// The two keys that game and server share: one for requests, one for string fields inside records.
 struct CipherKeys {
     Key request{};
     Key field{};
@@ -46,7 +46,7 @@ struct CipherKeys {
 };
 
 void fillRandom(void* bytes, std::size_t count);
-// Letters and digits that nobody can guess: 32 of them.
+// 32 cryptographically random letters and digits.
 std::string randomToken();
 
 }

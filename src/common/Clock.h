@@ -5,18 +5,18 @@
 
 namespace common {
 
-// The time as game and server know it: the device's own, or one that stands still until it is moved.
-// Both can be moved on, so that a test or a tester need not wait for a sheep to get hungry.
+// The clock of game and server: the system clock, or a frozen one. Both can be advanced, so that a test or a
+// tester need not wait for a sheep to get hungry.
 class Clock {
 public:
-    // Follows the device's clock.
+    // Follows the system clock.
     Clock() = default;
-    // Stands still at this time.
+    // Frozen at this time.
     explicit Clock(double standingAt)
         : follows_(false)
         , offset_(standingAt) {}
 
-    // Seconds since 1970, with their fraction.
+    // Unix time in seconds, with fraction.
     double now() const;
     std::int64_t seconds() const;
     void advance(double seconds) { offset_ += seconds; }

@@ -6,9 +6,9 @@
 
 namespace common {
 
-// Packs as gzip, the same bytes for the same text.
+// Compresses to gzip, deterministically.
 std::string compress(std::string_view bytes);
-// Unpacks gzip or zlib. Nothing when it is damaged, cut off or grows beyond the limit.
+// Decompresses gzip or zlib. Empty when the data is corrupt, truncated or exceeds the limit.
 std::optional<std::string> decompress(std::string_view packed, std::size_t limit = 256 << 20);
 
 }

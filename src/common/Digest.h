@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Digests as lower-case hexadecimal letters.
+// Digests in lower-case hex.
 std::string md5(std::string_view bytes);
 std::string sha256(std::string_view bytes);
 

@@ -9,7 +9,7 @@
 
 namespace common {
 
-// The id of anything: a number, or a text that is none. 7 and "7" are the same id.
+// An id: a number or a non-numeric string. 7 and "7" are the same id.
 class Id {
 public:
     Id() = default;
@@ -23,7 +23,7 @@ public:
         : Id(std::string_view(text)) {}
 
     bool isNumber() const { return text_.empty(); }
-    // 0 for an id that is a text.
+    // 0 for a string id.
     std::int64_t number() const { return number_; }
     std::string text() const { return isNumber() ? std::to_string(number_) : text_; }
 

@@ -5,15 +5,15 @@
 
 namespace common {
 
-// Writes a line to the log: stderr, unless a sink was set. Safe from any thread.
+// Writes a line to the log: stderr, unless a sink was set. Thread-safe.
 void log(std::string_view line);
 
-// Sends the log elsewhere, as tests do; an empty sink brings stderr back.
+// Redirects the log, as tests do; an empty sink restores stderr.
 void setLogSink(std::function<void(std::string_view line)> sink);
 
-// The text with stars over whatever stands behind a word for a secret: keys, tokens, secrets.
+// Redacts the values of keys, tokens and secrets with asterisks.
 std::string withoutSecrets(std::string text);
-// The text of a stranger, who might want to write lines of their own.
+// Sanitises untrusted text against log injection.
 std::string inOneLine(std::string text);
 
 }

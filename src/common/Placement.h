@@ -14,10 +14,10 @@ struct Footprint {
     int x = 0, y = 0, sizeX = 1, sizeY = 1;
 };
 
-// Things that lie flat on the ground and things that stand on it do not get in each other's way.
+// Floor objects and standing objects don't collide with each other.
 enum class Layer { FLOOR, STANDING };
 
-// Which tiles of a farm are taken, and so what may stand where: the same for the map and for the server.
+// The occupancy grid of a farm, which decides what may be placed where. Shared by the map and the server.
 class Placement {
 public:
     static constexpr int MAX_SIZE = 64;
@@ -25,13 +25,13 @@ public:
     explicit Placement(int farmSize);
 
     void put(const Footprint& object, Layer layer) { add(object, layer, 1); }
-    // Takes up what was put: it is in nobody's way until it is put down again.
+    // Removes an object from the grid, freeing its tiles.
     void take(const Footprint& object, Layer layer) { add(object, layer, -1); }
 
     bool isInside(const Footprint& object) const;
     bool isFree(const Footprint& object, Layer layer) const;
 
-    // The nearest place where the object may stand. On a full farm its own place, held inside the farm.
+    // The nearest free position for the object. On a full farm its own position, clamped to the farm.
     Tile getEmptyArea(const Footprint& object, Layer layer) const;
 
 private:

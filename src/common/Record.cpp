@@ -45,7 +45,7 @@ template <class Whole> Whole whole(const Json& json) {
     return static_cast<Whole>(value);
 }
 
-bool truth(const Json& json) {
+bool toBool(const Json& json) {
     if (json.is_string()) return json == "true" || real(json) != 0;
     return json.is_boolean() ? json.get<bool>() : real(json) != 0;
 }
@@ -122,7 +122,7 @@ void readValue(void* value, const Type& type, const Json& json, const void* blan
     case Kind::INT: as<int>(value) = whole<int>(json); break;
     case Kind::INT64: as<std::int64_t>(value) = whole<std::int64_t>(json); break;
     case Kind::REAL: as<double>(value) = real(json); break;
-    case Kind::BOOL: as<bool>(value) = truth(json); break;
+    case Kind::BOOL: as<bool>(value) = toBool(json); break;
     case Kind::TEXT: as<std::string>(value) = text(json); break;
     case Kind::ID: as<Id>(value) = id(json); break;
     case Kind::JSON: as<JsonText>(value).text = json.dump(); break;

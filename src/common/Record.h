@@ -9,7 +9,7 @@
 #include <type_traits>
 #include <vector>
 
-// Records: plain structs that travel as JSON. Each lists its members once:
+// Records: plain structs that are serialised as JSON. Each lists its members once:
 //
 //     struct ItemRecord {
 //         Id itemTypeId;
@@ -27,15 +27,15 @@
 //     auto items = read<std::vector<ItemRecord>>(answer["updatedItems"]);   // with <nlohmann/json.hpp>
 //     nlohmann::json json = write(items);
 //
-// The reader is generous, so that nobody else has to be: numbers may arrive as texts and texts as numbers,
-// a list as {"1": .., "2": ..} or as a text "3,4", nothing as null or "empty". A record may also arrive as a
-// bare value (its first member) or as a list (its members in order): [7, 3] is a type and a count.
-// An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
+// The reader is lenient, so that no other code has to be: numbers may arrive as strings and strings as
+// numbers, a list as {"1": .., "2": ..} or as a string "3,4", nothing as null or "empty". A record may also
+// arrive as a bare value (its first member) or as a list (its members in order): [7, 3] is a type and a
+// count. An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
 namespace common {
 
 enum class Kind { INT, INT64, REAL, BOOL, TEXT, ID, ENUM, JSON, OPTIONAL, LIST, RECORD };
 
-// Any JSON, kept as its text.
+// Raw JSON, stored as text.
 struct JsonText {
     std::string text = "null";
     bool operator==(const JsonText&) const = default;
@@ -43,7 +43,7 @@ struct JsonText {
 
 struct Member;
 
-// How the reader and the writer handle a value of one C++ type, without knowing the type.
+// Type-erased description of a C++ type, for the reader and the writer.
 struct Type {
     Kind kind;
     void (*assign)(void* to, const void* from);
@@ -61,19 +61,19 @@ struct Member {
     const char* name;
     const Type* type;
     void* (*place)(void* record);
-    bool escaped = false; // a text that travels in the form of an address
+    bool escaped = false; // a URL-encoded string
 };
 
-// How an answer is taken into a record that is already there.
+// How an answer is merged into an existing record.
 enum class Take {
-    PRESENT, // the members that came; the others keep their values
-    ALL      // every listed member; what did not come goes back to its first value
+    PRESENT, // only the members present; the others keep their values
+    ALL      // every listed member; missing ones are reset to their defaults
 };
 
-// With a blank value, what did not come is taken from there.
+// If `blank` is given, missing members are copied from it.
 void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
 void writeValue(const void* value, const Type& type, nlohmann::json& json);
-// The same with JSON as text; a damaged text changes nothing.
+// The same from JSON text; malformed text changes nothing.
 void readText(void* value, const Type& type, std::string_view text);
 std::string writeText(const void* value, const Type& type);
 
@@ -165,14 +165,14 @@ template <auto POINTER> constexpr Member member(const char* name) {
     return {name, &detail::TYPE<Value>, detail::place<POINTER>};
 }
 
-// A text that travels escaped, as in an address, and is plain in the record.
+// A string that is URL-encoded in JSON and plain in the record.
 template <auto POINTER> constexpr Member escapedMember(const char* name) {
     Member escaped = member<POINTER>(name);
     escaped.escaped = true;
     return escaped;
 }
 
-// Takes JSON into a record, or into a list of records, that is already there.
+// Merges JSON into an existing record or list of records.
 template <class T> void read(T& value, const nlohmann::json& json, Take take = Take::PRESENT) {
     static const T blank{};
     readValue(&value, detail::TYPE<T>, json, take == Take::ALL ? &blank : nullptr);
@@ -184,7 +184,7 @@ template <class T> T read(const nlohmann::json& json) {
     return value;
 }
 
-// From and to JSON as text, as files and databases keep it.
+// From and to JSON text, for files and databases.
 template <class T> T fromText(std::string_view text) {
     T value{};
     readText(&value, typeOf<T>(), text);

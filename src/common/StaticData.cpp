@@ -16,7 +16,7 @@ template <auto KEY> void take(Table<KEY>& table, const Json& document, const cha
     table = Table<KEY>(read<std::vector<typename Table<KEY>::Row>>(listOf(document, name)));
 }
 
-// Lists of {name, value} become one object; of two with one name the later counts.
+// Lists of {name, value} become one object; the last duplicate wins.
 Json byName(const Json& list) {
     Json values = Json::object();
     for (const auto& entry : list) {

@@ -6,7 +6,7 @@ namespace common {
 
 template <class Row, class Value> Row rowOf(Value Row::*);
 
-// A list of the game data, in its own order, whose records are also found by their key.
+// An ordered table of game data, indexed by key.
 template <auto KEY> class Table {
 public:
     using Row = decltype(rowOf(KEY));
@@ -17,7 +17,7 @@ public:
         for (std::size_t i = 0; i < rows_.size(); ++i) index_.emplace(rows_[i].*KEY, i);
     }
 
-    // Nothing for an unknown key.
+    // Null for an unknown key.
     const Row* find(const Id& key) const {
         const auto found = index_.find(key);
         return found == index_.end() ? nullptr : &rows_[found->second];
@@ -33,17 +33,17 @@ private:
     std::unordered_map<Id, std::size_t> index_;
 };
 
-// What the game consists of: breeds, crops, items, quests, prices, settings. The same for every player.
+// The static game data: breeds, crops, items, quests, prices, settings. The same for every player.
 struct StaticData {
     StaticData();
     // Reads the document; a missing list is an empty table.
     explicit StaticData(const nlohmann::json& document);
-    // In a file of their own, or whoever uses this compiles the lists of all kinds once more.
+    // Defined out of line, or every user would instantiate all the tables again.
     StaticData(StaticData&&) noexcept;
     StaticData& operator=(StaticData&&) noexcept;
     ~StaticData();
 
-    // Of what breed or kind a record is, and what grows on a field; nothing when the data doesn't know it.
+    // The type of a record, and the crop on a field; null when the data lacks it.
     const PetType* typeOf(const PetRecord& pet) const { return petTypeList.find(pet.petTypeId); }
     const DecoType* typeOf(const DecoRecord& deco) const { return decoTypeList.find(deco.decoTypeId); }
     const CropType* cropOn(const FieldRecord& field) const { return cropTypeList.find(field.cropTypeId); }

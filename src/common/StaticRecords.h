@@ -6,7 +6,7 @@
 
 namespace common {
 
-// A part of a price or of a reward: pieces of an item, a decoration or a pet.
+// One row of a price or a reward: an amount of an item, a decoration or a pet.
 struct PriceRow {
     std::string attr = "item";
     Id id;
@@ -32,7 +32,7 @@ struct DropRow {
     };
 };
 
-// What drops when something is done.
+// An item dropped by an action.
 struct DropItem {
     std::vector<DropRow> harvest;
 
@@ -42,7 +42,7 @@ struct DropItem {
     };
 };
 
-// So many of a type: one, unless a number is given.
+// A type and a count, 1 by default.
 struct TypeCount {
     Id id;
     int num = 1;
@@ -54,7 +54,7 @@ struct TypeCount {
     };
 };
 
-// So many times done; without a number it asks for nothing.
+// An action and how often it must be done; no requirement without a count.
 struct ActionCount {
     Id id;
     int num = 0;
@@ -66,7 +66,7 @@ struct ActionCount {
     };
 };
 
-// What a player must have reached; every member that is there must hold.
+// Unlock conditions; every member that is present must be met.
 struct LockBy {
     std::optional<int> maxLevel, minLevel, sizeMin, sizeMax;
     std::optional<int> petNumMin, petNumMax, babyPetNumMin, babyPetNumMax, friendNumMin, friendNumMax;
@@ -94,7 +94,7 @@ struct LockBy {
         member<&R::itemHave>("itemHave"),
         member<&R::decoPlaced>("decoPlaced"),
         member<&R::action>("action"),
-        // Farm expansions have words of their own for two of them.
+        // Farm expansions use aliases for two of them.
         member<&R::minLevel>("level"),
         member<&R::sizeMin>("farmSize"),
     };
@@ -121,7 +121,7 @@ struct CharmValue {
     };
 };
 
-// How a breed charms in a battle.
+// A breed's charm in battle.
 struct CharmPoint {
     std::string main;
     CharmValue cute, grace, chic;
@@ -195,7 +195,7 @@ struct PetClassType {
     std::string type, name, description;
     bool opened = false, diaryOpened = false;
     int shopOrder = 100, diaryOrder = 0;
-    Id typicalShape; // the breed that stands for it
+    Id typicalShape; // the representative breed
     std::optional<LockBy> lockBy;
 
     template <class R>
@@ -248,7 +248,7 @@ struct DecoType {
     std::string name, description, type;
     int sizeX = 1, sizeY = 1; // tiles
     int buildingDuration = 0; // seconds
-    int population = 0;       // room for pets, or the places that a wolf guards
+    int population = 0;       // pet capacity, or the positions that a wolf statue guards
     std::optional<int> touchTerm;
     int inventoryCapacity = 0;
     std::optional<std::string> nvl;
@@ -318,7 +318,7 @@ struct EtcItemType {
     std::string name, description, type;
     bool sellOnShop = false;
     int nutritive = 0;         // above 0 a pet can eat it
-    int inventoryCapacity = 0; // pieces in a slot, 0: takes none
+    int inventoryCapacity = 0; // stack size; 0: needs no slot
     std::optional<std::string> shopNpcThumb, npcType;
     bool isCombination = false, isCraft = false, isFunctional = false;
     std::vector<RecipePage> codi;
@@ -378,7 +378,7 @@ struct Requirement {
     };
 };
 
-// One of the things that a quest asks for.
+// One goal of a quest.
 struct QuestGoal {
     Id id;
     std::string name, hint;
@@ -433,7 +433,7 @@ struct QuestType {
     };
 };
 
-// A step by which a farm grows.
+// One farm expansion step.
 struct ExtendCost {
     int sizeTo = 0, house = 0, money = 0;
     std::vector<PriceRow> buyPrice;
@@ -472,7 +472,7 @@ struct BoxContent {
     };
 };
 
-// A box that hides a lamb.
+// A mystery box that contains a lamb.
 struct MysteryBoxType {
     Id petTypeId;
     std::vector<BoxContent> changeTo;
@@ -532,7 +532,7 @@ struct GoldInfo {
     };
 };
 
-// A button that opens later.
+// A button that unlocks later.
 struct UiLockInfo {
     std::string id;
     std::optional<LockBy> lockBy;
@@ -547,7 +547,7 @@ struct UiLockInfo {
     };
 };
 
-// Somebody of the story.
+// A story character.
 struct NpcInfo {
     Id id;
     std::string name, thumb;
@@ -560,7 +560,7 @@ struct NpcInfo {
     };
 };
 
-// How a farm of the story looks at one time.
+// One stage of an NPC farm.
 struct NpcFarmState {
     Id id;
     std::optional<LockBy> lockBy;
@@ -586,7 +586,7 @@ struct NpcFarmState {
     };
 };
 
-// A farm of the story.
+// An NPC farm.
 struct NpcFarm {
     Id npcId, id;
     std::string name, thumb;
@@ -625,7 +625,7 @@ struct DecoTypicalType {
     };
 };
 
-// Something that a card can hold.
+// A possible prize of a gotcha card.
 struct GotchaContent {
     std::string type;
     Id id;
@@ -639,7 +639,7 @@ struct GotchaContent {
     };
 };
 
-// A card with a surprise.
+// A gotcha card: a random prize.
 struct GotchaType {
     Id id;
     std::string name, description;
@@ -676,7 +676,7 @@ struct PresentType {
     };
 };
 
-// An extra to bought candies.
+// A bonus for buying candies.
 struct ChargeBonusType {
     Id id;
     std::string name, rewardText;
@@ -689,7 +689,7 @@ struct ChargeBonusType {
     };
 };
 
-// What an invitation brings.
+// The gift for an invitation.
 struct InviteGift {
     std::string type;
     Id typeId;
@@ -703,7 +703,7 @@ struct InviteGift {
     };
 };
 
-// The reward for so many invitations.
+// The reward for a number of invitations.
 struct InviteReward {
     Id id;
     InviteGift reward;
@@ -715,7 +715,7 @@ struct InviteReward {
     };
 };
 
-// Up to which owner's level a farm is spared.
+// Beginner protection: the owner levels up to which each rule applies.
 struct NewbieAdvantage {
     int N1 = 0; // ripe crops never wither
     int N2 = 0; // nobody steals
@@ -731,7 +731,7 @@ struct NewbieAdvantage {
     };
 };
 
-// The price of ten more slots, from so many pages on.
+// The price of ten more slots, from a given page count on.
 struct SlotPrice {
     int page = 0;
     std::vector<PriceRow> price;
@@ -754,7 +754,7 @@ struct InvenSlotPrices {
     };
 };
 
-// What friends may do again each day.
+// The daily refill of friend action points.
 struct FriendApRecover {
     int writeMsg = 1;
 
@@ -774,7 +774,7 @@ struct DailyReward {
     };
 };
 
-// What a sticker does to pets with that wool time.
+// A sticker's effect on breeds with this wool time.
 struct StickerMultiple {
     int time = 0; // a breed's totalWoolGrowingTime
     double getMultiple = 1, timeMultiple = 1;
@@ -787,7 +787,7 @@ struct StickerMultiple {
     };
 };
 
-// The settings of the rules, which the document lists by name.
+// Tuning values for the rules, listed by name in the document.
 struct Settings {
     std::vector<int> expTable;
     int maxLevel = 0;

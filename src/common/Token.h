@@ -4,12 +4,13 @@
 
 namespace common {
 
-// Keeps something going for as long as a copy of it lives: a piece of music, the busy indicator.
+// An RAII handle: keeps something active while any copy lives, such as a piece of music or the busy
+// indicator.
 using Token = std::shared_ptr<void>;
 
 // A token whose last copy calls `release`.
 inline Token onRelease(std::function<void()> release) {
-    static char held; // a token that holds something is not null
+    static char held; // so that the token is non-null
     return {&held, [release = std::move(release)](void*) { release(); }};
 }
 

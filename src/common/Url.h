@@ -10,7 +10,7 @@ std::string urlEncode(std::string_view text);
 // Undoes urlEncode; a broken escape stays as it is.
 std::string urlDecode(std::string_view text);
 
-// The members of "name=value&name=value", decoded. Of two with one name the last counts.
+// Parses and decodes "name=value&name=value". The last duplicate wins.
 std::map<std::string, std::string, std::less<>> readQuery(std::string_view query);
 
 }

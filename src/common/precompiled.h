@@ -1,5 +1,5 @@
 #pragma once
-// The parts of the standard library that nearly every file needs, compiled once a floor.
+// Precompiled header: the standard headers that nearly every file needs.
 #include <algorithm>
 #include <array>
 #include <cmath>

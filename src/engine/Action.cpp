@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-using Aspect = ActionRunner::Aspect;
+using Property = ActionRunner::Property;
 using Curve = std::function<float(float)>;
 using Step = Action::Step;
 using Steps = std::vector<std::unique_ptr<Step>>;
@@ -18,8 +18,8 @@ using Steps = std::vector<std::unique_ptr<Step>>;
 float between(float from, float to, float u) { return from * (1 - u) + to * u; }
 Point between(Point from, Point to, float u) { return from * (1 - u) + to * u; }
 
-// A motion over some seconds. `Motion` has start(runner) and at(runner, eased time 0..1), which is called
-// with 1 exactly once a round, at its end.
+// A tween. `Motion` has start(runner) and at(runner, eased time 0..1), which is called with 1 exactly once
+// per run, at its end.
 template <class Motion> class Timed final : public Step {
 public:
     Timed(Motion motion, float seconds)
@@ -51,19 +51,19 @@ private:
     void begin(ActionRunner& runner) {
         begun_ = true;
         passed_ = 0;
-        if constexpr (Motion::SETS != Aspect::NONE) claim_ = runner.claim(Motion::SETS);
+        if constexpr (Motion::SETS != Property::NONE) claim_ = runner.claim(Motion::SETS);
         motion_.start(runner);
     }
 
     void at(ActionRunner& runner, float u) {
-        if constexpr (Motion::SETS != Aspect::NONE) {
+        if constexpr (Motion::SETS != Property::NONE) {
             if (!runner.holds(Motion::SETS, claim_)) return;
         }
         motion_.at(runner, u);
     }
 
     Motion motion_;
-    Curve curve_; // none: linear
+    Curve curve_; // null: linear
     float seconds_, passed_ = 0;
     unsigned claim_ = 0;
     bool begun_ = false;
@@ -74,7 +74,7 @@ template <class Motion> Action timed(Motion motion, float seconds) {
 }
 
 struct MoveTo {
-    static constexpr Aspect SETS = Aspect::PLACE;
+    static constexpr Property SETS = Property::PLACE;
     Point to, from{}, pushedBefore{};
 
     void start(ActionRunner& runner) {
@@ -87,7 +87,7 @@ struct MoveTo {
 };
 
 struct MoveBy {
-    static constexpr Aspect SETS = Aspect::NONE;
+    static constexpr Property SETS = Property::NONE;
     Point way;
     float done = 0;
 
@@ -96,7 +96,7 @@ struct MoveBy {
 };
 
 struct BezierTo {
-    static constexpr Aspect SETS = Aspect::PLACE;
+    static constexpr Property SETS = Property::PLACE;
     Point control1, control2, to, from{}, pushedBefore{};
 
     void start(ActionRunner& runner) {
@@ -112,7 +112,7 @@ struct BezierTo {
 };
 
 struct RotateTo {
-    static constexpr Aspect SETS = Aspect::ROTATION;
+    static constexpr Property SETS = Property::ROTATION;
     float to, from = 0;
 
     void start(ActionRunner& runner) { from = to - std::remainder(to - runner.node.rotation(), 360.f); }
@@ -120,7 +120,7 @@ struct RotateTo {
 };
 
 struct RotateBy {
-    static constexpr Aspect SETS = Aspect::NONE;
+    static constexpr Property SETS = Property::NONE;
     float way, done = 0;
 
     void start(ActionRunner&) { done = 0; }
@@ -130,8 +130,8 @@ struct RotateBy {
 };
 
 struct Scale {
-    static constexpr Aspect SETS = Aspect::SCALE;
-    Point given; // the scale at the end, or what the present one is multiplied with
+    static constexpr Property SETS = Property::SCALE;
+    Point given; // the target scale, or a factor for the current one
     bool relative;
     Point from{}, to{};
 
@@ -146,7 +146,7 @@ struct Scale {
 };
 
 struct TintTo {
-    static constexpr Aspect SETS = Aspect::COLOR;
+    static constexpr Property SETS = Property::COLOR;
     Color to, from{};
 
     void start(ActionRunner& runner) { from = runner.node.color(); }
@@ -159,9 +159,9 @@ struct TintTo {
 };
 
 struct Fade {
-    static constexpr Aspect SETS = Aspect::OPACITY;
+    static constexpr Property SETS = Property::OPACITY;
     int to;
-    std::optional<int> given; // the opacity to begin with, when it isn't the present one
+    std::optional<int> given; // the start opacity, if not the current one
     int from = 0;
 
     void start(ActionRunner& runner) { from = given.value_or(runner.node.opacity()); }
@@ -172,13 +172,13 @@ struct Fade {
 };
 
 struct Delay {
-    static constexpr Aspect SETS = Aspect::NONE;
+    static constexpr Property SETS = Property::NONE;
     void start(ActionRunner&) {}
     void at(ActionRunner&, float) {}
 };
 
 struct Follow {
-    static constexpr Aspect SETS = Aspect::NONE;
+    static constexpr Property SETS = Property::NONE;
     std::function<void(float)> f;
 
     void start(ActionRunner&) {}
@@ -187,17 +187,19 @@ struct Follow {
     }
 };
 
-template <class Deed> struct Once {
-    static constexpr Aspect SETS = Aspect::NONE;
-    Deed deed;
+template <class Function> struct Once {
+    static constexpr Property SETS = Property::NONE;
+    Function function;
 
     void start(ActionRunner&) {}
-    void at(ActionRunner& runner, float) { deed(runner.node); }
+    void at(ActionRunner& runner, float) { function(runner.node); }
 };
 
-template <class Deed> Action once(Deed deed) { return timed(Once<Deed>{std::move(deed)}, 0); }
+template <class Function> Action once(Function function) {
+    return timed(Once<Function>{std::move(function)}, 0);
+}
 
-// What lists have in common: parts, each a copy of its own.
+// Base of composite actions; it owns copies of its steps.
 class List : public Step {
 public:
     explicit List(const std::vector<Action>& actions) {
@@ -294,7 +296,7 @@ public:
             done_ = 0;
             return rest;
         }
-        // The next round goes on where this one ended, but doesn't end in this frame too.
+        // The leftover time carries into the next iteration, which must not finish in this frame too.
         if (*rest < round_->duration()) round_->advance(runner, *rest);
         return std::nullopt;
     }
@@ -360,7 +362,7 @@ static Action eased(const Action& a, const Curve& curve) {
     return Action(std::shared_ptr<const Step>(std::move(bent)));
 }
 
-// Both ends of the time stay where they are.
+// Pins the curve to 0 and 1 at its ends.
 template <class F> static Action easedInside(const Action& a, F curve) {
     return eased(a, [curve](float t) { return t <= 0 || t >= 1 ? t : curve(t); });
 }
@@ -404,7 +406,7 @@ Action easeBounceInOut(Action a) {
         a, [](float t) { return t < 0.5f ? (1 - bounce(1 - 2 * t)) / 2 : bounce(2 * t - 1) / 2 + 0.5f; });
 }
 
-// A swing that dies away with time going forwards, and grows with time going backwards.
+// A damped oscillation: it decays as t grows.
 static float swing(float t, float period) {
     return std::exp2(-10 * std::abs(t)) * std::sin((t - period / 4) * 2 * std::numbers::pi_v<float> / period);
 }

@@ -7,9 +7,8 @@
 
 namespace engine {
 
-// A motion described: what a node shall do, over how many seconds. It can be built long before it runs, run
-// on many nodes and run again; what runs is a copy made by Node::run. An empty Action is absent: a list ends
-// there.
+// An immutable description of an animation. It can be built ahead of time, run on many nodes and run again;
+// Node::run runs a copy. An empty Action ends a list.
 class Action {
 public:
     class Step;
@@ -29,8 +28,8 @@ private:
 
 // Builders; the duration in seconds always comes last.
 //
-// Moves by a way add up with whatever else moves the node. Of actions that lead to a value (a place, a scale,
-// an opacity ...) the one that started last has the say.
+// Relative moves add up with whatever else moves the node. Of absolute actions on the same property
+// (position, scale, opacity ...) the one started last wins.
 namespace action {
 
 using engine::Action;
@@ -38,8 +37,8 @@ using engine::Color;
 using engine::Point;
 
 Action sequence(std::vector<Action> steps); // one after the other
-Action spawn(std::vector<Action> together); // ends with its longest
-Action repeatAction(Action a);              // for ever; at most one round ends a frame
+Action spawn(std::vector<Action> together); // in parallel; ends with the longest
+Action repeatAction(Action a);              // for ever; at most one iteration ends per frame
 Action repeatAction(Action a, int times);
 
 Action moveTo(Point p, float seconds);
@@ -51,18 +50,18 @@ Action scaleTo(float x, float y, float seconds);
 Action scaleBy(float x, float y, float seconds);
 Action tintTo(Color c, float seconds);
 Action fadeIn(float seconds);  // from 0 to 255, whatever the opacity was
-Action fadeOut(float seconds); // from the present opacity to 0
+Action fadeOut(float seconds); // from the current opacity to 0
 Action fadeTo(int opacity, float seconds);
 Action delay(float seconds);
 Action callback(std::function<void()> f);
 Action show();
 Action hide();
 Action removeSelf();
-// Any value that changes with time: f(0..1).
+// A custom tween: calls f(0..1).
 Action follow(std::function<void(float)> f, float seconds);
 
-// Easings bend the time of a motion; those of a list or a repetition bend each motion in it. A rate or period
-// of 0 or less bends nothing.
+// Easing curves. Easing a sequence or a repetition eases each action in it. A rate or period of 0 or less is
+// linear.
 Action easeIn(Action a, float rate);
 Action easeOut(Action a, float rate);
 Action easeInOut(Action a, float rate);

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-std::vector<ActionRunner*>& busyRunners() { // gone ones leave a null until the next frame
+std::vector<ActionRunner*>& busyRunners() { // removed runners leave a null until the next frame
     static std::vector<ActionRunner*> all;
     return all;
 }
@@ -16,7 +16,7 @@ unsigned frameNumber = 0;
 void ActionRunner::stepAll(float seconds) {
     ++frameNumber;
     std::vector<ActionRunner*>& all = busyRunners();
-    const size_t count = all.size(); // what joins during the steps begins with the next frame
+    const size_t count = all.size(); // runners added during the steps start next frame
     for (size_t i = 0; i < count; ++i) {
         if (!all[i] || !all[i]->node.onStage()) continue;
         const NodePtr alive = all[i]->node.weak_from_this().lock(); // a callback may drop the node
@@ -57,8 +57,8 @@ void ActionRunner::step(float seconds) {
     sweep();
 }
 
-// What an action holds may be the last to hold a node, whose end may lead back here: so the list is in order
-// before anything goes.
+// Destroying an action may destroy a node, which may re-enter here: so the list is made consistent before
+// anything is destroyed.
 void ActionRunner::sweep() {
     if (stepping_) return;
     const auto ended =

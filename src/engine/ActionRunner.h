@@ -10,8 +10,8 @@ namespace engine {
 // The running actions of one node. All runners of nodes on the stage are stepped together, once a frame.
 class ActionRunner {
 public:
-    // What a motion changes about a node, when it leads to a fixed value.
-    enum class Aspect { PLACE, SCALE, ROTATION, COLOR, OPACITY, NONE };
+    // The node property that an absolute action sets.
+    enum class Property { PLACE, SCALE, ROTATION, COLOR, OPACITY, NONE };
 
     static void stepAll(float seconds);
 
@@ -29,13 +29,12 @@ public:
 
     // --- For the steps of actions
     Node& node;
-    bool stopped() const { return actions_[current_].stopped; } // the one that is just stepping
-    // Relative moves push the node; absolute ones, which set its place, add what was pushed since their
-    // start.
+    bool stopped() const { return actions_[current_].stopped; } // the action being stepped
+    // Relative moves accumulate an offset; absolute moves add what was accumulated since their start.
     void push(Point way);
     Point pushed() const { return pushed_; }
-    unsigned claim(Aspect aspect) { return ++claims_[size_t(aspect)]; }
-    bool holds(Aspect aspect, unsigned claim) const { return claims_[size_t(aspect)] == claim; }
+    unsigned claim(Property property) { return ++claims_[size_t(property)]; }
+    bool holds(Property property, unsigned claim) const { return claims_[size_t(property)] == claim; }
 
 private:
     struct Running {
@@ -52,19 +51,19 @@ private:
     std::vector<Running> actions_;
     size_t current_ = 0;
     bool stepping_ = false;
-    std::optional<size_t> place_; // among all runners that have something to do
+    std::optional<size_t> place_; // index in the list of active runners
     Point pushed_;
-    std::array<unsigned, size_t(Aspect::NONE)> claims_{};
+    std::array<unsigned, size_t(Property::NONE)> claims_{};
 };
 
-// An action that runs, or a part of one. When it has ended it is ready to run again.
+// A running action, or a part of one. It resets itself when it finishes.
 class Action::Step {
 public:
     virtual ~Step() = default;
     virtual std::unique_ptr<Step> copy() const = 0;
     virtual float duration() const = 0;
     virtual void ease(const std::function<float(float)>& curve) = 0;
-    // Goes on for so many seconds. Once it has ended, gives back what was left of them.
+    // Advances by `seconds`. Returns the leftover time once it has finished.
     virtual std::optional<float> advance(ActionRunner&, float seconds) = 0;
 };
 

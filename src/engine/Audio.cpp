@@ -48,7 +48,7 @@ int Audio::playEffect(std::string_view name, bool loop) {
     if (speaker_)
         speaker_->play(id, fileOf(name), loop, Speaker::EFFECT);
     else
-        secondsOf(fileOf(name)); // a missing sound shows in the log of a silent run too
+        secondsOf(fileOf(name)); // logs a missing sound even when there is no audio
     return id;
 }
 

@@ -12,15 +12,14 @@ namespace engine {
 class Speaker;
 struct Tune;
 
-// What the player hears: any number of short effects, and one piece of music. "sound/wolf.mp3" is the name of
-// a sound that stands written in the file sound/wolf.tune.
+// Plays any number of sound effects and one piece of music. The sound "sound/wolf.mp3" is synthesised from
+// the file sound/wolf.tune.
 class Audio {
 public:
     using ReadFile = std::function<std::optional<std::string>(std::string_view name)>;
 
-    // `now` tells the time in seconds. Where nothing can be heard, because nobody listens (headless) or the
-    // machine has no sound, music still lasts as long as it is written, by that clock.
-    // `read` is called from a worker.
+    // `now` returns the time in seconds. Without audio output (headless, or no device) music still lasts its
+    // nominal length by that clock. `read` is called on a worker thread.
     Audio(bool headless, std::function<double()> now, ReadFile read);
     ~Audio();
 
@@ -31,18 +30,18 @@ public:
     float effectsVolume() const { return effectsVolume_; }
     void setEffectsVolume(float volume); // 0 .. 1, as for music
 
-    // Takes the place of the music before it.
+    // Replaces the current music.
     void playMusic(std::string_view name, bool loop = false);
     void stopMusic();
     bool isMusicPlaying() const;                              // also while all is paused
-    std::string_view musicName() const { return musicName_; } // of what was started last, until it is stopped
+    std::string_view musicName() const { return musicName_; } // the music started last, until it is stopped
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);
 
-    // Makes an effect or a piece of music ready, so that it starts at once.
+    // Renders an effect or a piece of music ahead, so that it starts at once.
     void preload(std::string_view name);
 
-    // For the time in the background.
+    // For when the app is in the background.
     void pauseAll();
     void resumeAll();
 
@@ -52,18 +51,18 @@ private:
 
     std::function<double()> now_;
     ReadFile read_;
-    std::set<std::string> reported_; // sounds whose absence or mistake is in the log
+    std::set<std::string> reported_; // missing or malformed sounds already logged
     int lastId_ = 0;
     int music_ = 0; // its id; 0: none
     std::string musicName_;
     float effectsVolume_ = 1, musicVolume_ = 1;
 
-    // Without a speaker.
+    // Used when there is no audio device.
     std::map<std::string, double> lengths_;
     double musicEnd_ = 0;
     std::optional<double> pausedAt_;
 
-    std::unique_ptr<Speaker> speaker_; // its worker uses what stands above
+    std::unique_ptr<Speaker> speaker_; // last: its worker uses the members above
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What nodes draw on during a frame. It carries the place, opacity and clip of the node that is drawing.
+// What nodes draw on during a frame. It holds the transform, opacity and clip of the current node.
 class Canvas {
 public:
     enum class Blend { NORMAL, ADDITIVE };
@@ -16,7 +16,7 @@ public:
     // --- State of the drawing node
     const Transform& transform() const { return transform_; } // node to screen points
     int opacity() const { return opacity_; }
-    // What is on the screen, in the coordinates of the drawing node (for skipping what can't be seen).
+    // The visible area in the current node's coordinates, for culling.
     virtual Rect visibleBox() const = 0;
     virtual float pixelsPerPoint() const = 0;
 
@@ -32,7 +32,7 @@ public:
     virtual void fill(std::span<const Point> convex, Color) = 0;
     virtual void line(std::span<const Point>, float width, Color) = 0;
 
-    // Scopes: all that is drawn until the scope's end is placed, dimmed or clipped so as well.
+    // RAII scopes: the transform, opacity or clip applies to everything drawn until the scope ends.
     class Scope {
     public:
         Scope(Canvas& canvas, const Transform& further, int opacity = 255);

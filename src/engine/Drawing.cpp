@@ -7,13 +7,15 @@ namespace engine {
 namespace {
 
 constexpr size_t KEPT_SCALES = 6;
-constexpr float LARGEST = 4096; // pixels to a side
+constexpr float LARGEST = 4096; // pixels per side
 
 }
 
-double timeOfDay() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+double monotonicSeconds() {
+    return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+}
 
-bool RasterTime::left() const { return patient || timeOfDay() < until; }
+bool RasterTime::left() const { return unlimited || monotonicSeconds() < until; }
 
 bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
     return std::abs(made.scaleX - scaleX) * size().width < 0.5f &&
@@ -38,10 +40,10 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) cons
         }
     }
     if (nearest && !exact(*nearest, scaleX, scaleY)) {
-        const bool rests = time_.patient || wishedBefore(scaleX, scaleY);
+        const bool rests = time_.unlimited || requestedBefore(scaleX, scaleY);
         if (rests && time_.left()) nearest = nullptr;
-    } else if (!nearest && !time_.patient) {
-        // It may be on its way in, growing from nothing: made at its likely end, it is made once.
+    } else if (!nearest && !time_.unlimited) {
+        // It may be scaling up from zero: rasterising at its likely final scale does it only once.
         const float larger = std::max(1.f, time_.usual / std::max(scaleX, scaleY));
         scaleX *= larger;
         scaleY *= larger;
@@ -51,14 +53,14 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) cons
     return *nearest;
 }
 
-bool Drawing::wishedBefore(float scaleX, float scaleY) const {
+bool Drawing::requestedBefore(float scaleX, float scaleY) const {
     std::erase_if(wishes_, [&](const Wish& wish) { return wish.frame < time_.frame - 1; });
     for (Wish& wish : wishes_) {
         if (std::abs(wish.scaleX - scaleX) * size().width > 0.5f ||
             std::abs(wish.scaleY - scaleY) * size().height > 0.5f)
             continue;
         const bool before = wish.frame < time_.frame;
-        // Kept as it was until time is found for it.
+        // Keep the old raster until there is budget for a new one.
         if (!before) return false;
         wish.frame = time_.frame;
         return true;

@@ -4,27 +4,27 @@
 
 namespace engine {
 
-double timeOfDay(); // in seconds, since some moment
+double monotonicSeconds(); // since an arbitrary epoch
 
-// When pictures are made ready: new rasters cost time, so a frame makes only a few beyond the urgent ones.
+// The rasterisation budget: new rasters are expensive, so a frame makes only a few beyond the urgent ones.
 struct RasterTime {
     int frame = 0;
-    double until = 0;    // the time of day up to which this frame may make some more
-    bool patient = true; // each picture is drawn exactly as it should be, however long that takes
-    float usual = 1;     // pixels a point of what is neither zoomed nor shrunk
-    // Pixels a point of the moving figure that is being put together, or 0. Its parts stretch a little from
-    // frame to frame: one raster serves them all.
+    double until = 0;      // this frame's deadline, in monotonicSeconds()
+    bool unlimited = true; // ignore the deadline: every picture gets its exact raster
+    float usual = 1;       // pixels per point at scale 1
+    // Pixels per point of the animated figure being composed, or 0. Its parts stretch slightly from frame to
+    // frame: one raster serves them all.
     float figure = 0;
 
     bool left() const;
 };
 
-// A picture together with its rasters, one for each scale it is drawn at. What a picture shows is known to
-// its kinds: a file, letters, a composition.
+// A picture with its cache of rasters, one per scale it is drawn at. Subclasses supply the content: a file,
+// text, a composition.
 class Drawing : public Picture {
 public:
     struct Made {
-        float scaleX, scaleY; // pixels a point
+        float scaleX, scaleY; // pixels per point
         bool mirrored;
         int lastUsed;
         Raster raster;
@@ -35,12 +35,12 @@ public:
 
     // The raster for a scale, or the nearest one as long as the scale keeps changing.
     const Made& at(float scaleX, float scaleY, bool mirrored) const;
-    // Whether a raster stands for a scale without being scaled itself.
+    // Whether a raster matches a scale without resampling.
     bool exact(const Made&, float scaleX, float scaleY) const;
     void releaseUnused() const;
 
 protected:
-    // The whole picture, its upper-left corner on that of the raster; a part of a pixel counts as one.
+    // Renders the whole picture at the raster's upper-left corner; the size is rounded up to whole pixels.
     virtual Raster rasterise(float scaleX, float scaleY) const = 0;
 
 private:
@@ -48,7 +48,7 @@ private:
         float scaleX, scaleY;
         int frame;
     };
-    bool wishedBefore(float scaleX, float scaleY) const;
+    bool requestedBefore(float scaleX, float scaleY) const;
     const Made& make(float scaleX, float scaleY, bool mirrored) const;
 
     const RasterTime& time_;

@@ -16,14 +16,14 @@ namespace engine {
 
 static constexpr double FRAME = Engine::FRAME;
 static constexpr double PATIENCE = 60;
-static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // it rests before it leaves, so that nothing coasts
+static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // the pause before release prevents a fling
 
 // A node on the stage, as the player sees it.
 struct Driver::Seen {
     Node& node;
-    const Seen* layout; // the root of the layout that it belongs to; null outside of all
-    Rect area;          // what of its box can be seen
-    const Node* hidden; // itself or a parent; null when it is shown
+    const Seen* layout; // the root of its layout; null outside any layout
+    Rect area;          // the visible part of its box
+    const Node* hidden; // the hidden node, itself or an ancestor; null when shown
 
     bool isLayout() const { return !node.stateName().empty(); }
     bool inSight() const { return !hidden && !area.size.empty(); }
@@ -146,9 +146,9 @@ void Driver::moveClock(double seconds) {
     frame();
 }
 
-// --- Seeing
+// --- Queries
 
-// Goes through all nodes on the stage, parents first, until f has seen enough.
+// Visits all nodes on the stage, parents first, until f returns true.
 void Driver::look(const std::function<bool(const Seen&)>& f) const {
     struct Walk {
         const std::function<bool(const Seen&)>& f;
@@ -256,7 +256,7 @@ std::string Driver::dump() const {
 
 // --- Touching
 
-// A point of the target where a finger reaches it: the middle, or whatever is not covered.
+// A tappable point of the target: its centre, or any point that is not covered.
 Point Driver::touchable(const Seen& target, bool throughChildren) const {
     const bool takes = target.node.takesTouch(target.node.toLocal(target.area.center()));
     const auto within = [](const Node* node, const Node* parent) {
@@ -270,7 +270,7 @@ Point Driver::touchable(const Seen& target, bool throughChildren) const {
             const Point at = area.origin + Point{area.size.width * x, area.size.height * y};
             const NodePtr taker = engine_.touches().takerAt(at);
             if (taker.get() == &target.node) return at;
-            // A picture or a text is tapped through what it lies in or what lies in it.
+            // A picture or a label is tapped through an ancestor or a descendant that takes touches.
             if (!takes && taker && within(&target.node, taker.get())) return at;
             if (!takes && throughChildren && within(taker.get(), &target.node)) return at;
             if (!inTheWay) inTheWay = taker;

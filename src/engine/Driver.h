@@ -18,8 +18,8 @@ namespace engine {
 class Engine;
 class Node;
 
-// A player made of text: it follows a script of one command a line, taps what is on screen with real touches
-// and lets frames pass as fast as the machine can. Tests play with it too.
+// UI automation: runs a script of one command a line, taps what is on screen with real touch events and steps
+// frames as fast as possible. Tests use it too.
 //
 // A name is a layout ("LoadingScreenUI"), a layout in a state ("MainUI/default") or a component of a layout
 // ("MessageBoxUI/FW_MessageBox_ok"). A row of a list is "MainUI/FW_shopListBase#3", and a component in that
@@ -27,18 +27,18 @@ class Node;
 // area, y up, as `dump` prints them.
 class Driver {
 public:
-    // What the script asked for and the screen does not allow; the text says what is there instead.
+    // A script command that can't be carried out; the message says what is on screen instead.
     struct Failure : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 
-    Driver(Engine& engine, common::Clock& clock); // the clock goes on with the frames
+    Driver(Engine& engine, common::Clock& clock); // the clock advances with the frames
 
-    // Returns the status to end the program with. A failure ends the script and is told with file and line.
+    // Returns the exit status. A failure aborts the script and is reported with file and line.
     int follow(const std::filesystem::path& script);
     void command(std::string_view line);
 
-    // Commands of higher floors, by their first word or two; f gets the rest of the line.
+    // Commands registered by higher floors, matched by their first word or two; f gets the rest of the line.
     using Command = std::function<void(const std::string& rest)>;
     void add(std::string name, Command f) { commands_[std::move(name)] = std::move(f); }
 

@@ -20,22 +20,22 @@ constexpr int PALE = 128; // the opacity of a placeholder
 
 std::weak_ptr<EditBox> theFocused; // there is one keyboard
 
-bool continues(char c) { return (uint8_t(c) & 0xc0) == 0x80; } // a character that began before
+bool isContinuationByte(char c) { return (uint8_t(c) & 0xc0) == 0x80; } // of a UTF-8 sequence
 
 size_t after(std::string_view text, size_t at) {
     if (at < text.size()) ++at;
-    while (at < text.size() && continues(text[at])) ++at;
+    while (at < text.size() && isContinuationByte(text[at])) ++at;
     return at;
 }
 
 size_t before(std::string_view text, size_t at) {
     if (at > 0) --at;
-    while (at > 0 && continues(text[at])) --at;
+    while (at > 0 && isContinuationByte(text[at])) --at;
     return at;
 }
 
 size_t lengthOf(std::string_view text) {
-    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return !continues(c); }));
+    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return !isContinuationByte(c); }));
 }
 
 }
@@ -80,15 +80,15 @@ void EditBox::setFocus() {
     SDL_StartTextInput();
     if (!shown()) showStrip();
     refresh();
-    tell(Event::BEGAN);
+    notify(Event::BEGAN);
 }
 
 void EditBox::endEditing() {
     if (focused().get() != this) return;
-    type(std::exchange(composing_, {})); // what was on the screen stays there
+    type(std::exchange(composing_, {})); // commits the pending IME text
     dropFocus();
     refresh();
-    tell(Event::ENDED);
+    notify(Event::ENDED);
 }
 
 void EditBox::dropFocus() {
@@ -103,7 +103,7 @@ void EditBox::exited() {
     if (focused().get() == this) dropFocus();
 }
 
-void EditBox::tell(Event event) {
+void EditBox::notify(Event event) {
     if (onEvent) Engine::get().guarded([event, f = onEvent] { f(event); });
 }
 
@@ -130,7 +130,7 @@ void EditBox::type(std::string_view text) {
         cursor_ += letter.size();
     }
     refresh();
-    if (text_.size() != typedBefore) tell(Event::CHANGED);
+    if (text_.size() != typedBefore) notify(Event::CHANGED);
 }
 
 void EditBox::compose(std::string_view text) {
@@ -147,7 +147,7 @@ void EditBox::press(int key) {
     case SDLK_HOME: cursor_ = 0; break;
     case SDLK_END: cursor_ = text_.size(); break;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER: tell(Event::RETURNED); [[fallthrough]];
+    case SDLK_KP_ENTER: notify(Event::RETURNED); [[fallthrough]];
     case SDLK_ESCAPE: return endEditing();
     default: return;
     }
@@ -159,7 +159,7 @@ void EditBox::erase(size_t from, size_t to) {
     text_.erase(from, to - from);
     cursor_ = from;
     refresh();
-    tell(Event::CHANGED);
+    notify(Event::CHANGED);
 }
 
 float EditBox::widthOf(std::string_view text) const {

@@ -7,8 +7,8 @@ namespace engine {
 
 class Label;
 
-// A line of text that the player can change. A tap gives it the keyboard; a tap elsewhere, or the return key,
-// takes it away. While the box itself is hidden, a strip over everything shows what is typed.
+// A single-line text input. A tap focuses it; a tap elsewhere or the return key ends editing. While the box
+// itself is hidden, an overlay strip shows what is typed.
 class EditBox : public Node {
 public:
     enum class Event { BEGAN, CHANGED, RETURNED, ENDED };
@@ -25,7 +25,7 @@ public:
 
     void setFocus();
     void endEditing();
-    static std::shared_ptr<EditBox> focused(); // the box that has the keyboard
+    static std::shared_ptr<EditBox> focused(); // the box with keyboard focus
     void type(std::string_view text);
     static void handle(const SDL_Event& event); // keys and input methods
 
@@ -38,7 +38,7 @@ protected:
     void exited() override;
 
 private:
-    void tell(Event event);
+    void notify(Event event);
     void press(int key);
     void compose(std::string_view text);
     void erase(size_t from, size_t to);
@@ -48,12 +48,12 @@ private:
     float widthOf(std::string_view text) const;
 
     std::string text_, placeholder_;
-    std::string composing_; // what an input method is still making letters of, at the cursor
+    std::string composing_; // the IME's uncommitted text, at the cursor
     size_t cursor_ = 0;     // in bytes, always between two characters
     size_t maxLength_ = 1000;
     float cursorX_ = 0, composingX_ = 0;
     std::shared_ptr<Label> label_, measure_, stripLabel_;
-    NodePtr strip_; // while it is typed into
+    NodePtr strip_; // while editing
 };
 
 }

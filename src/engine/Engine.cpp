@@ -24,10 +24,10 @@ namespace engine {
 
 namespace {
 
-constexpr double LONGEST_STEP = 0.1;       // for what moves: after a pause it goes on, it doesn't jump
-constexpr double PICTURES_A_FRAME = 0.004; // seconds for pictures that could still wait
+constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing jumps after a stall
+constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
 constexpr float WHEEL_STEP = 1.1f;
-constexpr float PINCH = 3; // fingers that part by a third of the window make everything 2.7 times as large
+constexpr float PINCH = 3; // a pinch over a third of the window zooms 2.7 times
 
 Engine* theEngine = nullptr;
 
@@ -39,7 +39,7 @@ Rect visibleAt(int width, int height) {
     return {{(Engine::DESIGN.width - shown) / 2, 0}, {shown, Engine::DESIGN.height}};
 }
 
-// Results of workers on their way to the frame loop, and how many workers a headless clock waits for.
+// The queue of worker results for the frame loop, and the count of jobs that a headless clock waits for.
 struct Mailbox {
     std::mutex mutex;
     std::condition_variable changed;
@@ -68,7 +68,7 @@ struct Mailbox {
 
 }
 
-struct Engine::Inside {
+struct Engine::Impl {
     EngineOptions options;
     Files files;
     Screen screen;
@@ -84,12 +84,12 @@ struct Engine::Inside {
     Audio audio{options.headless, [this] { return time; },
                 [this](std::string_view name) { return files.readShipped(name); }};
     std::optional<int> quitStatus;
-    bool hidden = false; // the window is
+    bool hidden = false; // the window is hidden
     Scheduler schedules;
     std::vector<std::weak_ptr<std::function<void(float)>>> eachFrame;
     std::vector<std::function<void()>> atFrameEnd;
 
-    explicit Inside(const EngineOptions& o)
+    explicit Impl(const EngineOptions& o)
         : options(o)
         , files(o.assets, o.home)
         , screen(o.width, o.height, o.title, o.headless)
@@ -104,7 +104,7 @@ struct Engine::Inside {
         const float up = float(all.height) / visible.size.height;
         return up < across * 1.01f ? up : across; // 16:9 is filled: it loses half a point at either side
     }
-    // From points to pixels; what the window has beyond the visible part stays black.
+    // From points to pixels; the rest of the window is letterboxed in black.
     Transform toPixels() const {
         const PixelBox all = screen.pixels();
         const float k = pixelsPerPoint();
@@ -113,7 +113,7 @@ struct Engine::Inside {
         return {k, 0, 0, -k, left - visible.left() * k, top + visible.top() * k};
     }
     Point toWorld(float x, float y) const { return toPixels().inverse() * screen.toPixels({x, y}); }
-    // Gestures count in parts of the window.
+    // Gesture coordinates are fractions of the window.
     Point fingerToWorld(float x, float y) const {
         const PixelBox all = screen.pixels();
         return toPixels().inverse() * Point{x * float(all.width), y * float(all.height)};
@@ -123,8 +123,8 @@ struct Engine::Inside {
         RasterTime& ready = pictures.time();
         ++ready.frame;
         ready.usual = pixelsPerPoint();
-        ready.until = timeOfDay() + PICTURES_A_FRAME;
-        ready.patient = options.headless;
+        ready.until = monotonicSeconds() + RASTER_BUDGET;
+        ready.unlimited = options.headless;
         const Transform place = toPixels();
         const Rect shown = place.bounds(visible);
         const PixelBox area{int(std::lround(shown.left())), int(std::lround(shown.bottom())),
@@ -138,71 +138,71 @@ struct Engine::Inside {
 
 Engine::Engine(const EngineOptions& options) {
     theEngine = this;
-    in_ = std::make_unique<Inside>(options);
-    in_->root->setOnStage(true);
+    impl_ = std::make_unique<Impl>(options);
+    impl_->root->setOnStage(true);
 }
 
 Engine::~Engine() {
-    in_->root->removeAllChildren();
-    in_.reset();
+    impl_->root->removeAllChildren();
+    impl_.reset();
     theEngine = nullptr;
 }
 
 Engine& Engine::get() { return *theEngine; }
 
-Rect Engine::visible() const { return in_->visible; }
-float Engine::pixelsPerPoint() const { return in_->pixelsPerPoint(); }
-std::optional<int> Engine::quitStatus() const { return in_->quitStatus; }
-void Engine::quit(int status) { in_->quitStatus = status; }
-double Engine::time() const { return in_->time; }
-Node& Engine::root() { return *in_->root; }
-TouchDispatcher& Engine::touches() { return in_->touches; }
-Pictures& Engine::pictures() { return in_->pictures; }
-Typeface& Engine::typeface() { return in_->typeface; }
-Audio& Engine::audio() { return in_->audio; }
-Files& Engine::files() { return in_->files; }
-std::mt19937_64& Engine::random() { return in_->random; }
+Rect Engine::visible() const { return impl_->visible; }
+float Engine::pixelsPerPoint() const { return impl_->pixelsPerPoint(); }
+std::optional<int> Engine::quitStatus() const { return impl_->quitStatus; }
+void Engine::quit(int status) { impl_->quitStatus = status; }
+double Engine::time() const { return impl_->time; }
+Node& Engine::root() { return *impl_->root; }
+TouchDispatcher& Engine::touches() { return impl_->touches; }
+Pictures& Engine::pictures() { return impl_->pictures; }
+Typeface& Engine::typeface() { return impl_->typeface; }
+Audio& Engine::audio() { return impl_->audio; }
+Files& Engine::files() { return impl_->files; }
+std::mt19937_64& Engine::random() { return impl_->random; }
 
 void Engine::run() {
-    double last = timeOfDay();
-    while (!in_->quitStatus) {
-        if (in_->options.headless) {
+    double last = monotonicSeconds();
+    while (!impl_->quitStatus) {
+        if (impl_->options.headless) {
             frame(FRAME);
             continue;
         }
-        if (in_->hidden) { // the game rests until something happens to its window
+        if (impl_->hidden) { // the game pauses until the next window event
             SDL_WaitEvent(nullptr);
             handleEvents();
-            last = timeOfDay();
+            last = monotonicSeconds();
             continue;
         }
-        const double now = timeOfDay();
+        const double now = monotonicSeconds();
         frame(now - last);
         last = now;
-        const double left = now + FRAME - timeOfDay();
-        if (!in_->screen.keepsPace() && left > 0)
+        const double left = now + FRAME - monotonicSeconds();
+        if (!impl_->screen.hasVsync() && left > 0)
             std::this_thread::sleep_for(std::chrono::duration<double>(left));
     }
 }
 
 void Engine::frame(double seconds) {
     handleEvents();
-    if (in_->options.headless) in_->mail->waitForWorkers();
-    for (const auto& letter : in_->mail->take()) guarded(letter);
-    in_->time += seconds;
-    in_->schedules.step(float(seconds));
-    const auto step = float(std::min(seconds, LONGEST_STEP));
+    if (impl_->options.headless) impl_->mail->waitForWorkers();
+    for (const auto& letter : impl_->mail->take()) guarded(letter);
+    impl_->time += seconds;
+    impl_->schedules.step(float(seconds));
+    const auto step = float(std::min(seconds, MAX_STEP));
     ActionRunner::stepAll(step);
-    for (size_t i = 0; i < in_->eachFrame.size(); ++i) { // some join meanwhile, and are drawn in this frame
-        if (const auto f = in_->eachFrame[i].lock()) guarded([&] { (*f)(step); });
+    for (size_t i = 0; i < impl_->eachFrame.size(); ++i) { // callbacks added meanwhile run in this frame too
+        if (const auto f = impl_->eachFrame[i].lock()) guarded([&] { (*f)(step); });
     }
-    std::erase_if(in_->eachFrame, [](const auto& entry) { return entry.expired(); });
-    // Nobody looks at a headless screen but the one who asks for a picture of it.
-    if (!in_->options.headless) {
-        in_->draw();
-        in_->screen.show();
+    std::erase_if(impl_->eachFrame, [](const auto& entry) { return entry.expired(); });
+    // Headless, the scene is drawn only for screenshots.
+    if (!impl_->options.headless) {
+        impl_->draw();
+        impl_->screen.show();
     }
-    for (const auto& f : std::exchange(in_->atFrameEnd, {})) guarded(f);
+    for (const auto& f : std::exchange(impl_->atFrameEnd, {})) guarded(f);
 }
 
 void Engine::handleEvents() {
@@ -211,23 +211,23 @@ void Engine::handleEvents() {
         case SDL_QUIT: quit(); break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
-                touches().down(in_->toWorld(float(event.button.x), float(event.button.y)), time());
+                touches().down(impl_->toWorld(float(event.button.x), float(event.button.y)), time());
             break;
         case SDL_MOUSEMOTION:
-            touches().move(in_->toWorld(float(event.motion.x), float(event.motion.y)));
+            touches().move(impl_->toWorld(float(event.motion.x), float(event.motion.y)));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
-                touches().up(in_->toWorld(float(event.button.x), float(event.button.y)));
+                touches().up(impl_->toWorld(float(event.button.x), float(event.button.y)));
             break;
         case SDL_MOUSEWHEEL:
-            touches().pinch(in_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
+            touches().pinch(impl_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
                             std::pow(WHEEL_STEP, event.wheel.preciseY));
             break;
-        case SDL_WINDOWEVENT: setHidden(in_->screen.hidden()); break;
+        case SDL_WINDOWEVENT: setHidden(impl_->screen.hidden()); break;
         case SDL_MULTIGESTURE:
             touches().cancel(); // the first finger was no tap and no drag
-            touches().pinch(in_->fingerToWorld(event.mgesture.x, event.mgesture.y),
+            touches().pinch(impl_->fingerToWorld(event.mgesture.x, event.mgesture.y),
                             std::exp(PINCH * event.mgesture.dDist));
             break;
         default: EditBox::handle(event);
@@ -236,8 +236,8 @@ void Engine::handleEvents() {
 }
 
 void Engine::setHidden(bool hidden) {
-    if (in_->hidden == hidden) return;
-    in_->hidden = hidden;
+    if (impl_->hidden == hidden) return;
+    impl_->hidden = hidden;
     if (hidden)
         audio().pauseAll();
     else
@@ -245,24 +245,24 @@ void Engine::setHidden(bool hidden) {
     if (onForeground) onForeground(!hidden);
 }
 
-void Engine::post(std::function<void()> f) { in_->mail->post(std::move(f)); }
+void Engine::post(std::function<void()> f) { impl_->mail->post(std::move(f)); }
 
-std::shared_ptr<void> Engine::busy() {
-    in_->mail->count(1);
-    return {in_.get(), [mail = in_->mail](void*) { mail->count(-1); }};
+common::Token Engine::busy() {
+    impl_->mail->count(1);
+    return common::onRelease([mail = impl_->mail] { mail->count(-1); });
 }
 
 Engine::ScheduleId Engine::schedule(std::function<void(float)> f, float seconds) {
-    return in_->schedules.add(std::move(f), seconds);
+    return impl_->schedules.add(std::move(f), seconds);
 }
 
-void Engine::stopSchedule(ScheduleId id) { in_->schedules.stop(id); }
+void Engine::stopSchedule(ScheduleId id) { impl_->schedules.stop(id); }
 
-void Engine::atFrameEnd(std::function<void()> f) { in_->atFrameEnd.push_back(std::move(f)); }
+void Engine::atFrameEnd(std::function<void()> f) { impl_->atFrameEnd.push_back(std::move(f)); }
 
-std::shared_ptr<void> Engine::eachFrame(std::function<void(float)> f) {
+common::Token Engine::eachFrame(std::function<void(float)> f) {
     auto token = std::make_shared<std::function<void(float)>>(std::move(f));
-    in_->eachFrame.push_back(token);
+    impl_->eachFrame.push_back(token);
     return token;
 }
 
@@ -275,11 +275,11 @@ void Engine::guarded(const std::function<void()>& f) {
     }
 }
 
-void Engine::draw() { in_->draw(); }
+void Engine::draw() { impl_->draw(); }
 
 bool Engine::screenshot(const std::filesystem::path& png) {
-    in_->draw();
-    return in_->screen.save(png);
+    impl_->draw();
+    return impl_->screen.save(png);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Geometry.h"
 #include "engine/Node.h"
 
@@ -22,19 +23,19 @@ class Typeface;
 // sides.
 struct EngineOptions {
     int width = 960, height = 640;
-    bool headless = false; // no window, no sound; the clock waits for nobody
+    bool headless = false; // no window, no sound; frames don't wait for real time
     std::filesystem::path assets, home;
     std::optional<uint64_t> seed;
     std::string title = "Lanholm";
 };
 
-// There is nowhere to open a window.
+// No display is available.
 struct NoDisplay : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// The 2D engine: one window, one frame loop, and what all nodes share. There is one in a process, as there is
-// one SDL, and nodes reach it through the functions below.
+// The 2D engine: one window, one frame loop, and the services that all nodes share. A singleton, like SDL
+// itself; nodes reach it through the functions below.
 class Engine {
 public:
     using ScheduleId = int;
@@ -48,33 +49,33 @@ public:
     Rect visible() const;         // fixed for the life of the program
     float pixelsPerPoint() const; // follows the window
 
-    // --- What a frame is made of, in this order: touches and keys, results of workers, schedules, actions,
-    // whoever animates by itself (`eachFrame`), drawing, and at its very end what `atFrameEnd` was given.
-    static constexpr double FRAME = 1.0 / 60; // seconds, as long as the display keeps pace
+    // --- The frame loop. In order: touches and keys, worker results, schedules, actions, `eachFrame`
+    // callbacks, drawing, and last the `atFrameEnd` callbacks.
+    static constexpr double FRAME = 1.0 / 60; // seconds, at the full frame rate
     void run();                               // until the window is closed or `quit` is called
-    void frame(double seconds);               // one frame that takes so long; headless runs and tests call it
+    void frame(double seconds);               // steps one frame; for headless runs and tests
     void quit(int status = 0);
     std::optional<int> quitStatus() const;
-    double time() const; // seconds of frames since the start
+    double time() const; // the sum of all frame times
 
-    // The scene: everything that is drawn hangs under the root.
+    // The root of the scene graph.
     Node& root();
     TouchDispatcher& touches();
     std::function<void(bool foreground)> onForeground;
 
-    // Runs f on the frame loop's thread in a later frame. The only function here that other threads may call.
+    // Runs f on the main thread in a later frame. The only thread-safe function here.
     void post(std::function<void()> f);
-    // Work under way that a headless clock waits for, such as a request; ends with the returned token.
-    std::shared_ptr<void> busy();
+    // Marks pending work, such as a request, that a headless clock waits for until the token is released.
+    common::Token busy();
 
     // f(seconds since its last call), every `seconds`, 0 = every frame; at most once a frame.
     ScheduleId schedule(std::function<void(float)> f, float seconds);
     void stopSchedule(ScheduleId id);
     void atFrameEnd(std::function<void()> f);
     // f(seconds) in every frame between the actions and the drawing, for as long as the returned token lives.
-    std::shared_ptr<void> eachFrame(std::function<void(float)> f);
+    common::Token eachFrame(std::function<void(float)> f);
 
-    // Calls f; an exception ends f only, and goes to whoever listens here.
+    // Calls f; an exception aborts only f and goes to `onError`.
     void guarded(const std::function<void()>& f);
     std::function<void(const std::string& what)> onError;
 
@@ -84,7 +85,7 @@ public:
     Files& files();
     std::mt19937_64& random();
 
-    // Draws the scene. Every frame does, but headless ones: there it happens for those who look.
+    // Draws the scene. Every frame does so, except headless ones, which draw on demand.
     void draw();
     bool screenshot(const std::filesystem::path& png);
 
@@ -92,8 +93,8 @@ private:
     void handleEvents();
     void setHidden(bool hidden);
 
-    struct Inside;
-    std::unique_ptr<Inside> in_;
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 inline Pictures& pictures() { return Engine::get().pictures(); }

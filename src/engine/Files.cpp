@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// Where a relative name leads to within a folder; nowhere when it would lead out.
+// Resolves a relative name within a folder; empty if it would escape the folder.
 std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
     if (folder.empty() || name.find('\0') != name.npos) return std::nullopt;
     fs::path way;
@@ -41,7 +41,7 @@ std::optional<std::string> readWhole(const fs::path& path) {
     return content;
 }
 
-// Writes all of it and waits for the disk to have it.
+// Writes the content and syncs it to disk.
 bool writeWhole(const fs::path& path, std::string_view content, mode_t mode) {
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return false;
@@ -107,7 +107,7 @@ bool Files::write(std::string_view name, std::string_view content, bool secret) 
     fs::create_directories(path->parent_path(), error);
     fs::path unfinished = *path;
     unfinished += ".part";
-    fs::remove(unfinished, error); // one left behind keeps its own rights
+    fs::remove(unfinished, error); // a leftover file would keep its old permissions
     if (writeWhole(unfinished, content, secret ? 0600 : 0644)) {
         fs::rename(unfinished, *path, error);
         if (!error) return true;

@@ -7,9 +7,8 @@
 
 namespace engine {
 
-// The two folders the program knows: what is shipped with it, found by relative path (patched files first),
-// and the writable one, where nothing is lost half written. Names come from outside too: none can leave its
-// folder.
+// File access to two folders: the read-only assets (patched files first) and the writable one, where writes
+// are atomic. Names may be untrusted: path traversal is rejected.
 class Files {
 public:
     Files(std::filesystem::path shipped, std::filesystem::path writable);
@@ -17,15 +16,15 @@ public:
     // Shipped: writable folder "update/" first, then the program's own assets.
     std::optional<std::filesystem::path> find(std::string_view name) const;
     std::optional<std::string> readShipped(std::string_view name) const;
-    std::vector<std::string> listShipped(std::string_view folder) const; // names of files, in their order
+    std::vector<std::string> listShipped(std::string_view folder) const; // file names, sorted
 
     std::optional<std::string> read(std::string_view name) const;
-    // Writes to a temporary name, then renames. False (and a line in the log) when the disk refuses.
-    // `secret`: only its owner may read it.
+    // Atomic: writes a temporary file, then renames it. False (and logged) on failure. `secret`: readable by
+    // its owner only.
     bool write(std::string_view name, std::string_view content, bool secret = false) const;
     bool exists(std::string_view name) const;
     void remove(std::string_view name) const;
-    // A damaged file keeps its content under the name "NAME.damaged". False when there was none.
+    // Renames a corrupt file to "NAME.damaged". False when it doesn't exist.
     bool setAside(std::string_view name) const;
     std::optional<std::filesystem::path> writablePath(std::string_view name) const;
 

@@ -47,7 +47,7 @@ struct Color {
     bool operator==(const Color&) const = default;
 };
 
-// An affine map: moves, turns and scales a node's own coordinates into those of its parent or of the screen.
+// An affine transform from a node's local coordinates to its parent's or the screen's.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
@@ -58,11 +58,13 @@ struct Transform {
                 b * o.c + d * o.d, a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
     }
     Transform inverse() const;
-    Rect bounds(const Rect&) const; // the upright box around a box that was moved by this map
-    // The scale of lengths, whatever the turn.
+    Rect bounds(const Rect&) const; // the axis-aligned bounding box of the transformed box
+    // The scale factors, independent of rotation.
     float scaleX() const { return std::hypot(a, b); }
     float scaleY() const { return std::hypot(c, d); }
-    bool upright() const { return b == 0 && c == 0; } // neither turned nor skewed; perhaps mirrored
+    bool upright() const {
+        return b == 0 && c == 0;
+    } // axis-aligned: neither rotated nor skewed, perhaps mirrored
 };
 
 }

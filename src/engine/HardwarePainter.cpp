@@ -5,15 +5,15 @@ namespace engine {
 namespace {
 
 constexpr int PAGE = 2048;
-constexpr int GAP = 1; // empty pixels around each raster, or its neighbours would shine through its edge
+constexpr int GAP = 1; // padding around each raster against texture bleeding
 
 }
 
-// A texture filled shelf by shelf. It starts anew when nothing on it is used any more.
+// A texture atlas page, packed row by row. It is reset when nothing on it is used any more.
 struct HardwarePainter::Page {
     SDL_Texture* texture;
     int width, height;
-    int x = GAP, y = GAP, shelf = 0;
+    int x = GAP, y = GAP, rowHeight = 0;
     int used = 0;
 
     Page(SDL_Renderer* renderer, int w, int h)
@@ -25,16 +25,16 @@ struct HardwarePainter::Page {
     ~Page() { SDL_DestroyTexture(texture); }
 
     std::optional<SDL_Point> place(int w, int h) {
-        if (used == 0) x = y = GAP, shelf = 0;
+        if (used == 0) x = y = GAP, rowHeight = 0;
         if (x + w + GAP > width) {
             x = GAP;
-            y += shelf + GAP;
-            shelf = 0;
+            y += rowHeight + GAP;
+            rowHeight = 0;
         }
         if (x + w + GAP > width || y + h + GAP > height) return std::nullopt;
         const SDL_Point found{x, y};
         x += w + GAP;
-        shelf = std::max(shelf, h);
+        rowHeight = std::max(rowHeight, h);
         ++used;
         return found;
     }
@@ -78,7 +78,7 @@ HardwarePainter::Upload& HardwarePainter::upload(const Raster& raster) {
         at = page->place(width, height);
         pages_.push_back(page);
     }
-    // With its gap, which may hold something older.
+    // Uploaded with its padding, which may hold stale pixels.
     Raster framed(width + 2 * GAP, height + 2 * GAP);
     for (int y = 0; y < height; ++y) std::copy_n(raster.row(y), width, framed.row(y + GAP) + GAP);
     const SDL_Rect to{at->x - GAP, at->y - GAP, framed.width(), framed.height()};
@@ -96,17 +96,17 @@ void HardwarePainter::gather(SDL_Texture* texture, bool additive) {
 }
 
 void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Transform& place,
-                           const Ink& ink) {
+                           const Paint& paint) {
     const Upload& source = upload(raster);
     const Page& page = *source.page;
-    gather(page.texture, ink.additive);
+    gather(page.texture, paint.additive);
     Transform t = place;
-    if (t.upright() && std::abs(t.a) == 1 && std::abs(t.d) == 1) { // pixel on pixel, as sharp as it was made
+    if (t.upright() && std::abs(t.a) == 1 && std::abs(t.d) == 1) { // pixel-aligned, so it stays sharp
         t.tx = std::round(t.tx);
         t.ty = std::round(t.ty);
     }
-    const auto dimmed = [&](int shade) { return uint8_t(shade * ink.tint.a / 255); };
-    const SDL_Color color{dimmed(ink.tint.r), dimmed(ink.tint.g), dimmed(ink.tint.b), ink.tint.a};
+    const auto dimmed = [&](int shade) { return uint8_t(shade * paint.tint.a / 255); };
+    const SDL_Color color{dimmed(paint.tint.r), dimmed(paint.tint.g), dimmed(paint.tint.b), paint.tint.a};
     const int first = int(corners_.size());
     for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
         const Point inPart{corner.x * part.width, corner.y * part.height};

@@ -5,17 +5,17 @@
 
 namespace engine {
 
-// Draws with the graphics card. Rasters are packed into large texture pages, so that many pictures in a row
-// are one order to the card.
+// Draws with the GPU. Rasters are packed into texture atlases, so that consecutive pictures are batched into
+// one draw call.
 class HardwarePainter : public Painter {
 public:
     explicit HardwarePainter(SDL_Renderer* renderer);
     ~HardwarePainter() override;
 
-    void copy(const Raster&, const PixelBox& part, const Transform& place, const Ink&) override;
+    void copy(const Raster&, const PixelBox& part, const Transform& place, const Paint&) override;
     void fill(std::span<const Point> convex, Color) override;
     void clip(const PixelBox&) override;
-    void flush(); // gives the card what was gathered
+    void flush(); // submits the batch
 
 private:
     struct Page;
@@ -28,7 +28,7 @@ private:
     std::vector<std::shared_ptr<Page>> pages_;
     std::vector<SDL_Vertex> corners_;
     std::vector<int> order_;
-    SDL_Texture* texture_ = nullptr; // of what is gathered
+    SDL_Texture* texture_ = nullptr; // of the current batch
     bool additive_ = false;
     PixelBox clip_;
 };

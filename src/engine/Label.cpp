@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr float SMALLEST = 9; // letters that can still be read at arm's length
+constexpr float SMALLEST = 9; // the smallest readable font size
 
 struct Label::Layout {
     std::vector<Typeface::Line> lines;

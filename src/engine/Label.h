@@ -9,13 +9,13 @@ enum class VAlign { TOP, CENTER, BOTTOM };
 struct Letters {
     float size = 12;
     std::string font = "game";
-    float stroke = 0; // thickness around the letters; 0 for none
+    float stroke = 0; // outline thickness; 0 for none
     Color strokeColor{90, 61, 43};
 };
 
-// A text on the screen, in Japanese, Korean and Latin letters alike. Lines break at "\n" and where a reader
-// pauses. A box of width 0 does not wrap, one of height 0 is as high as its lines; when a text is too long
-// for its box, its letters get smaller.
+// A text node for Japanese, Korean and Latin script. Lines break at "\n" and at phrase boundaries. A box of
+// width 0 does not wrap, one of height 0 is as high as its lines; a text that is too long for its box shrinks
+// to fit.
 class Label : public Node {
 public:
     Label(std::string text, Letters letters, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);
@@ -33,7 +33,7 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    struct Layout; // the broken lines
+    struct Layout; // the wrapped lines
     void arrange();
 
     std::string text_;

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-// What is not UTF-8, such as half a letter at the end of a text that was cut, is left out.
+// Invalid UTF-8, such as a truncated last character, is dropped.
 std::u32string decode(std::string_view text) {
     std::u32string letters;
     for (size_t i = 0; i < text.size();) {
@@ -30,24 +30,24 @@ bool isOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) !
 bool eastern(char32_t c) { return c >= 0x1100 && c < 0xfb00 && !(c >= 0x2000 && c < 0x2e80); }
 bool hiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
 
-// What must not begin a line.
+// Characters that must not start a line.
 bool closing(char32_t c) {
     return isOneOf(U"、。，．・：；？！」』）】〉》ー～…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}", c);
 }
 bool opening(char32_t c) { return isOneOf(U"「『（【〈《([{", c); }
 
-// How much a break here disturbs, beside a line that stays empty (1).
-float disturbance(char32_t before, char32_t after) {
+// The penalty for a break here; an empty line costs 1.
+float breakPenalty(char32_t before, char32_t after) {
     constexpr float NONE = 0, PHRASE = 0.06f, WORD = 0.15f, WRONG = 10;
     if (before == ' ') return NONE;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;
     if (isOneOf(U"、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
-    // A word that isn't written in hiragana begins a phrase, unless it is a polite one.
+    // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
     return hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before) ? PHRASE : WORD;
 }
 
-// Of all ways to break a paragraph, the one that disturbs least.
+// Finds the line breaks with the lowest total penalty.
 class Paragraph {
 public:
     Paragraph(Typeface& typeface, std::u32string_view letters, float size)
@@ -57,10 +57,10 @@ public:
 
     void breakInto(std::vector<Typeface::Line>& lines, float width) const {
         if (width <= 0) return lines.push_back(line(0, letters_.size()));
-        std::vector<Way> ways(letters_.size() + 1); // up to each letter
+        std::vector<Way> ways(letters_.size() + 1); // the best solution up to each character
         for (size_t end = 1; end < ways.size(); ++end) {
             ways[end].cost = INFINITY;
-            const float breaking = end < letters_.size() ? disturbance(letters_[end - 1], letters_[end]) : 0;
+            const float breaking = end < letters_.size() ? breakPenalty(letters_[end - 1], letters_[end]) : 0;
             for (size_t begin = end; begin-- > 0;) {
                 const float empty = 1 - widthOf(begin, end) / width;
                 if (empty < -0.001f && begin + 1 < end) break;
@@ -83,7 +83,7 @@ private:
         size_t begin = 0; // of its last line
     };
 
-    // Blanks at a break are not seen.
+    // Trailing spaces at a break don't count.
     size_t seenUntil(size_t begin, size_t end) const {
         if (end == letters_.size()) return end;
         while (end > begin && letters_[end - 1] == ' ') --end;

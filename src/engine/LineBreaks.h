@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A text in lines no wider than `width` (0 for any width): as few as there can be, about equally long, and
-// broken where a reader pauses rather than within a word.
+// Wraps a text to `width` (0: no limit): as few lines as possible, of about equal length, broken at phrase
+// boundaries rather than within words.
 std::vector<Typeface::Line> breakLines(Typeface& typeface, std::string_view text, float size, float width);
 
 }

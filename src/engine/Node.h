@@ -23,14 +23,14 @@ template <class T, class... Args> std::shared_ptr<T> make(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// A thing on the screen, and the parent of others. A node belongs to its parent; whoever else remembers
-// one holds it weakly. Its children live in its coordinates, which start at the lower-left corner of its box.
+// A node of the scene graph. Its parent owns it; everyone else holds it weakly. Children use its local
+// coordinates, whose origin is the lower-left corner of its box.
 class Node : public std::enable_shared_from_this<Node> {
 public:
-    // What of a node lies at its position, and around which point it turns and scales.
+    // Which point of a node lies at its position, and which is the pivot for rotation and scale.
     enum class Placing {
         ANCHOR, // its anchor point is both (pictures, letters, buttons)
-        CORNER, // its lower-left corner lies there; it turns around its middle or the anchor set (layers)
+        CORNER, // its lower-left corner; the pivot is its centre or the anchor set (layers)
         ORIGIN, // its own origin is both (frame animations, map objects)
     };
 
@@ -45,10 +45,10 @@ public:
         attach(child, z);
         return child;
     }
-    // For good: all actions of the subtree end and call nothing any more.
+    // Permanent: stops all actions of the subtree, without their callbacks.
     void removeFromParent();
     void removeAllChildren();
-    // For a while: the node rests as it is, with its actions, until it is added somewhere again.
+    // Temporary: the node's actions pause until it is added again.
     NodePtr detach();
     Node* parent() const { return parent_; }
     const std::vector<NodePtr>& children() const { return children_; }
@@ -56,7 +56,7 @@ public:
     Node* findTagged(int tag) const;            // direct children only
     void setZ(int z);
     int z() const { return z_; }
-    bool onStage() const { return onStage_; } // part of the scene that is shown, visible or not
+    bool onStage() const { return onStage_; } // attached to the scene, visible or not
     bool shown() const;                       // on the stage, and neither it nor a parent is hidden
 
     const std::string& id() const { return id_; }
@@ -64,7 +64,7 @@ public:
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
 
-    // --- Place and look
+    // --- Transform and appearance
     Point position() const { return position_; }
     virtual void setPosition(Point p);
     Size size() const { return size_; }
@@ -79,14 +79,14 @@ public:
     void setRotation(float degrees);
     bool visible() const { return visible_; }
     void setVisible(bool on) { visible_ = on; }
-    int opacity() const { return opacity_; } // 0 to 255; more is held as given and drawn as 255
+    int opacity() const { return opacity_; } // 0 to 255; larger values are stored but drawn as 255
     virtual void setOpacity(int opacity) { opacity_ = opacity; }
-    // Whether the opacity also dims the children (labels of buttons, covers).
+    // Whether opacity cascades to the children (button labels, covers).
     void setOpacityDown(bool on) { opacityDown_ = on; }
     bool opacityDown() const { return opacityDown_; }
     Color color() const { return color_; }
     virtual void setColor(Color c) { color_ = c; }
-    // Shifts the picture, not the place: neither point conversion nor touches follow.
+    // Offsets drawing only: point conversion and hit testing ignore it.
     void setCamera(Point shift) { camera_ = shift; }
 
     const Transform& toParent() const;
@@ -95,8 +95,7 @@ public:
     Point toLocal(Point world) const { return toWorld().inverse() * world; }
     Rect box() const { return {{0, 0}, size_}; }
 
-    // --- Motion (Action.h). The first step comes with the next frame; an ended or dropped action calls
-    // nothing.
+    // --- Actions (Action.h). The first step comes with the next frame; a stopped action calls nothing.
     ActionId run(const Action& action, int tag = 0);
     void stop(ActionId id);
     void stopTagged(int tag); // one of them
@@ -110,19 +109,19 @@ public:
     virtual void touchMoved(const Touch&) {}
     virtual void touchEnded(const Touch&) {}
     virtual void touchCancelled(const Touch&) {}
-    virtual void pinched(Point /*world*/, float /*factor*/) {} // two fingers or the wheel
-    // Off: a touch that becomes a drag is taken from it and goes, from its start on, to the next taker below.
-    // That always happens within a node that wants the drags of its children, as lists do.
+    virtual void pinched(Point /*world*/, float /*factor*/) {} // two fingers or the mouse wheel
+    // Off: a touch that becomes a drag is cancelled here and replayed to the next node below that takes it.
+    // That always happens inside a node that intercepts its children's drags, as lists do.
     void setHandleMoveEvent(bool on) { handlesMoves_ = on; }
     virtual bool wantsDragsOfChildren() const { return false; }
     bool givesDragsAway() const;
-    // Whether it is a window: nothing is seen or touched of it and its children outside its box.
+    // Whether drawing and touches of the node and its children are clipped to its box.
     virtual bool clips() const { return false; }
 
-    // --- Drawing, called by the frame loop and by whoever takes a picture of a subtree
+    // --- Drawing, called by the frame loop and for snapshots of a subtree
     void visit(Canvas& canvas);
 
-    // What the game hangs on a node of its own.
+    // User data for the game.
     std::any extra;
     std::function<void()> onEnter, onExit, onCleanup;
     // What a driver reads from the tree besides ids: the state of a layout's root, the text of a label.
@@ -131,7 +130,7 @@ public:
 
 protected:
     virtual void draw(Canvas&) {} // its own picture, in its own coordinates
-    // Brings the children into the order they are drawn in; touches go through them the other way round.
+    // Sorts the children into draw order; hit testing goes in reverse.
     virtual void sortChildren();
     std::vector<NodePtr>& childrenToSort() { return children_; }
     virtual void entered() {} // came on or left the stage
@@ -157,13 +156,13 @@ private:
     Color color_;
     mutable Transform toParent_;
     mutable bool transformKnown_ = false;
-    std::unique_ptr<ActionRunner> runner_; // from the first action on
+    std::unique_ptr<ActionRunner> runner_; // created with the first action
 
     friend class Engine;
     friend class TouchDispatcher;
 };
 
-// A plain holder of others, as large as the design area until a size is set.
+// A plain container, as large as the design area until a size is set.
 class Layer : public Node {
 public:
     explicit Layer(Size size = {480, 320})

@@ -46,8 +46,8 @@ void PaintedCanvas::draw(const Picture& picture, Point at, Color tint, Blend ble
 }
 
 void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& to, Color tint, Blend blend) {
-    const Ink ink{dimmed(tint), blend == Blend::ADDITIVE};
-    if (ink.tint.a == 0 || part.size.empty() || to.size.empty()) return;
+    const Paint paint{dimmed(tint), blend == Blend::ADDITIVE};
+    if (paint.tint.a == 0 || part.size.empty() || to.size.empty()) return;
     const float stretchX = to.size.width / part.size.width, stretchY = to.size.height / part.size.height;
     // From the picture's own points, counted from its upper-left corner, to pixels.
     Transform t = place() * Transform{stretchX,
@@ -82,12 +82,12 @@ void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& t
         t = t * Transform{-1, 0, 0, 1, float(raster.width()), 0};
         box.x = raster.width() - box.right();
     }
-    painter_.copy(raster, box, t * Transform{1, 0, 0, 1, float(box.x), float(box.y)}, ink);
+    painter_.copy(raster, box, t * Transform{1, 0, 0, 1, float(box.x), float(box.y)}, paint);
 }
 
 void PaintedCanvas::drawNineSlice(const Picture& picture, const Rect& to, Color tint) {
-    const Ink ink{dimmed(tint)};
-    if (ink.tint.a == 0 || to.size.empty()) return;
+    const Paint paint{dimmed(tint)};
+    if (paint.tint.a == 0 || to.size.empty()) return;
     if (!picture.nineSlice()) return draw(picture, {{}, picture.size()}, to, tint, Blend::NORMAL);
     const Transform t = place() * Transform{1, 0, 0, -1, to.left(), to.top()};
     const auto& drawing = static_cast<const Drawing&>(picture);
@@ -125,7 +125,7 @@ void PaintedCanvas::drawNineSlice(const Picture& picture, const Rect& to, Color 
             painter_.copy(
                 raster, part,
                 whole * Transform{width / part.width, 0, 0, height / part.height, x.to[column], y.to[row]},
-                ink);
+                paint);
         }
     }
 }

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// The canvas of a painter: brings every picture as the raster that fits the scale at hand.
+// A Canvas on top of a Painter: draws each picture with the raster that fits the current scale.
 class PaintedCanvas : public Canvas {
 public:
-    // `toPixels` leads from screen points to the painter's pixels; nothing is drawn outside of `area`.
+    // `toPixels` maps screen points to the painter's pixels; drawing is clipped to `area`.
     PaintedCanvas(Painter& painter, const Transform& toPixels, const PixelBox& area);
 
     Rect visibleBox() const override;
@@ -23,11 +23,11 @@ public:
 private:
     Transform place() const { return toPixels_ * transform_; } // node to pixels
     Color dimmed(Color) const;
-    PixelBox pixels(const Rect&) const; // the upright box around a box of the node
+    PixelBox pixels(const Rect&) const; // the pixel bounding box of a local box
 
     Painter& painter_;
     Transform toPixels_;
-    std::vector<PixelBox> clips_; // the last one holds
+    std::vector<PixelBox> clips_; // a stack; the last one applies
 };
 
 }

@@ -17,20 +17,20 @@ struct PixelBox {
     bool operator==(const PixelBox&) const = default;
 };
 
-// How the pixels of a raster come onto the screen: multiplied with a colour, laid over or added.
-struct Ink {
+// How a raster is drawn: its tint, and alpha or additive blending.
+struct Paint {
     Color tint;
     bool additive = false;
 
     bool plain() const { return tint == Color{} && !additive; }
 };
 
-// What puts pixels on a screen or into a raster. Its coordinates are pixels, y down.
+// The rendering backend, for the screen or a raster. Coordinates are pixels, y down.
 class Painter {
 public:
     virtual ~Painter() = default;
-    // A part of a raster. `place` leads from the part's own pixels to those of the target.
-    virtual void copy(const Raster&, const PixelBox& part, const Transform& place, const Ink&) = 0;
+    // Draws a part of a raster. `place` maps the part's pixels to the target's.
+    virtual void copy(const Raster&, const PixelBox& part, const Transform& place, const Paint&) = 0;
     virtual void fill(std::span<const Point> convex, Color) = 0;
     virtual void clip(const PixelBox&) = 0;
 };

@@ -59,11 +59,11 @@ void Particles::step(float seconds) {
     if (settings.duration >= 0 && time_ > settings.duration) return;
     due_ = std::min(due_ + settings.emissionRate * seconds, float(settings.total));
     for (; due_ >= 1; --due_) {
-        if (int(particles_.size()) < settings.total) bear();
+        if (int(particles_.size()) < settings.total) emit();
     }
 }
 
-void Particles::bear() {
+void Particles::emit() {
     const ParticleSettings& s = settings;
     const float angle = chance(s.angle) * DEGREE, speed = chance(s.speed);
     particles_.push_back({
@@ -97,7 +97,7 @@ void Particles::draw(Canvas& canvas) {
     const float shape = whole.size.height / whole.size.width;
     for (const Particle& p : particles_) {
         const float t = p.age / p.life;
-        // Whole points: a picture is made ready for each size it is drawn in.
+        // Rounded to whole points, because a picture is rasterised for each size.
         const float width = std::round(p.startSize + (settings.endSize - p.startSize) * t);
         if (width < 1) continue;
         const Point at = fromWorld * p.source + p.offset;

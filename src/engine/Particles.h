@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Node.h"
 #include "engine/Pictures.h"
 
@@ -6,7 +7,7 @@
 
 namespace engine {
 
-// How a cloud of particles behaves. Each particle differs at its birth by up to the variance, up or down.
+// The parameters of a particle emitter. Each particle varies by up to plus or minus the variance.
 struct ParticleSettings {
     struct Varied {
         float value = 0, variance = 0;
@@ -16,15 +17,15 @@ struct ParticleSettings {
     };
 
     int total = 100;                     // at a time
-    float emissionRate = 50;             // a second
-    float duration = -1;                 // seconds in which particles are born; below 0 for ever
+    float emissionRate = 50;             // per second
+    float duration = -1;                 // seconds of emission; below 0: for ever
     Varied angle{90, 10};                // 0 to the right, 90 up
-    Varied speed{60, 20};                // points a second
+    Varied speed{60, 20};                // points per second
     Varied life{2, 0.5f};                // seconds
     Varied startSize{12, 4};             // points
     float endSize = 4;                   //
-    float endSpinVariance = 0;           // degrees turned in a life
-    Varied radialAccel, tangentialAccel; // away from where it was born, and to the left of that
+    float endSpinVariance = 0;           // degrees over a lifetime
+    Varied radialAccel, tangentialAccel; // away from the spawn point, and to the left of that
     Point gravity, positionVariance;
     Tone startColor, startColorVariance{0, 0, 0, 0};
     Tone endColor{1, 1, 1, 0}, endColorVariance{0, 0, 0, 0};
@@ -35,13 +36,13 @@ struct ParticleSettings {
     static std::optional<ParticleSettings> preset(std::string_view type);
 };
 
-// A source of sparks, dust or petals. What it has let go stays behind when it moves.
+// A particle emitter for sparks, dust or petals. Emitted particles don't follow it when it moves.
 class Particles : public Node {
 public:
     explicit Particles(ParticleSettings settings);
 
     ParticleSettings settings;
-    void setPicture(std::string_view key); // a soft round dot unless it is told otherwise
+    void setPicture(std::string_view key); // default: a soft round dot
     size_t alive() const { return particles_.size(); }
 
 protected:
@@ -51,20 +52,20 @@ protected:
 
 private:
     struct Particle {
-        Point source; // where the source was, on the screen
+        Point source; // the emitter's screen position at spawn
         Point offset, velocity;
         float age, life;
         float startSize, spin, radial, tangential;
         ParticleSettings::Tone from, to;
     };
     void step(float seconds);
-    void bear();
+    void emit();
     void move(Particle& p, float seconds) const;
 
     PicturePtr picture_;
     std::vector<Particle> particles_;
     float time_ = 0, due_ = 0;
-    std::shared_ptr<void> frames_;
+    common::Token frames_;
 };
 
 }

@@ -42,8 +42,8 @@ public:
     }
 
 protected:
-    // The drawing itself is scaled to the pixel: its root gets a new size and, where the picture ends within
-    // a pixel, a box that is larger by the rest of it. Of two equal attributes the later one holds.
+    // The SVG is scaled by giving its root a new size and, where the picture ends within a pixel, a viewBox
+    // enlarged by the remainder. Of duplicate attributes the later one wins.
     Raster rasterise(float scaleX, float scaleY) const override {
         const int width = wholePixels(size_.width * scaleX), height = wholePixels(size_.height * scaleY);
         std::ostringstream root;
@@ -72,7 +72,7 @@ private:
 
     std::string content_;
     size_t rootEnd_;
-    Rect box_; // the part of its own coordinates that the drawing shows, y down
+    Rect box_; // the SVG's viewBox, y down
 };
 
 class PhotoDrawing : public Drawing {
@@ -117,11 +117,11 @@ protected:
         PaintedCanvas canvas(
             painter, {scaleX, 0, 0, -scaleY, -corner_.x * scaleX, (corner_.y + size_.height) * scaleY},
             {0, 0, raster.width(), raster.height()});
-        // What is drawn now stays so: its parts have to be exact.
-        const bool patient = std::exchange(time_.patient, true);
+        // The result is cached, so its parts need exact rasters.
+        const bool unlimited = std::exchange(time_.unlimited, true);
         const float figure = std::exchange(time_.figure, figure_ ? scaleX : 0);
         draw_(canvas);
-        time_.patient = patient;
+        time_.unlimited = unlimited;
         time_.figure = figure;
         return raster;
     }
@@ -147,7 +147,7 @@ public:
 
 // "a/b.png?#fffaf0>#ffd9c0,#ecdfd0>#f0a58a" is the drawing a/b in other colours; a further "?" swaps colours
 // of the result.
-std::string inOtherColors(std::string drawing, std::string_view swaps) {
+std::string swapColors(std::string drawing, std::string_view swaps) {
     while (!swaps.empty()) {
         swaps.remove_prefix(1);
         const std::string_view round = swaps.substr(0, swaps.find('?'));
@@ -200,7 +200,7 @@ PicturePtr PictureStore::get(std::string_view key) {
     try {
         if (const auto content = files_.readShipped("art/" + file + ".svg")) {
             auto drawing =
-                std::make_shared<SvgDrawing>(time_, std::string(key), inOtherColors(*content, colors),
+                std::make_shared<SvgDrawing>(time_, std::string(key), swapColors(*content, colors),
                                              insets == nineSlices_.end() ? Rect{} : insets->second);
             drawings_[name] = drawing;
             return drawing;

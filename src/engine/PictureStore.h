@@ -8,7 +8,7 @@ namespace engine {
 
 class Files;
 
-// The pictures of the program: SVG drawings of the shipped folder, and whatever is composed of them.
+// The picture cache: SVG assets, and the pictures composed of them.
 class PictureStore : public Pictures {
 public:
     explicit PictureStore(const Files& files);
@@ -29,7 +29,7 @@ private:
     RasterTime time_;
     std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
     std::unordered_map<std::string, Rect> nineSlices_; // by key
-    std::unordered_set<std::string> missed_;           // reported already
+    std::unordered_set<std::string> missed_;           // already logged
 };
 
 }

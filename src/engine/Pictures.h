@@ -17,10 +17,9 @@ public:
     virtual ~Picture() = default;
     const std::string& key() const { return key_; }
     Size size() const { return size_; }
-    // Where its lower-left corner lies, seen from the point it is drawn at: 0, 0 for all but composed
-    // pictures.
+    // The offset of its lower-left corner from the draw position: 0, 0 except for composed pictures.
     Point corner() const { return corner_; }
-    bool missing() const { return missing_; } // a placeholder stands in for it
+    bool missing() const { return missing_; } // a placeholder is shown instead
     // The stretchable middle of a nine-slice, measured from the upper-left corner; empty for a plain picture.
     const Rect& insets() const { return insets_; }
     bool nineSlice() const { return !insets_.size.empty(); }
@@ -34,7 +33,7 @@ protected:
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 
-// All pictures in use. Files are read once; what nobody holds any more goes when it is asked to.
+// All loaded pictures. Files are read once; unused pictures are released on request.
 class Pictures {
 public:
     virtual ~Pictures() = default;
@@ -42,10 +41,10 @@ public:
     virtual bool exists(std::string_view key) = 0;
     // A PNG or JPEG of the writable folder; null when it can't be read.
     virtual PicturePtr fromFile(const std::string& path) = 0;
-    // A picture put together by drawing it once for each scale (a frame of a figure out of its parts; those
-    // of a `figure` needn't be exact, so that its frames are made quickly). `bounds` is the box it covers in
-    // its own coordinates; it is drawn with their origin where the canvas stands. What was composed under
-    // this key before is given again; without a key it ends with its last holder.
+    // A picture rendered by `draw` once per scale and cached, such as an animation frame made of parts (the
+    // parts of a `figure` may use inexact rasters, for speed). `bounds` is its box in local coordinates,
+    // whose origin is the draw position. A known key returns the cached picture; without a key it lives as
+    // long as it is referenced.
     virtual PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
                                bool figure = false) = 0;
     virtual void releaseUnused() = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -8,8 +9,8 @@ struct SDL_Surface;
 
 namespace engine {
 
-// Pixels ready to be drawn: premultiplied ARGB, from the upper-left corner on. Once sealed, each row knows
-// where it is empty and where it is solid, so that drawing skips the one and copies the other.
+// A bitmap: premultiplied ARGB, top row first. Sealing records the transparent and opaque spans of each row,
+// so that drawing skips the former and copies the latter.
 class Raster {
 public:
     struct Run {
@@ -25,13 +26,13 @@ public:
     uint32_t* row(int y) { return pixels_.data() + size_t(y) * width_; }
     const uint32_t* row(int y) const { return pixels_.data() + size_t(y) * width_; }
 
-    void mirror(); // left becomes right
+    void mirror(); // horizontally
     void seal();
     std::span<const Run> runs(int y) const {
         return {runs_.data() + firstRun_[y], runs_.data() + firstRun_[y + 1]};
     }
 
-    mutable std::shared_ptr<void> uploaded; // its place in the graphics memory, where there is any
+    mutable common::Token uploaded; // its slot in the texture atlas, if uploaded
 
 private:
     int width_, height_;

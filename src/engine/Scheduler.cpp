@@ -24,7 +24,7 @@ void Scheduler::step(float seconds) {
         entry->passed += seconds;
         entry->wait -= seconds;
         if (entry->stopped || entry->wait > 0) continue;
-        // Calls that came late are made up for by a shorter wait; calls that were missed are not.
+        // A late call shortens the next wait; missed calls are skipped.
         entry->wait += entry->interval;
         if (entry->wait <= 0) entry->wait = entry->interval;
         const float passed = std::exchange(entry->passed, 0.f);

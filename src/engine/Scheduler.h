@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What is called again and again: every so many seconds, at most once a frame.
+// Repeating timers, each fired at most once per frame.
 class Scheduler {
 public:
     using Id = int;

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// A renderer of the card; none where a driver only acts as if there were one, which is slower than ours.
-SDL_Renderer* findCard(SDL_Window* window) {
+// A GPU renderer; null for software emulation, which is slower than our own painter.
+SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
@@ -29,8 +29,8 @@ SDL_Renderer* findCard(SDL_Window* window) {
     return renderer;
 }
 
-// Where nothing can be shown, SDL opens its windows in the void.
-bool isVoid(std::string_view driver) { return driver == "offscreen" || driver == "dummy"; }
+// SDL falls back to these drivers when there is no display.
+bool isDummyDriver(std::string_view driver) { return driver == "offscreen" || driver == "dummy"; }
 
 }
 
@@ -38,25 +38,25 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
     if (headless)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     else if (!std::getenv("XDG_RUNTIME_DIR"))
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the others would only complain
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the other drivers would only log errors
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the list of candidates for what is being composed
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the IME candidate list
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay(SDL_GetError());
     if (headless) {
         memory_ = std::make_unique<Raster>(width, height);
         return;
     }
-    if (isVoid(SDL_GetCurrentVideoDriver())) {
+    if (isDummyDriver(SDL_GetCurrentVideoDriver())) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw NoDisplay("neither X11 nor Wayland answers");
     }
     openWindow(width, height, title);
-    renderer_ = findCard(window_);
+    renderer_ = createGpuRenderer(window_);
     if (renderer_) {
         card_ = std::make_unique<HardwarePainter>(renderer_);
         return;
     }
-    // A window that was made for a card stays bound to it.
+    // A window created for the GPU stays bound to it.
     SDL_DestroyWindow(window_);
     openWindow(width, height, title);
 }

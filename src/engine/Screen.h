@@ -10,22 +10,21 @@ namespace engine {
 
 class HardwarePainter;
 
-// What the player looks at: a window, drawn by the graphics card where there is one and by the processor
-// where there is none; or, headless, a picture in memory.
+// The render target: a window, drawn by the GPU or else in software; or, headless, a bitmap in memory.
 class Screen {
 public:
     Screen(int width, int height, const std::string& title, bool headless);
     ~Screen();
 
-    PixelBox pixels() const; // all there are now
-    // From the window's own units, in which the mouse counts.
+    PixelBox pixels() const; // the current size
+    // From window coordinates, as mouse events use them.
     Point toPixels(Point inWindow) const;
-    bool hidden() const;                                    // minimised or put away
-    bool keepsPace() const { return renderer_ != nullptr; } // `show` waits for the display by itself
+    bool hidden() const;                                   // minimised or hidden
+    bool hasVsync() const { return renderer_ != nullptr; } // `show` blocks until the next refresh
 
     void draw(const std::function<void(Painter&)>& f);
     void show();
-    bool save(const std::filesystem::path& png); // what was drawn last
+    bool save(const std::filesystem::path& png); // a screenshot of the last frame drawn
 
 private:
     void openWindow(int width, int height, const std::string& title);

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Four colour parts at once: two in each half.
+// Multiplies all four channels at once, two in each half.
 uint32_t times(uint32_t pixel, uint32_t factor256) {
     const uint32_t redBlue = ((pixel & 0xff00ff) * factor256 >> 8) & 0xff00ff;
     const uint32_t alphaGreen = ((pixel >> 8) & 0xff00ff) * factor256 & 0xff00ff00;
@@ -26,17 +26,17 @@ uint32_t added(uint32_t pixel, uint32_t below) {
     return sum;
 }
 
-// An Ink made ready for many pixels.
+// A Paint, precomputed for per-pixel blending.
 class Mixer {
 public:
-    explicit Mixer(const Ink& ink)
-        : additive_(ink.additive)
-        , white_(ink.tint.r == 255 && ink.tint.g == 255 && ink.tint.b == 255) {
-        const auto factor = [&](uint32_t part) { return (part * ink.tint.a * 256 + 32512) / 65025; };
+    explicit Mixer(const Paint& paint)
+        : additive_(paint.additive)
+        , white_(paint.tint.r == 255 && paint.tint.g == 255 && paint.tint.b == 255) {
+        const auto factor = [&](uint32_t part) { return (part * paint.tint.a * 256 + 32512) / 65025; };
         alpha_ = factor(255);
-        red_ = factor(ink.tint.r);
-        green_ = factor(ink.tint.g);
-        blue_ = factor(ink.tint.b);
+        red_ = factor(paint.tint.r);
+        green_ = factor(paint.tint.g);
+        blue_ = factor(paint.tint.b);
     }
 
     uint32_t operator()(uint32_t pixel, uint32_t below) const {
@@ -59,7 +59,7 @@ uint32_t between(uint32_t a, uint32_t b, uint32_t share256) {
     return times(a, 256 - share256) + times(b, share256);
 }
 
-// The colour of a raster at a point between its pixels, in 1/256 of a pixel; beyond its edge it is empty.
+// Bilinear sampling at coordinates in 1/256 of a pixel; transparent outside the raster.
 uint32_t sample(const Raster& raster, int x, int y) {
     const int column = x >> 8, line = y >> 8;
     const auto pixel = [&](int px, int py) {
@@ -88,15 +88,15 @@ void SoftwarePainter::clip(const PixelBox& box) {
 }
 
 void SoftwarePainter::copy(const Raster& raster, const PixelBox& part, const Transform& place,
-                           const Ink& ink) {
-    if (!place.upright() || place.a < 0 || place.d < 0) return warp(raster, part, place, ink);
+                           const Paint& paint) {
+    if (!place.upright() || place.a < 0 || place.d < 0) return warp(raster, part, place, paint);
     const int x = int(std::lround(place.tx)), y = int(std::lround(place.ty));
     if (place.a == 1 && place.d == 1) {
-        return ink.plain() ? copyPlain(raster, part, x, y) : copyInked(raster, part, x, y, ink);
+        return paint.plain() ? copyPlain(raster, part, x, y) : copyTinted(raster, part, x, y, paint);
     }
     const int right = int(std::lround(place.tx + place.a * part.width));
     const int bottom = int(std::lround(place.ty + place.d * part.height));
-    stretch(raster, part, {x, y, right - x, bottom - y}, ink);
+    stretch(raster, part, {x, y, right - x, bottom - y}, paint);
 }
 
 void SoftwarePainter::copyPlain(const Raster& raster, const PixelBox& part, int x, int y) {
@@ -119,10 +119,11 @@ void SoftwarePainter::copyPlain(const Raster& raster, const PixelBox& part, int 
     }
 }
 
-void SoftwarePainter::copyInked(const Raster& raster, const PixelBox& part, int x, int y, const Ink& ink) {
+void SoftwarePainter::copyTinted(const Raster& raster, const PixelBox& part, int x, int y,
+                                 const Paint& paint) {
     const PixelBox to = PixelBox{x, y, part.width, part.height}.cut(clip_);
     const int shift = x - part.x;
-    const Mixer mix(ink);
+    const Mixer mix(paint);
     for (int line = to.y; line < to.bottom(); ++line) {
         const int sourceLine = line - y + part.y;
         const uint32_t* source = raster.row(sourceLine);
@@ -136,13 +137,13 @@ void SoftwarePainter::copyInked(const Raster& raster, const PixelBox& part, int 
 }
 
 void SoftwarePainter::stretch(const Raster& raster, const PixelBox& part, const PixelBox& to,
-                              const Ink& ink) {
+                              const Paint& paint) {
     const PixelBox seen = to.cut(clip_);
     if (seen.width == 0 || seen.height == 0) return;
     const int64_t stepX = (int64_t(part.width) << 16) / to.width,
                   stepY = (int64_t(part.height) << 16) / to.height;
-    const bool plain = ink.plain();
-    const Mixer mix(ink);
+    const bool plain = paint.plain();
+    const Mixer mix(paint);
     for (int line = seen.y; line < seen.bottom(); ++line) {
         const uint32_t* source = raster.row(part.y + int(((line - to.y) * stepY + stepY / 2) >> 16)) + part.x;
         uint32_t* target = target_.row(line);
@@ -155,12 +156,12 @@ void SoftwarePainter::stretch(const Raster& raster, const PixelBox& part, const 
 }
 
 void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Transform& place,
-                           const Ink& ink) {
+                           const Paint& paint) {
     const Rect own{{-0.5f, -0.5f}, {float(part.width) + 1, float(part.height) + 1}};
     const PixelBox seen = around(place.bounds(own)).cut(clip_);
     const Transform back = place.inverse();
-    const Mixer mix(ink);
-    // Half a pixel beyond the raster's edge is drawn as well, fading out: a smooth edge.
+    const Mixer mix(paint);
+    // Extends half a pixel beyond the raster's edge, for anti-aliasing.
     const auto low = [](int from) { return from == 0 ? -0.5f : 0.f; };
     const float left = low(part.x), top = low(part.y);
     const float right = part.width + (part.right() == raster.width() ? 0.5f : 0.f);
@@ -179,7 +180,7 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
 
 void SoftwarePainter::fill(std::span<const Point> convex, Color color) {
     if (convex.size() < 3) return;
-    // Each edge as a distance to its line, positive inside: what is half a pixel off is half covered.
+    // Each edge as a signed distance, positive inside, which gives the anti-aliasing coverage.
     struct Edge {
         float x, y, away;
     };

@@ -12,7 +12,7 @@ static constexpr float DRAG = 10;
 
 NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const { return find(root_, world, below); }
 
-// Goes through a subtree from its topmost picture down. `below` becomes null once that node was passed.
+// Hit-tests a subtree from front to back. `below` becomes null once that node was passed.
 NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
     const bool flat = node.scaleX() == 0 || node.scaleY() == 0;
     if (!node.visible() || flat) return nullptr;
@@ -34,7 +34,7 @@ NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
     return among(true);
 }
 
-void TouchDispatcher::tell(Event event) {
+void TouchDispatcher::dispatch(Event event) {
     const NodePtr owner = owner_.lock();
     if (!owner || !owner->onStage()) return;
     Engine::get().guarded([&] { (*owner.*event)(touch_); });
@@ -48,7 +48,7 @@ void TouchDispatcher::down(Point world, double time) {
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
     if (typing && typing != taker) typing->endEditing();
-    tell(&Node::touchBegan);
+    dispatch(&Node::touchBegan);
 }
 
 void TouchDispatcher::move(Point world) {
@@ -56,19 +56,19 @@ void TouchDispatcher::move(Point world) {
     touch_.previous = std::exchange(touch_.now, world);
     if (!touch_.dragged && (world - touch_.start).length() > DRAG) {
         touch_.dragged = true;
-        handOn();
+        passToNextOwner();
     }
-    tell(&Node::touchMoved);
+    dispatch(&Node::touchMoved);
 }
 
-// A touch that became a drag sinks to the first owner that keeps drags; to nobody if there is none.
-void TouchDispatcher::handOn() {
+// A touch that became a drag passes to the first node below that handles drags, if any.
+void TouchDispatcher::passToNextOwner() {
     for (NodePtr owner = owner_.lock(); owner && owner->givesDragsAway(); owner = owner_.lock()) {
-        tell(&Node::touchCancelled);
+        dispatch(&Node::touchCancelled);
         owner_ = takerAt(touch_.start, owner.get());
         const Point now = std::exchange(touch_.now, touch_.start);
         touch_.previous = touch_.start;
-        tell(&Node::touchBegan);
+        dispatch(&Node::touchBegan);
         touch_.now = now;
     }
 }
@@ -83,8 +83,8 @@ void TouchDispatcher::cancel() { end(&Node::touchCancelled); }
 void TouchDispatcher::end(Event event) {
     if (!std::exchange(down_, false)) return;
     const NodePtr owner = owner_.lock();
-    const bool hidden = owner && !owner->shown(); // meanwhile: nobody taps what he doesn't see
-    tell(hidden ? &Node::touchCancelled : event);
+    const bool hidden = owner && !owner->shown(); // hidden since the touch began: no tap
+    dispatch(hidden ? &Node::touchCancelled : event);
     owner_.reset();
     if (onScreenTouchEnded) Engine::get().guarded(onScreenTouchEnded);
 }

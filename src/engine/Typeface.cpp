@@ -13,8 +13,8 @@ namespace {
 
 constexpr auto JAPANESE = "/usr/share/fonts/opentype/mplus/Mplus2-Bold.otf";
 constexpr auto KOREAN = "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf";
-constexpr int PIXEL_PARTS = 18; // SDL_ttf takes whole points and dots an inch: 4 points at 18 are one pixel
-constexpr float MIDDLE = 0.38f; // of a letter of size 1, above its base line
+constexpr int PIXEL_PARTS = 18; // SDL_ttf takes integer points and dpi: 4 points at 18 dpi are one pixel
+constexpr float MIDDLE = 0.38f; // above the baseline, at font size 1
 constexpr size_t KEPT_GLYPHS = 4000;
 
 class Writing : public Drawing {
@@ -77,7 +77,7 @@ private:
     float width_ = 0;
 };
 
-// The first font of the machine that has this letter.
+// The first system font that has this glyph.
 TTF_Font* anyFontWith(char32_t letter) {
     std::error_code unreadable;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("/usr/share/fonts", unreadable)) {
@@ -117,8 +117,8 @@ void Typeface::open(const char* path, char32_t sample) {
     faces_.push_back({font});
 }
 
-const Typeface::Known& Typeface::known(char32_t letter) {
-    const auto [place, isNew] = known_.try_emplace(letter);
+const Typeface::Metrics& Typeface::metrics(char32_t letter) {
+    const auto [place, isNew] = metrics_.try_emplace(letter);
     if (!isNew) return place->second;
     const auto face = std::find_if(faces_.begin(), faces_.end(),
                                    [&](const Face& f) { return TTF_GlyphIsProvided32(f.font, letter) != 0; });
@@ -131,7 +131,7 @@ const Typeface::Known& Typeface::known(char32_t letter) {
     return place->second;
 }
 
-float Typeface::advance(char32_t letter) { return known(letter).advance; }
+float Typeface::advance(char32_t letter) { return metrics(letter).advance; }
 
 void Typeface::prepare(Face& face, const Pixels& pixels) {
     if (face.now == pixels) return;
@@ -144,7 +144,7 @@ void Typeface::prepare(Face& face, const Pixels& pixels) {
 const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     const std::pair key{letter, pixels};
     if (const auto place = glyphs_.find(key); place != glyphs_.end()) return &place->second;
-    const int number = known(letter).face;
+    const int number = metrics(letter).face;
     if (number < 0 || letter == ' ') return nullptr;
     Face& face = faces_[size_t(number)];
     prepare(face, pixels);
@@ -153,7 +153,7 @@ const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     int left = 0;
     TTF_GlyphMetrics32(face.font, letter, &left, nullptr, nullptr, nullptr, nullptr);
     if (glyphs_.size() > KEPT_GLYPHS) glyphs_.clear();
-    // The ascent of stroked letters counts the stroke twice.
+    // The ascent of outlined glyphs counts the stroke twice.
     Glyph glyph{Raster(*surface), std::min(0, left) - pixels.stroke,
                 pixels.stroke - TTF_FontAscent(face.font)};
     SDL_FreeSurface(surface);

@@ -9,7 +9,7 @@ class Files;
 
 namespace Lanholm {
 
-// What players do, counted in a local file that leaves the device with nobody.
+// Analytics events, written to a local file that is never uploaded.
 class EventFile {
 public:
     explicit EventFile(const engine::Files& files)

@@ -30,8 +30,8 @@ Launch launcher(bool headless) {
 
 }
 
-struct App::Inside {
-    explicit Inside(const AppOptions& options)
+struct App::Impl {
+    explicit Impl(const AppOptions& options)
         : clock(options.clock ? *options.clock : ownClock)
         , installation(files, options.server)
         , farmCrypto(options.keys)
@@ -63,11 +63,11 @@ struct App::Inside {
 
     std::shared_ptr<FarmFacade> farm = engine::make<FarmFacade>();
     std::optional<std::string> nextEntry;
-    std::shared_ptr<void> run;
+    common::Token run;
 };
 
 App::App(const AppOptions& options)
-    : in_(std::make_unique<Inside>(options)) {
+    : impl_(std::make_unique<Impl>(options)) {
     Engine::get().onForeground = [this](bool foreground) {
         if (foreground)
             enterForeground();
@@ -82,26 +82,26 @@ App::~App() {
 }
 
 void App::restartGame(const std::string& entry) {
-    if (in_->nextEntry) return;
-    in_->nextEntry = entry;
+    if (impl_->nextEntry) return;
+    impl_->nextEntry = entry;
     Engine::get().atFrameEnd([this] {
         endRun();
-        const std::string next = *std::exchange(in_->nextEntry, std::nullopt);
-        in_->run = makeRun(next);
+        const std::string next = *std::exchange(impl_->nextEntry, std::nullopt);
+        impl_->run = makeRun(next);
     });
 }
 
 void App::endRun() {
-    // The scene goes first: its nodes may still tell the run that they leave.
-    in_->farm->detach();
+    // The scene is destroyed first: its nodes may still call into the run as they exit.
+    impl_->farm->detach();
     Engine::get().root().removeAllChildren();
-    in_->run.reset();
+    impl_->run.reset();
 
-    in_->farm->endRun();
-    in_->inapp.endRun();
-    in_->downloader.cancelDownload();
-    in_->network.stopAll();
-    in_->worker.forgetResults();
+    impl_->farm->endRun();
+    impl_->inapp.endRun();
+    impl_->downloader.cancelDownload();
+    impl_->network.stopAll();
+    impl_->worker.forgetResults();
     checkPatchVersionWhenEnterForeground = nullptr;
     FarmScriptProxy::shared().setScriptNotificationCallback({});
 }
@@ -113,22 +113,22 @@ void App::enterForeground(const std::string& how) {
     if (checkPatchVersionWhenEnterForeground) checkPatchVersionWhenEnterForeground();
 }
 
-common::Clock& App::clock() { return in_->clock; }
-FarmFacade& App::farm() { return *in_->farm; }
-Installation& App::installation() { return in_->installation; }
-AsyncURL& App::network() { return in_->network; }
-FarmDownloader& App::downloader() { return in_->downloader; }
-Worker& App::worker() { return in_->worker; }
-FarmCrypto& App::farmCrypto() { return in_->farmCrypto; }
-AESCrypt& App::aesCrypt() { return in_->aesCrypt; }
-SecretFiles& App::secretFiles() { return in_->secretFiles; }
-DeviceData& App::device() { return in_->device; }
-LocalPushService& App::localPush() { return in_->localPush; }
-BrowserSwitcher& App::browser() { return in_->browser; }
-InappManager& App::inapp() { return in_->inapp; }
-LhTwitter& App::twitter() { return in_->twitter; }
-Kakao& App::kakao() { return in_->kakao; }
-AnalyTracker& App::tracker() { return in_->tracker; }
-AdBrixMediator& App::adBrix() { return in_->adBrix; }
+common::Clock& App::clock() { return impl_->clock; }
+FarmFacade& App::farm() { return *impl_->farm; }
+Installation& App::installation() { return impl_->installation; }
+AsyncURL& App::network() { return impl_->network; }
+FarmDownloader& App::downloader() { return impl_->downloader; }
+Worker& App::worker() { return impl_->worker; }
+FarmCrypto& App::farmCrypto() { return impl_->farmCrypto; }
+AESCrypt& App::aesCrypt() { return impl_->aesCrypt; }
+SecretFiles& App::secretFiles() { return impl_->secretFiles; }
+DeviceData& App::device() { return impl_->device; }
+LocalPushService& App::localPush() { return impl_->localPush; }
+BrowserSwitcher& App::browser() { return impl_->browser; }
+InappManager& App::inapp() { return impl_->inapp; }
+LhTwitter& App::twitter() { return impl_->twitter; }
+Kakao& App::kakao() { return impl_->kakao; }
+AnalyTracker& App::tracker() { return impl_->tracker; }
+AdBrixMediator& App::adBrix() { return impl_->adBrix; }
 
 }

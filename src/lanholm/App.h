@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Cipher.h"
 #include "common/Clock.h"
+#include "common/Token.h"
 
 #include <functional>
 #include <memory>
@@ -27,45 +28,45 @@ struct Kakao;
 
 struct AppOptions {
     common::CipherKeys keys; // shared with the server
-    std::string server;      // its address, in place of the shipped ones
+    std::string server;      // its URL, overriding the shipped ones
     std::string platform = "android", marketName = "google";
-    common::Clock* clock = nullptr; // the device's own when missing
-    bool headless = false;          // starts no browser and shows no reminders, but logs them
+    common::Clock* clock = nullptr; // null: the system clock
+    bool headless = false;          // logs browser launches and notifications instead of showing them
 };
 
-// What outlives the runs of the game: the farm view, the network, the device, files and accounts. It makes a
-// run, ends it and makes the next.
+// What outlives the runs of the game: the farm view, the network, the device, files and accounts. It creates
+// and destroys the runs.
 class App {
 public:
     explicit App(const AppOptions& options = {});
     ~App();
     App(const App&) = delete;
 
-    // Makes the run of the game that starts at an entry: "bootstrap", "updater" or "main". The app keeps it
+    // The factory for a run that starts at an entry: "bootstrap", "updater" or "main". The app keeps the run
     // until the next restart.
-    std::function<std::shared_ptr<void>(const std::string& entry)> makeRun;
-    // At the end of this frame the run ends with all it made, and a new one starts. Of several calls in one
-    // frame the first counts.
+    std::function<common::Token(const std::string& entry)> makeRun;
+    // Destroys the run at the end of this frame and starts a new one. Of several calls in one frame the first
+    // wins.
     void restartGame(const std::string& entry);
 
-    // The window was hidden or is back. `how` tells the game by what way the player came.
+    // The window was hidden or restored. `how` says how the player came back.
     void enterBackground();
     void enterForeground(const std::string& how = "");
-    // Set by a run; called after it was told that the player is back.
+    // Set by a run; called after the foreground notice.
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
-    // The address word of a farm that a link to the game names. The run that visits it clears it.
+    // The external id of the farm named by a deep link. The run that visits it clears it.
     std::string visitExternalFarm;
 
     FarmFacade& farm();
-    common::Clock& clock(); // the time of everything that grows
+    common::Clock& clock(); // game time
 
-    Installation& installation(); // addresses, versions, saved user id
+    Installation& installation(); // URLs, versions, saved user id
     AsyncURL& network();
     FarmDownloader& downloader();
     Worker& worker();
     FarmCrypto& farmCrypto(); // for requests
-    AESCrypt& aesCrypt();     // for texts within them
+    AESCrypt& aesCrypt();     // for strings within them
     SecretFiles& secretFiles();
 
     DeviceData& device();
@@ -80,8 +81,8 @@ public:
 private:
     void endRun();
 
-    struct Inside;
-    std::unique_ptr<Inside> in_;
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 }

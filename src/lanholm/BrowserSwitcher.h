@@ -9,7 +9,7 @@ public:
     explicit BrowserSwitcher(Launch launch)
         : launch_(std::move(launch)) {}
 
-    // Addresses may come from a server: only http and https are opened.
+    // URLs may come from a server: only http and https are opened.
     void switchBrowser(const std::string& url) const;
 
 private:

@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// Hides what the game asks the server.
+// Encrypts requests to the server.
 class FarmCrypto {
 public:
     explicit FarmCrypto(const common::CipherKeys& keys)
@@ -14,13 +14,14 @@ private:
     common::Cipher cipher_;
 };
 
-// Hides single texts, such as names, on the road and in memory. Equal texts look the same.
+// Encrypts single strings, such as names, in transit and in memory. Deterministic: equal strings encrypt
+// alike.
 class AESCrypt {
 public:
     explicit AESCrypt(const common::CipherKeys& keys)
         : cipher_(keys.fieldCipher()) {}
     std::string encrypt(std::string_view text) const { return cipher_.encrypt(text); }
-    // Empty for what was not hidden here.
+    // Empty when decryption fails.
     std::string decrypt(std::string_view text) const { return cipher_.decrypt(text).value_or(""); }
 
 private:

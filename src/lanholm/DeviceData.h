@@ -8,7 +8,7 @@ class Files;
 
 namespace Lanholm {
 
-// The phone that the game believes to run on.
+// The emulated phone.
 class DeviceData {
 public:
     DeviceData(const engine::Files& files, std::string platform, std::string marketName);

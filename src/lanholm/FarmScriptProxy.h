@@ -7,7 +7,7 @@
 
 namespace Lanholm {
 
-// The way by which the native layer tells the game what happens outside it: notices by name.
+// The bridge from the native layer to the game: notifications by name.
 class FarmScriptProxy {
 public:
     static constexpr const char* APPLICATION_ENTER_FOREGROUND = "APPLICATION_ENTER_FOREGROUND";
@@ -15,7 +15,7 @@ public:
     static constexpr const char* APPLICATION_ZOOM_IN = "APPLICATION_ZOOM_IN";
     static constexpr const char* APPLICATION_ZOOM_OUT = "APPLICATION_ZOOM_OUT";
 
-    // Nothing, a text, or the node that it is about.
+    // The payload: nothing, a string or a node.
     using Value = std::variant<std::monostate, std::string, std::weak_ptr<engine::Node>>;
     using Send = std::function<void(const std::string& name, const Value& value)>;
 

@@ -4,10 +4,10 @@
 
 namespace Lanholm {
 
-// The store where candies are bought.
+// In-app purchases of candies.
 class InappManager {
 public:
-    // What the store has to say, as a JSON object.
+    // Receives the store's result as a JSON object.
     using Handler = std::function<void(const std::string& json)>;
 
     explicit InappManager(std::string marketName)

@@ -9,13 +9,13 @@ class Files;
 
 namespace Lanholm {
 
-// What this copy of the game knows of itself: which servers it belongs to, its version, and whose it is.
+// The persistent settings of this installation: server URLs, version and user id.
 class Installation {
 public:
-    // With the address of one server for everything, the shipped ones don't count.
+    // A server URL given here overrides all shipped ones.
     explicit Installation(const engine::Files& files, std::string server = {});
 
-    // A shipped file that names the servers; the choice outlives restarts.
+    // Selects the asset file that lists the server URLs; the choice survives restarts.
     void setGameURLInfo(const std::string& file);
     const std::string& getApiBaseURL() const { return api_; } // ends in "/"; empty: none
     const std::string& getPatchBaseURL() const { return patch_; }
@@ -25,7 +25,7 @@ public:
     const std::string& getTermsPage() const { return terms_; }
 
     std::string getCurrentBuildVersion() const { return "1.1.0"; }
-    // Of the last patch that was carried out.
+    // The version of the last patch applied.
     const std::string& getCurrentVersion() const { return version_; }
     void setCurrentVersion(const std::string& version);
 

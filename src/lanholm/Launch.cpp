@@ -17,7 +17,7 @@ void launch(const std::vector<std::string>& words) {
     pid_t process = 0;
     const int error = posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ);
     if (error) return common::log("can't start " + words[0] + ": " + std::strerror(error));
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach(); // else it stays as a zombie
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach(); // reaps it, or it stays a zombie
 }
 
 }

@@ -5,7 +5,7 @@
 
 namespace Lanholm {
 
-// Starts another program with these words, never through a shell, and doesn't wait for it.
+// Spawns a process with these arguments, never through a shell, without waiting for it.
 using Launch = std::function<void(const std::vector<std::string>& words)>;
 
 void launch(const std::vector<std::string>& words);

@@ -45,7 +45,7 @@ void LocalPushService::loop() {
         } else if (const Clock::time_point time = next->second.time; time > Clock::now()) {
             changed_.wait_until(lock, time);
         } else {
-            // As the title, where desktops read no markup: it may hold a name that a player chose.
+            // Passed as the title, where markup isn't interpreted: it may contain a name that a player chose.
             launch_({"notify-send", "--app-name=Lanholm", "--", next->second.message});
             pushes_.erase(next);
         }

@@ -9,20 +9,20 @@
 
 namespace Lanholm {
 
-// Reminders that the desktop shows while the game is in the background.
+// Local notifications, which the desktop shows while the game is in the background.
 class LocalPushService {
 public:
     explicit LocalPushService(Launch launch);
     ~LocalPushService();
     LocalPushService(const LocalPushService&) = delete;
 
-    // In so many seconds. One with the same id is replaced.
+    // Schedules a notification, replacing one with the same id.
     void addPush(int id, double seconds, std::string message);
     void cancelPush(int id);
     void cancelAllPush();
 
 private:
-    using Clock = std::chrono::system_clock; // goes on while the machine sleeps
+    using Clock = std::chrono::system_clock; // keeps running during system sleep
     struct Push {
         Clock::time_point time;
         std::string message;
@@ -34,7 +34,7 @@ private:
     std::condition_variable changed_;
     std::map<int, Push> pushes_;
     bool ended_ = false;
-    std::thread thread_; // of its own, as no frames run in the background
+    std::thread thread_; // needed because no frames run in the background
 };
 
 }

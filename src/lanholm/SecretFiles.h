@@ -12,14 +12,13 @@ class Files;
 
 namespace Lanholm {
 
-// Files in the writable folder that only their owner and only this device can read, such as the account.
+// Encrypted files in the writable folder, such as the account, that only their owner on this device can read.
 class SecretFiles {
 public:
     explicit SecretFiles(const engine::Files& files)
         : files_(files) {}
 
-    // Nothing when it is missing or damaged. A plain JSON file of that name is read too, and hidden from then
-    // on.
+    // Empty when missing or corrupt. A plain JSON file of that name is read too, and rewritten encrypted.
     std::optional<std::string> read(std::string_view name) const;
     bool write(std::string_view name, std::string_view text) const;
 

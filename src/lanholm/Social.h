@@ -17,7 +17,7 @@ private:
     std::string uid_;
 };
 
-// The messenger that players can come from; nobody does on a desktop.
+// The messenger login, which is never used on a desktop.
 struct Kakao {
     bool logined = false;
     std::optional<std::string> hashedUserId;

@@ -18,8 +18,8 @@ Worker::~Worker() {
     thread_.join();
 }
 
-void Worker::tell(std::function<void()> f) const {
-    engine::Engine::get().post([f = std::move(f), wanted = underWay_.wanted] {
+void Worker::post(std::function<void()> f) const {
+    engine::Engine::get().post([f = std::move(f), wanted = current_.wanted] {
         if (!wanted.expired()) f();
     });
 }
@@ -38,15 +38,15 @@ void Worker::loop() {
             std::unique_lock lock(mutex_);
             changed_.wait(lock, [this] { return ended_ || !waiting_.empty(); });
             if (ended_) return;
-            underWay_ = std::move(waiting_.front());
+            current_ = std::move(waiting_.front());
             waiting_.pop_front();
         }
         try {
-            underWay_.f();
+            current_.f();
         } catch (const std::exception& e) {
             common::log(std::string("error in the background: ") + e.what());
         }
-        underWay_ = {};
+        current_ = {};
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -8,30 +9,30 @@
 
 namespace Lanholm {
 
-// A thread for what would make the frame loop wait: one piece of work after the other, in order.
+// A background thread with a FIFO job queue, for work that would block the frame loop.
 class Worker {
 public:
     Worker();
-    ~Worker(); // ends what is under way and drops the rest
+    ~Worker(); // finishes the current job and drops the rest
     Worker(const Worker&) = delete;
 
-    // Does the work; `done` gets its result in a later frame.
+    // Runs `work` on the thread; `done` gets its result on the main thread in a later frame.
     template <class Work, class Done> void run(Work work, Done done) {
         add([this, work = std::move(work), done = std::move(done)]() mutable {
             auto result = work();
-            // Moved, so that what it holds, such as a node, never ends on this thread.
-            tell([done = std::move(done), result = std::move(result)] { done(result); });
+            // Moved, so that its captures, such as a node, are never destroyed on this thread.
+            post([done = std::move(done), result = std::move(result)] { done(result); });
         });
     }
-    // For the work itself, to tell how far it is: f runs in a later frame.
-    void tell(std::function<void()> f) const;
-    // Nothing more is told of the work given so far.
+    // For a job to report progress: f runs on the main thread in a later frame.
+    void post(std::function<void()> f) const;
+    // Discards the callbacks of all jobs queued so far.
     void forgetResults() { wanted_ = std::make_shared<bool>(true); }
 
 private:
     struct Task {
         std::function<void()> f;
-        std::shared_ptr<void> busy; // so that a headless clock waits for it
+        common::Token busy; // so that a headless clock waits for it
         std::weak_ptr<bool> wanted;
     };
     void add(std::function<void()> f);
@@ -42,7 +43,7 @@ private:
     std::condition_variable changed_;
     std::deque<Task> waiting_;
     bool ended_ = false;
-    Task underWay_; // of the thread alone
+    Task current_; // worker thread only
     std::thread thread_;
 };
 

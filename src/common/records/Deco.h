@@ -3,7 +3,7 @@
 
 namespace common {
 
-// Whether a building still needs its time.
+// Whether a building is still under construction.
 enum class DecoState { COMPLETE, BUILDING };
 inline constexpr std::string_view DECO_STATE_NAMES[] = {"complete", "building"};
 constexpr std::span<const std::string_view> namesOf(DecoState) { return DECO_STATE_NAMES; }

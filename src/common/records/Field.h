@@ -3,13 +3,13 @@
 
 namespace common {
 
-// What grows on a field, or is left there.
+// The growth state of a field.
 enum class FieldState { READY, GROW, BEARED, WITHERED, INTERRUPTED, DONE };
 inline constexpr std::string_view FIELD_STATE_NAMES[] = {"ready",    "growing",    "beared",
                                                          "withered", "interupted", "done"};
 constexpr std::span<const std::string_view> namesOf(FieldState) { return FIELD_STATE_NAMES; }
 
-// With what a field was bought.
+// The currency that a field was bought with.
 enum FieldType : int { FIELD_TYPE_GOLD, FIELD_TYPE_CASH };
 
 // A plot of a farm that bears crops.

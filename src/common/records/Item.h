@@ -10,10 +10,10 @@ inline constexpr int MONEY = 6, EXP = 7, CASH = 8;
 inline constexpr int GOTCHATICKET = 10, BILL = 12, BATTLETICKET = 13;
 }
 
-// How many pieces of an item a player holds.
+// How many of an item a player holds.
 struct ItemRecord {
     Id itemTypeId;
-    std::int64_t num = 0, lastAddedNum = 0; // in all, and won by the last change
+    std::int64_t num = 0, lastAddedNum = 0; // the total, and the gain of the last change
 
     template <class R>
     static constexpr Member MEMBERS[] = {

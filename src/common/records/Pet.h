@@ -3,12 +3,12 @@
 
 namespace common {
 
-// What a pet is about, or suffers from.
+// A pet's current activity or ailment.
 enum class PetState { IDLE, EAT, SCOLDED, ILL };
 inline constexpr std::string_view PET_STATE_NAMES[] = {"idle", "eat", "frighten", "ill"};
 constexpr std::span<const std::string_view> namesOf(PetState) { return PET_STATE_NAMES; }
 
-// How it stands with a pet that eats on another farm.
+// The status of a pet that steals food on another farm.
 enum class PetStealState { NONE, REPORTED, ALLOWED, KICKED };
 inline constexpr std::string_view PET_STEAL_STATE_NAMES[] = {"none", "reported", "allowed", "kicked"};
 constexpr std::span<const std::string_view> namesOf(PetStealState) { return PET_STEAL_STATE_NAMES; }
@@ -34,7 +34,7 @@ struct PetRecord {
     bool applySticker = false;
     int charmBattleLevel = 1;
     int renameFree = 0;
-    std::optional<std::string> howNpcFarmVuverirozuv; // farms of the story only: "allow" lets a thief go
+    std::optional<std::string> howNpcFarmVuverirozuv; // NPC farms only: "allow" lets a thief go
 
     template <class R>
     static constexpr Member MEMBERS[] = {

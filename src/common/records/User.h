@@ -3,13 +3,13 @@
 
 namespace common {
 
-// A player, as the server introduces them.
+// A player's profile.
 struct UserRecord {
     Id userId;
-    std::string name, thumbnailURL; // enciphered on the road
+    std::string name, thumbnailURL; // encrypted in transit
     Id farmId;
     int level = 1;
-    std::string externalId; // the farm's address word
+    std::string externalId; // the farm's public id, used in links
     std::string state;      // welcome text
     bool tutorialDone = false;
     int petInvenNum = 0, itemInventorySlotNum = 0, decoInventorySlotNum = 0; // owned slots
@@ -42,7 +42,7 @@ struct UserRecord {
     };
 };
 
-// A farm: the ground on which everything stands.
+// A player's farm.
 struct FarmRecord {
     Id farmId, userId;
     int farmSize = 10; // tiles a side

@@ -38,7 +38,7 @@ std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated) {
     static constexpr Tile PLACES[] = {{2, 0}, {-2, 0}, {0, 2}, {0, -2}, {2, 2}, {-2, -2}, {-2, 2}, {2, -2}};
     if (type.type != "wolf") return {};
     std::vector<Tile> places(PLACES, PLACES + std::clamp(type.population, 0, int(std::size(PLACES))));
-    // Turned, it looks along the other axis; the corners stay where they are.
+    // Rotation swaps the axes; the corners stay where they are.
     for (Tile& place : places)
         if (rotated && (place.x == 0 || place.y == 0)) std::swap(place.x, place.y);
     return places;

@@ -4,16 +4,16 @@
 
 namespace common {
 
-// Seconds that a field stays as it is; nothing for a state that waits for the player.
+// The duration of the field's state in seconds; empty for a state that waits for the player.
 std::optional<int> stateDuration(const FieldRecord& field, const StaticData& data);
 
-// How many pets a decoration makes room for.
+// The pet capacity that a decoration adds.
 int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 
-// A wolf statue keeps thieves from the fields around it: where they stand, seen from the statue.
+// The field positions that a wolf statue guards against thieves, relative to the statue.
 std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated);
 
-// Moves on all that a record counts since some moment.
+// Advances the record's elapsed-time counters.
 void passTime(FieldRecord& field, int seconds);
 void passTime(DecoRecord& deco, int seconds);
 

@@ -3,7 +3,7 @@
 namespace common {
 namespace {
 
-// An entry of a table that begins with 1; beyond its end the last one.
+// 1-based lookup, clamped to the last entry.
 int entry(const std::vector<int>& table, int place) {
     if (table.empty()) return 0;
     return table[std::min(static_cast<std::size_t>(place), table.size()) - 1];

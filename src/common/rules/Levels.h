@@ -3,13 +3,13 @@
 
 namespace common {
 
-// All experience that a player has gathered when a level begins.
+// The total experience at which a level begins.
 int getExp(int level, const Settings& settings);
 
-// What it takes to leave a level; 0 at the highest.
+// The experience from this level to the next; 0 at the maximum level.
 int getLevelSpan(int level, const Settings& settings);
 
-// Fields for gold that a player of this level may own.
+// How many gold fields a player of this level may own.
 int getCurLevelSlotLimitNum(int level, const Settings& settings);
 
 // The next level that allows more of them; the last level when none does.

@@ -3,7 +3,7 @@
 
 namespace common {
 
-// How far a player has come, as far as lock conditions ask. Pets in the stock don't count.
+// The player's progress, as lock conditions query it. Pets in the stock don't count.
 class Progress {
 public:
     virtual ~Progress() = default;
@@ -20,7 +20,7 @@ public:
     virtual int actionNum(const Id& actionId) const = 0;
 };
 
-// Something that a lock still asks for: a number to reach, or things to have or to have done.
+// An unmet lock condition: a number to reach, or things to own or to have done.
 struct UnmetCondition {
     std::string_view name; // as in the lock condition: "minLevel", "questDone" ..
     int value = 0;

@@ -8,7 +8,7 @@ bool isBaby(const PetRecord& pet, const PetType& type);
 bool isHungry(const PetRecord& pet, const PetType& type);
 bool isDirty(const PetRecord& pet, const PetType& type);
 
-// What it takes to shear a pet, and what that brings. A sticker changes both.
+// The growing time and the price of a pet's wool. A sticker changes both.
 struct Wool {
     int growingTime = 0; // seconds
     int price = 0;       // gold
@@ -20,7 +20,7 @@ Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data);
 int grownWool(const PetRecord& pet);
 bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& data);
 
-// The meal is over: it begins to turn to wool, and what was still growing is not lost.
+// Ends the meal and starts its wool growth; growth still pending from the last meal is credited.
 void completeMeal(PetRecord& pet, int woolTimeAdd);
 
 // Stars of a pet: 0 up to its rareness, which is full quality.
@@ -30,7 +30,7 @@ double totalRequiredExp(int grade, int maxQuality, int rareness);
 // How far a star between two qualities is filled, 0 to 1.
 double getStarRatio(double quality, double low, double high);
 
-// Moves on all that a record counts since some moment.
+// Advances the record's elapsed-time counters.
 void passTime(PetRecord& pet, int seconds);
 
 }

@@ -2,7 +2,7 @@
 
 namespace common {
 
-// Candies for ending so many seconds of waiting at once.
+// The candy price for skipping this many seconds.
 int getRequireMagicNum(int seconds);
 
 }

@@ -12,58 +12,58 @@ namespace engine {
 namespace {
 
 constexpr float TWO_PI = 2 * std::numbers::pi_v<float>;
-constexpr int STEP = 32; // samples between two looks at what changes slowly
+constexpr int STEP = 32; // samples between updates of slowly changing parameters
 
-// Wood, metal and felt: partials that ring and die away.
+// Percussion: decaying partials.
 struct Struck {
     struct Partial {
-        float ratio, gain, seconds; // seconds until it can't be heard, at the middle c
+        float ratio, gain, seconds; // decay time at middle C
     };
     std::array<Partial, 6> partials;
     float knock = 0;     // noise of the mallet
-    float drop = 0;      // semitones that the skin of a drum gives way
+    float drop = 0;      // pitch drop of a drum, in semitones
     bool damped = false; // stops with the note; others ring freely
 };
 
-// A string under a finger.
+// A plucked string (Karplus-Strong).
 struct Plucked {
     float seconds;
     float softness; // 0 bright .. 0.5 dull
-    float place;    // where the finger pulls, as a share of the string
+    float place;    // the plucking position, as a fraction of the string
 };
 
-// Breath, bows and reeds: a steady tone of harmonics.
+// Winds, bows and reeds: sustained harmonics.
 struct Blown {
     std::array<float, 10> harmonics;
     float vibrato = 0; // semitones
     float breath = 0;
-    float chorus = 0; // semitones between three that play together
+    float chorus = 0; // detuning of three unison voices, in semitones
 };
 
-// A mouth that sings vowels: sheep, wolves and people.
-struct Throat {
+// Formant synthesis of vowels: sheep, wolves and people.
+struct Vocal {
     const char* says;
-    float tremble; // times a second
-    float shake;   // how deep it trembles
+    float tremble; // hertz
+    float shake;   // depth of the tremble
     float rough;
     float size;
 };
 
-// Air, brushes and sand: noise around a pitch.
+// Air, brushes and sand: band-passed noise.
 struct Noise {
-    float width;   // 0 whistles .. 1 rushes
-    float seconds; // it dies away in; 0: lasts as long as the note
+    float width;   // bandwidth: 0 narrow .. 1 wide
+    float seconds; // decay time; 0: lasts as long as the note
 };
 
-// Many tiny sounds at random moments: bubbles, sparks.
+// Granular synthesis: bubbles, sparks.
 struct Grains {
     float perSecond;
-    float seconds; // of one
+    float seconds; // per grain
     float rise;    // semitones
     float noise;
 };
 
-using Kind = std::variant<Struck, Plucked, Blown, Throat, Noise, Grains>;
+using Kind = std::variant<Struck, Plucked, Blown, Vocal, Noise, Grains>;
 
 }
 
@@ -112,9 +112,9 @@ const Instrument INSTRUMENTS[] = {
      Blown{{1, 0.05F, 0.5F, 0.04F, 0.22F, 0.03F, 0.1F, 0.02F, 0.05F}, 0.06F, 0.02F}},
     {"accordion", 0.05F, 0.1F, Blown{{1, 0.6F, 0.45F, 0.3F, 0.2F, 0.14F, 0.1F, 0.06F}, 0, 0.01F, 0.09F}},
     {"strings", 0.18F, 0.35F, Blown{{1, 0.5F, 0.33F, 0.2F, 0.14F, 0.09F, 0.06F, 0.04F}, 0.08F, 0.01F, 0.1F}},
-    {"sheep", 0.03F, 0.12F, Throat{"meeeh", 9, 0.45F, 0.15F, 1}},
-    {"wolf", 0.08F, 0.25F, Throat{"uoou", 5, 0.05F, 0.1F, 1}},
-    {"choir", 0.15F, 0.3F, Throat{"a", 5, 0.06F, 0.04F, 1}},
+    {"sheep", 0.03F, 0.12F, Vocal{"meeeh", 9, 0.45F, 0.15F, 1}},
+    {"wolf", 0.08F, 0.25F, Vocal{"uoou", 5, 0.05F, 0.1F, 1}},
+    {"choir", 0.15F, 0.3F, Vocal{"a", 5, 0.06F, 0.04F, 1}},
     {"wind", 0.05F, 0.15F, Noise{0.35F, 0}},
     {"brush", 0.004F, 0.03F, Noise{0.8F, 0.16F}},
     {"shaker", 0.012F, 0.02F, Noise{0.5F, 0.07F}},
@@ -124,10 +124,10 @@ const Instrument INSTRUMENTS[] = {
 
 float hertz(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
-// The same note always sounds the same, so its chance starts from a seed.
-class Chance {
+// A seeded random generator, so that the same note always sounds the same.
+class Random {
 public:
-    explicit Chance(float seed = 0)
+    explicit Random(float seed = 0)
         : state_(0x5eed + uint32_t(seed) * 7919) {}
     float operator()() { // -1 .. 1
         state_ = state_ * 1664525U + 1013904223U;
@@ -138,8 +138,8 @@ private:
     uint32_t state_;
 };
 
-// Lets through what lies around one frequency.
-class Band {
+// A band-pass filter.
+class BandPass {
 public:
     void tune(float frequency, float width, int rate) {
         float radius = std::exp(-width * std::numbers::pi_v<float> / float(rate));
@@ -160,7 +160,7 @@ private:
     float before1_ = 0, before2_ = 0, out1_ = 0, out2_ = 0;
 };
 
-// One note being made: what all kinds of instruments need to know about it.
+// The rendering context of one note, shared by all kinds of instruments.
 struct Stage {
     const Tune::Voice& voice;
     const Tune::Note& note;
@@ -169,7 +169,7 @@ struct Stage {
 
     float seconds(size_t sample) const { return float(sample) / float(rate); }
 
-    // The way from pitch to pitch, softly.
+    // Glides smoothly from pitch to pitch.
     float pitchAt(size_t sample) const {
         const auto& pitches = note.pitches;
         if (pitches.size() == 1) return pitches[0];
@@ -194,7 +194,7 @@ void play(const Struck& kind, const Stage& stage) {
         decay[k] = std::exp(-6.9F / (seconds * float(stage.rate)));
     }
     bool slides = stage.note.pitches.size() > 1 || kind.drop > 0;
-    Chance chance;
+    Random random;
     float knock = kind.knock, knockDecay = std::exp(-1 / (0.004F * float(stage.rate)));
     for (size_t i = 0; i < stage.out.size(); i += STEP) {
         if (i == 0 || slides) {
@@ -207,7 +207,7 @@ void play(const Struck& kind, const Stage& stage) {
         }
         size_t end = std::min(i + STEP, stage.out.size());
         for (size_t j = i; j < end; ++j) {
-            float sum = knock * chance();
+            float sum = knock * random();
             knock *= knockDecay;
             for (size_t k = 0; k < COUNT; ++k) {
                 float next = real[k] * turnReal[k] - imaginary[k] * turnImaginary[k];
@@ -220,18 +220,18 @@ void play(const Struck& kind, const Stage& stage) {
     }
 }
 
-// A short wave runs round and round on the string and loses its edges.
+// A delay line with low-pass feedback.
 void play(const Plucked& kind, const Stage& stage) {
     float frequency = hertz(stage.pitchAt(0));
     float period = float(stage.rate) / frequency;
     std::vector<float> string(size_t(period) + 4);
-    Chance chance;
+    Random random;
     float smooth = 0;
     float mean = 0;
     for (size_t i = 0; i < string.size(); ++i) {
         float along = std::min(float(i) / period, 1.0F);
         float bend = along < kind.place ? along / kind.place : (1 - along) / (1 - kind.place);
-        smooth += 0.4F * (chance() - smooth);
+        smooth += 0.4F * (random() - smooth);
         string[i] = bend + 0.25F * smooth;
         mean += string[i] / float(string.size());
     }
@@ -239,7 +239,7 @@ void play(const Plucked& kind, const Stage& stage) {
 
     float seconds = kind.seconds * std::exp2((60 - stage.pitchAt(0)) / 30);
     float keep = std::exp(-6.9F / (seconds * frequency));
-    float delay = period - kind.softness; // the smoothing delays a little too
+    float delay = period - kind.softness; // the filter adds some delay too
     size_t whole = size_t(delay);
     float share = delay - float(whole);
     float last = 0;
@@ -274,7 +274,7 @@ Wave mixHarmonics(std::span<const float> gains, size_t audible) {
     return wave;
 }
 
-float read(const Wave& wave, float turn) { // turn: 0 .. 1
+float read(const Wave& wave, float turn) { // turn: the phase, 0 .. 1
     float place = turn * WAVE;
     size_t index = size_t(place);
     return wave[index] + (place - float(index)) * (wave[index + 1] - wave[index]);
@@ -284,7 +284,7 @@ void play(const Blown& kind, const Stage& stage) {
     size_t audible =
         size_t(std::max(1.0F, 0.45F * float(stage.rate) / hertz(std::ranges::max(stage.note.pitches))));
     Wave wave = mixHarmonics(kind.harmonics, audible);
-    Chance chance;
+    Random random;
     int players = kind.chorus > 0 ? 3 : 1;
     float turns[3] = {0, 0.37F, 0.71F}, steps[3] = {};
     float air = 0;
@@ -297,7 +297,7 @@ void play(const Blown& kind, const Stage& stage) {
                 hertz(stage.pitchAt(i) + vibrato + kind.chorus * float(p - players / 2)) / float(stage.rate);
         size_t end = std::min(i + STEP, stage.out.size());
         for (size_t j = i; j < end; ++j) {
-            air += 0.25F * (chance() - air);
+            air += 0.25F * (random() - air);
             float sum = kind.breath * air;
             for (int p = 0; p < players; ++p) {
                 sum += read(wave, turns[p]);
@@ -333,7 +333,7 @@ Vowel mouthAt(std::string_view says, float share) {
     return from;
 }
 
-void play(const Throat& kind, const Stage& stage) {
+void play(const Vocal& kind, const Stage& stage) {
     const Tune::Voice& voice = stage.voice;
     std::string_view says = voice.says.empty() ? std::string_view(kind.says) : voice.says;
     float tremble = voice.tremble > 0 ? voice.tremble : kind.tremble;
@@ -346,8 +346,8 @@ void play(const Throat& kind, const Stage& stage) {
     Wave wave = mixHarmonics(
         gains, size_t(0.4F * float(stage.rate) / hertz(std::ranges::max(stage.note.pitches) + 1)));
 
-    std::array<Band, 4> mouth;
-    Chance chance;
+    std::array<BandPass, 4> mouth;
+    Random random;
     float turn = 0, wander = 0;
     for (size_t i = 0; i < stage.out.size(); i += STEP) {
         float time = stage.seconds(i);
@@ -355,14 +355,14 @@ void play(const Throat& kind, const Stage& stage) {
         Vowel vowel = mouthAt(says, share);
         for (size_t f = 0; f < mouth.size(); ++f)
             mouth[f].tune(vowel.formants[f] / size, WIDTHS[f] / size, stage.rate);
-        wander += 0.1F * (chance() - wander);
+        wander += 0.1F * (random() - wander);
         float shaking = std::sin(TWO_PI * tremble * time) * std::min(time * 6, 1.0F);
         float pitch = stage.pitchAt(i) + kind.shake * 1.2F * shaking + rough * 5 * wander;
         float step = hertz(pitch) / float(stage.rate);
         float loud = vowel.open * (1 + kind.shake * shaking + rough * 2 * wander);
         size_t end = std::min(i + STEP, stage.out.size());
         for (size_t j = i; j < end; ++j) {
-            float source = read(wave, turn) + rough * chance();
+            float source = read(wave, turn) + rough * random();
             turn += step;
             if (turn >= 1) turn -= 1;
             float sum = 0;
@@ -373,41 +373,41 @@ void play(const Throat& kind, const Stage& stage) {
 }
 
 void play(const Noise& kind, const Stage& stage) {
-    Band first, second;
-    Chance chance;
+    BandPass first, second;
+    Random random;
     for (size_t i = 0; i < stage.out.size(); i += STEP) {
-        float frequency = hertz(stage.pitchAt(i) + 36); // the middle c rushes at two kilohertz
+        float frequency = hertz(stage.pitchAt(i) + 36); // middle C maps to 2 kHz
         first.tune(frequency, frequency * kind.width, stage.rate);
         second.tune(frequency * 1.1F, frequency * kind.width * 1.5F, stage.rate);
         float loud = kind.seconds > 0 ? std::exp(-6.9F * stage.seconds(i) / kind.seconds) : 1;
         size_t end = std::min(i + STEP, stage.out.size());
-        for (size_t j = i; j < end; ++j) stage.out[j] = loud * second(first(chance()));
+        for (size_t j = i; j < end; ++j) stage.out[j] = loud * second(first(random()));
     }
 }
 
 void play(const Grains& kind, const Stage& stage) {
-    Chance chance(stage.note.pitches[0]);
+    Random random(stage.note.pitches[0]);
     float time = 0, air = 0;
     while (true) {
         size_t first = size_t(time * float(stage.rate));
         if (first >= stage.out.size()) return;
-        float pitch = stage.pitchAt(first) + 8 * chance();
-        float gain = 0.1F + std::pow(0.5F + 0.5F * chance(), 3.0F); // few are loud
+        float pitch = stage.pitchAt(first) + 8 * random();
+        float gain = 0.1F + std::pow(0.5F + 0.5F * random(), 3.0F); // few are loud
         float turn = 0;
         for (size_t i = first; i < stage.out.size(); ++i) {
             float age = stage.seconds(i - first) / kind.seconds;
             if (age > 2) break;
             float loud = gain * std::min(age * 10, 1.0F) * std::exp(-3 * age);
             turn += hertz(pitch + kind.rise * age) / float(stage.rate);
-            air += 0.3F * (chance() - air);
+            air += 0.3F * (random() - air);
             float tone = read(sine(), turn - std::floor(turn));
             stage.out[i] += loud * (tone + kind.noise * (air - tone));
         }
-        time += (1 + 0.9F * chance()) / kind.perSecond;
+        time += (1 + 0.9F * random()) / kind.perSecond;
     }
 }
 
-// Until a note that rings by itself can't be heard any more; others last as long as they are written.
+// The decay time of a freely ringing note; other notes last their written length.
 float ownSeconds(const Kind& kind, float pitch) {
     if (const auto* struck = std::get_if<Struck>(&kind)) {
         float longest = 0;
@@ -433,7 +433,7 @@ void shape(const Stage& stage, float attack, float fade, bool freely) {
         float share = float(i) / float(falling);
         out[out.size() - 1 - i] *= share * share * (3 - 2 * share);
     }
-    if (stage.voice.tremble > 0 && !std::holds_alternative<Throat>(stage.voice.instrument->kind))
+    if (stage.voice.tremble > 0 && !std::holds_alternative<Vocal>(stage.voice.instrument->kind))
         for (size_t i = 0; i < out.size(); ++i)
             out[i] *= 0.6F + 0.4F * std::cos(TWO_PI * stage.voice.tremble * stage.seconds(i));
 }

@@ -24,7 +24,7 @@ void mix(Samples& into, size_t start, const Samples& note, float gain) {
     for (size_t i = 0; i < count; ++i) into[start + i] += gain * note[i];
 }
 
-// Songs repeat their notes a lot, so each different one is made once.
+// Songs repeat their notes a lot, so each distinct note is rendered once.
 Stereo playAll(const Tune& tune, int rate, size_t length) {
     Stereo out{Samples(length), Samples(length)};
     std::map<std::tuple<int, int, std::vector<float>>, Samples> made;
@@ -33,7 +33,7 @@ Stereo playAll(const Tune& tune, int rate, size_t length) {
         const Tune::Voice& voice = tune.voices[note.voice];
         Samples& samples = made[{note.voice, int(std::lround(note.length * 1000)), note.pitches}];
         if (samples.empty()) samples = playNote(voice, note, rate);
-        // Nobody plays exactly in time, nor every note as loud as the last.
+        // Humanises timing and velocity.
         chance = chance * 1664525U + 1013904223U;
         float human = float(chance >> 8) / float(1 << 24);
         size_t start = size_t((note.start + 0.004 * human) * rate);
@@ -44,7 +44,7 @@ Stereo playAll(const Tune& tune, int rate, size_t length) {
     return out;
 }
 
-// A small room: four walls that throw the sound to each other, a little duller each time.
+// Reverb: a feedback network of four damped delay lines.
 void addRoom(Stereo& sound, float amount, int rate) {
     constexpr float SECONDS[] = {0.0297F, 0.0371F, 0.0411F, 0.0437F};
     std::array<Samples, 4> walls;
@@ -77,7 +77,7 @@ void foldEnd(Samples& samples, size_t length) {
     samples.resize(length);
 }
 
-// The loudest tenth of a second, as the ear takes it: low tones count less. The highest peak limits the rest.
+// Normalises by the loudest 100 ms, weighted so that low tones count less, and limited by the peak.
 float findGain(const Stereo& sound, int rate) {
     constexpr float LOUD = 0.17F, HIGHEST = 0.85F;
     size_t window = size_t(rate) / 10;

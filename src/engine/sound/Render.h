@@ -5,13 +5,12 @@
 
 namespace engine {
 
-// Samples a second that the game plays: enough for all that a farm sounds like.
+// The output sample rate in hertz.
 constexpr int SOUND_RATE = 32000;
 
 double soundingSeconds(const Tune& tune);
 
-// The whole tune as stereo samples, left and right in turn. All tunes come out equally loud, but for the
-// volume that they ask for.
+// Renders the tune to interleaved stereo samples, loudness-normalised and then scaled by the tune's volume.
 std::vector<int16_t> render(const Tune& tune, int rate);
 
 }

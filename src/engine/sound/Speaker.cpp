@@ -12,12 +12,12 @@ namespace {
 constexpr int CHANNELS = 32;
 constexpr int MUSIC_CHANNEL = 0;
 constexpr int FADE = 30;                    // milliseconds; a sound cut off at once would click
-constexpr size_t MEMORY = size_t(64) << 20; // bytes of finished sounds: some minutes
+constexpr size_t MEMORY = size_t(64) << 20; // bytes of cached sounds: some minutes
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 
-// A machine without a sound card is no fault worth ten lines of ALSA's.
-void hushAlsa() {
+// Without a sound card ALSA would print ten lines of errors.
+void silenceAlsaErrors() {
     void* alsa = SDL_LoadObject("libasound.so.2");
     if (!alsa) return;
     using SetHandler = int (*)(decltype(&ignore));
@@ -36,7 +36,7 @@ struct Speaker::Sound {
 };
 
 std::unique_ptr<Speaker> Speaker::open(Load load) {
-    hushAlsa();
+    silenceAlsaErrors();
     if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
         common::log(std::string("This machine has no sound: ") + Mix_GetError());
         return nullptr;
@@ -68,7 +68,7 @@ void Speaker::play(int id, const std::string& name, bool loop, Kind kind) {
     Order order{name, id, loop, kind};
     waiting_[id] = kind;
     if (auto sound = findReady(name)) return start(order, sound);
-    orders_.push_front(std::move(order)); // before what was only asked for in advance
+    orders_.push_front(std::move(order)); // ahead of preloads
     wake_.notify_one();
 }
 
@@ -122,7 +122,7 @@ void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (waiting_.erase(order.id) == 0 || !sound) return;
     int wanted = order.kind == MUSIC ? MUSIC_CHANNEL : -1;
     int channel = Mix_PlayChannel(wanted, &sound->chunk, order.loop ? -1 : 0);
-    if (channel < 0) return; // so much is to be heard already that nobody misses it
+    if (channel < 0) return; // all channels are busy: drop the sound
     channels_[channel] = {order.id, sound};
     Mix_Volume(channel, volumes_[order.kind]); // the last sound here may have ended half faded
     if (paused_) Mix_Pause(channel);

@@ -13,14 +13,14 @@
 
 namespace engine {
 
-// The sound device, and a worker beside it that renders each tune when it is first asked for. Finished sounds
-// are kept for the next time, the most recent ones as far as memory is allowed.
+// The audio device, and a worker thread that renders each tune on first use. Rendered sounds are kept in an
+// LRU cache.
 class Speaker {
 public:
     enum Kind { EFFECT, MUSIC };
     using Load = std::function<std::shared_ptr<const Tune>(const std::string& name)>; // runs on the worker
 
-    // Nothing, and a line in the log, when this machine has no sound.
+    // Null, and logged, when there is no audio device.
     static std::unique_ptr<Speaker> open(Load load);
     ~Speaker();
 
@@ -36,7 +36,7 @@ private:
     struct Sound;
     struct Order {
         std::string name;
-        int id = 0; // 0: only to have it ready
+        int id = 0; // 0: preload only
         bool loop = false;
         Kind kind = EFFECT;
     };
@@ -55,8 +55,8 @@ private:
     std::mutex mutex_; // guards all below
     std::condition_variable wake_;
     std::deque<Order> orders_;
-    std::map<int, Kind> waiting_;             // ids that were asked for and have not begun
-    std::list<std::shared_ptr<Sound>> ready_; // the last used first
+    std::map<int, Kind> waiting_;             // ids requested but not started yet
+    std::list<std::shared_ptr<Sound>> ready_; // most recently used first
     std::vector<Channel> channels_;
     std::array<int, 2> volumes_; // by kind
     bool paused_ = false, ending_ = false;

@@ -215,7 +215,7 @@ private:
         return parts_.back().voices[voice->second];
     }
 
-    // A part is as long as its longest voice; the others start over until it is full.
+    // A part is as long as its longest voice; the others loop to fill it.
     void measure(Part& part) {
         line_ = part.line;
         part.length = part.chords.size();
@@ -373,7 +373,7 @@ private:
     int voice_ = 0;
     int octave_ = 4;
     size_t held_ = NOTHING;     // first of the notes that "-" makes longer
-    std::vector<Chord> chords_; // of the present bar
+    std::vector<Chord> chords_; // of the current bar
 };
 
 }

@@ -8,17 +8,17 @@ namespace engine {
 
 struct Instrument;
 
-// A piece of music or a short sound, written out: who plays, and which notes when.
+// The score of a piece of music or a sound effect: voices and their notes.
 struct Tune {
     struct Voice {
         const Instrument* instrument = nullptr;
         float volume = 1;
-        float side = 0; // -1 left .. 1 right
+        float side = 0; // pan: -1 left .. 1 right
         int octave = 0;
         float attack = 0; // seconds; 0 leaves the instrument's own, as with fade
         float fade = 0;
-        float tremble = 0; // times a second
-        float size = 1;    // of the throat that sings
+        float tremble = 0; // hertz
+        float size = 1;    // of the vocal tract
         float rough = 0;
         std::string says; // the vowels it sings
     };
@@ -34,16 +34,16 @@ struct Tune {
     std::vector<Note> notes;
     double barsEnd = 0; // seconds
     float volume = 1;
-    float room = 0;     // how much the walls answer
-    bool loops = false; // what rings on at the end goes on at the beginning
+    float room = 0;     // amount of reverb
+    bool loops = false; // the tail wraps round to the beginning
 };
 
-// What is wrong in a tune, beginning with "file:line: ".
+// A syntax error in a tune; the message begins with "file:line: ".
 struct TuneError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads the text of a .tune file; assets/sound/README.md tells how to write one.
+// Parses a .tune file; assets/sound/README.md describes the format.
 Tune parseTune(std::string_view text, const std::string& file);
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Morning, day, sunset, night, dawn: the farm's day takes 25 minutes, whatever the clock says.
+// The day cycle (morning, day, sunset, night, dawn): 25 minutes, independent of the real time of day.
 class BackgroundMediator : public Module {
 public:
     explicit BackgroundMediator(Game& game);

@@ -7,8 +7,7 @@
 
 namespace game {
 
-// Gives the map its size, shows whoever comes to a farm all of it, and moves it out of sight while a screen
-// covers it.
+// Sizes the map, frames the whole farm on arrival, and moves it off screen while another screen covers it.
 class CurrentFarmMediator : public Module {
 public:
     explicit CurrentFarmMediator(Game& game);

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The player looks on while their farm grows.
+// The cut scene of a farm expansion.
 class ExpandEffectPopupMediator : public CutScene<> {
 public:
     explicit ExpandEffectPopupMediator(Game& game)

@@ -7,8 +7,8 @@ namespace game {
 
 class Game;
 
-// What stands on the farm on screen, by kind and key. Lanholm::GHOST is the field or decoration that is just
-// being placed.
+// Identifies an object of the current farm by kind and key. Lanholm::GHOST is the field or decoration being
+// placed.
 struct FieldKey {
     common::Id fieldId;
     bool operator==(const FieldKey&) const = default;
@@ -19,7 +19,7 @@ struct DecoKey {
 };
 using FarmObjectKey = std::variant<Lanholm::PetKey, FieldKey, DecoKey>;
 
-// Its figure on the map; null when it isn't there (any more).
+// Its node on the map; null when it isn't there (any more).
 Lanholm::FarmObjectPtr findOnMap(const Game& game, const FarmObjectKey& object);
 
 }

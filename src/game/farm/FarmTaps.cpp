@@ -14,7 +14,7 @@ FarmTaps::FarmTaps(Game& game)
     });
 }
 
-// While a decoration is placed nothing else reacts; a hidden HUD comes back with any touch, and no more.
+// While a decoration is being placed other taps are ignored; with the HUD hidden, a tap only brings it back.
 void FarmTaps::onSelectGameObject(const std::string& object) {
     const auto& mode = use<InputModeProxy>();
     if (mode.isPlacingDeco() || mode.is({InputModeProxy::HIDE_UI})) return;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Tells those concerned that the player has tapped a pet, field or decoration; what was tapped wriggles. What
-// a tap does depends on the input mode and on whose farm it is: whoever observes it decides.
+// Sends a notice when the player taps a pet, field or decoration, and wiggles the object. Observers decide
+// what the tap does, by input mode and by whose farm it is.
 class FarmTaps : public Module {
 public:
     static constexpr Notice<Lanholm::PetKey> PET{"FarmTaps.PET"};

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the player arranges while editing: the floor tiles, or all that stands on them. The other is dimmed.
+// Which layer is being edited: floor tiles or standing objects. The other is dimmed.
 class EditModeProxy : public Module {
 public:
     enum Mode { MODE_NORMAL, MODE_TILE };
@@ -20,7 +20,7 @@ private:
     Mode mode_ = MODE_NORMAL;
 };
 
-// How the farm is seen: as it is, or flat, with only the outlines of what stands there.
+// The view mode: normal, or flat, with only the outlines of objects.
 class ViewModeProxy : public Module {
 public:
     enum Mode { MODE_NORMAL, MODE_FLAT };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Turns the camera to what the player selects, marks it with a bobbing arrow, and lets it be dragged where
-// things are placed.
+// Moves the camera to the selected object, marks it with a bobbing arrow, and makes it draggable in placement
+// modes.
 class FocusMediator : public Module {
 public:
     explicit FocusMediator(Game& game);
@@ -14,7 +14,7 @@ private:
     void onSelected();
     void onDeselected();
     void follow(const engine::NodePtr& object);
-    void lookAt(const engine::NodePtr& object); // just once
+    void lookAt(const engine::NodePtr& object); // without following it
     void pickUp(const engine::NodePtr& object) const;
 
     std::weak_ptr<engine::Node> icon_;

@@ -40,7 +40,7 @@ void SelectedObjectProxy::clearOutsideItsModes() {
         setSelectedObject({});
 }
 
-// Whoever selects a floor tile sees and edits tiles, and for the rest likewise.
+// Selecting an object switches the edit mode to its layer.
 void SelectedObjectProxy::adjustViews() const {
     auto& editing = use<EditModeProxy>();
     if (getSelected<FieldKey>()) return editing.setMode(EditModeProxy::MODE_NORMAL);

@@ -18,7 +18,7 @@ namespace game {
 //     });
 class SelectedObjectProxy : public Module {
 public:
-    // In this order; whoever builds on what the others do listens to the outer ones. The first two are about
+    // Sent in this order; observers that depend on other observers use the outer ones. The first two refer to
     // getPrevSelectedObject().
     static constexpr Notice<> DESELECTED{"FarmObjectDeselected"};
     static constexpr Notice<> DESELECTEDEND{"FarmObjectDeselectedEnd"};
@@ -27,7 +27,7 @@ public:
 
     explicit SelectedObjectProxy(Game& game);
 
-    // Another one in its place, or none. Selecting the same again tells all of it again.
+    // Replaces or clears the selection. Selecting the same object again sends all notices again.
     void setSelectedObject(std::optional<FarmObjectKey> object);
 
     bool existSelectedObject() const { return selected_.has_value(); }

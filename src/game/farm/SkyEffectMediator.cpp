@@ -36,14 +36,13 @@ void SkyEffectMediator::onTimer() {
     const auto part = farm().getBackgroundType();
     const bool isMorning = part == Lanholm::BACK_GROUND_MORNING;
     if (!isMorning && part != Lanholm::BACK_GROUND_DAY) return;
-    if (chance::comes(isMorning ? 0.5f : 0.2f))
-        showBirdEffect(chance::between(1.0f, isMorning ? 7.0f : 6.0f));
-    if (chance::comes(isMorning ? 0.4f : 0.8f)) showCloudEffect();
+    if (chance::roll(isMorning ? 0.5f : 0.2f)) showBirdEffect(chance::between(1.0f, isMorning ? 7.0f : 6.0f));
+    if (chance::roll(isMorning ? 0.4f : 0.8f)) showCloudEffect();
 }
 
 SkyEffectMediator::Course SkyEffectMediator::chooseCourse() const {
     const float half = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2;
-    const bool leftwards = chance::comes(0.5f), upwards = chance::comes(0.5f);
+    const bool leftwards = chance::roll(0.5f), upwards = chance::roll(0.5f);
     return {{leftwards ? 30 * half : -30 * half, upwards ? -15 * (4 * half - 3) : -15 * half},
             {leftwards ? -60.0f : 60.0f, upwards ? 30.0f : -30.0f},
             leftwards,
@@ -69,7 +68,7 @@ void SkyEffectMediator::showBirdEffect(float count) {
 void SkyEffectMediator::makeBirds(const Course& course, float count) {
     for (int i = 0; static_cast<float>(i) < count; ++i) {
         const std::string file = std::string("effect/bird/bird_fly") + (course.upwards ? "_back" : "") +
-                                 (chance::comes(0.5f) ? "_1.pim" : "_2.pim");
+                                 (chance::roll(0.5f) ? "_1.pim" : "_2.pim");
         const auto bird = sky()->add(Lanholm::PimObject::create(file));
         bird->setPosition(course.start + Point{chance::between(0.0f, 100.0f), chance::between(0.0f, 50.0f)});
         const float size = chance::between(0.4f, 0.8f);

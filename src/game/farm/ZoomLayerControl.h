@@ -4,13 +4,13 @@
 
 namespace game {
 
-// Zooms the farm smoothly for scenes, and tells what is seen of it.
+// Zooms the farm smoothly for cut scenes, and reports the visible area.
 class ZoomLayerControl : public Module {
 public:
     using Module::Module;
     using Done = std::function<void()>;
 
-    // The middle of the screen stays where it is. A new zoom ends the one under way, whose `done` comes then.
+    // Zooms around the screen centre. A new zoom ends the running one and calls its `done`.
     void controlViewScale(float scale = 1, float seconds = 0.4f, Done done = {});
 
     engine::Point getViewCenter() const; // in the farm's object layer

@@ -7,22 +7,22 @@ namespace game {
 
 using common::Id;
 
-// What the server said: a state, and records under their names. A part of an answer is an answer too, and
-// what did not come is an empty one. Cheap to copy.
+// A parsed server response: a state and named records. A member of an answer is an Answer too; a missing one
+// is empty. Cheap to copy.
 class Answer {
 public:
     Answer();
-    // Nothing for a text that is no answer.
+    // Empty when the text is not a valid response.
     static std::optional<Answer> decode(std::string_view text);
 
     bool ok() const { return state() == "ok"; }
     std::string state() const { return get<std::string>("state"); }
-    // The server's words when the state is "error".
+    // The server's message when the state is "error".
     std::string error() const { return get<std::string>("error"); }
 
     Answer operator[](const char* name) const;
-    explicit operator bool() const; // whether it came
-    bool empty() const;             // it didn't come, or is a list without records
+    explicit operator bool() const; // whether it is present
+    bool empty() const;             // missing, or an empty list
 
     template <class T> T get(const char* name) const { return (*this)[name].template as<T>(); }
     template <class Record> std::vector<Record> list(const char* name) const {
@@ -33,7 +33,7 @@ public:
         takeInto(value);
         return value;
     }
-    // Into a record that is already there.
+    // Merges into an existing record.
     template <class T> void takeInto(T& value, common::Take take = common::Take::PRESENT) const {
         static const T first{};
         readInto(&value, common::typeOf<T>(), take == common::Take::ALL ? &first : nullptr);

@@ -3,10 +3,10 @@
 
 namespace game {
 
-// Stands for the player's user id in the parameters of a command.
+// A placeholder for the player's user id in a command's parameters.
 enum Sender { PLAYER };
 
-// An order or a question to the game server: the name of its endpoint and what goes along. A command is a
+// A request to the game server: its endpoint and parameters. A command is a
 // small class whose constructor says it all:
 //
 //     struct HarvestCropCmd : BaseLanholmApiCmd {
@@ -16,13 +16,13 @@ enum Sender { PLAYER };
 //         }
 //     };
 //
-// Any module sends it (Module::runAsyncCmd). The changes that the answer brings are in the lists before the
-// sender hears of it.
+// Any module sends it (Module::runAsyncCmd). The answer's changes are applied to the lists before the
+// sender's callback runs.
 class BaseLanholmApiCmd {
 public:
     class Parameter {
     public:
-        // A text may hold any letters.
+        // The string may contain any characters.
         Parameter(const char* name, std::string text)
             : name_(name)
             , text_(std::move(text)) {}
@@ -42,12 +42,12 @@ public:
             : name_(name) {}
 
     private:
-        friend class ServerRoad;
+        friend class ServerConnection;
         const char* name_;
         std::optional<std::string> text_; // absent: the player's id
     };
 
-    // `more`: what a command adds to those of its family.
+    // `more`: parameters that a subclass adds to those of its base.
     BaseLanholmApiCmd(const char* endpoint, std::vector<Parameter> parameters,
                       const std::vector<Parameter>& more = {})
         : endpoint_(endpoint)
@@ -56,11 +56,11 @@ public:
     }
 
     const char* progressText = nullptr; // key of the text on the progress bar
-    bool appliesAnswer = true;          // off: its records are not changes, as with a login
-    bool reportsErrors = true;          // off: its sender tells the player what the server refused
+    bool appliesAnswer = true;          // off: the answer is not dispatched as changes, as with a login
+    bool reportsErrors = true;          // off: the sender shows server errors itself
 
 private:
-    friend class ServerRoad;
+    friend class ServerConnection;
     const char* endpoint_;
     std::vector<Parameter> parameters_;
 };

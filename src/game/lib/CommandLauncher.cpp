@@ -2,7 +2,7 @@
 
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -23,7 +23,7 @@ struct CommandLauncher::Work {
 };
 
 void CommandLauncher::run(const BaseLanholmApiCmd& command, Done done) {
-    use<ServerRoad>().callServerURL(
+    use<ServerConnection>().callServerURL(
         command, [this, applies = command.appliesAnswer, done = std::move(done)](const Answer& answer) {
             if (applies && answer.ok()) use<DispatchResponseCmd>().run(answer);
             if (done) done(answer);
@@ -41,7 +41,7 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, D
     const Token request = onRelease(game().whileRunning([this, work] {
         if (!work->answer) endBusy(*work);
     }));
-    use<ServerRoad>().callServerURL(command, [this, work, request](const Answer& answer) {
+    use<ServerConnection>().callServerURL(command, [this, work, request](const Answer& answer) {
         work->answer = answer;
         tryToEnd(work);
     });

@@ -7,15 +7,15 @@ namespace game {
 class Answer;
 class BaseLanholmApiCmd;
 
-// How the player sees a command at work.
+// How a running command is shown to the player.
 struct Progress {
-    std::string lock = {}; // of the record acted on (lockKey): meanwhile, others for it are dropped
-    std::weak_ptr<engine::Node> node = {}; // on the map: carries the bar, and what was won flies from it
-    float seconds = 0;                     // it takes at least so long
+    std::string lock = {}; // the record acted on (lockKey): other commands for it are dropped meanwhile
+    std::weak_ptr<engine::Node> node = {}; // the map node that carries the bar and that rewards fly from
+    float seconds = 0;                     // minimum duration
     bool busy = false; // the busy indicator covers the screen until the command ends, however it ends
 };
 
-// The commands at work. Each ends when both its answer and its time are there.
+// Runs commands. Each completes when its answer has arrived and its minimum duration has passed.
 class CommandLauncher : public Module {
 public:
     static constexpr Notice<> BUSY_UPDATE{"CommandLauncher/busyUpdate"}; // isBusy() may have changed
@@ -23,7 +23,7 @@ public:
     using Module::Module;
     using Done = std::function<void(const Answer&)>;
 
-    // For the game's own questions: the player sees nothing, and nothing waits for them.
+    // A background request: no progress display, and nothing waits for it.
     void run(const BaseLanholmApiCmd& command, Done done);
     void run(const BaseLanholmApiCmd& command, Progress progress, Done done);
 
@@ -31,8 +31,7 @@ public:
     bool isBusy() const;
     bool isLocked(const std::string& lock) const;
 
-    // Nobody waits any more for commands that may never be answered. What is answered all the same still
-    // counts.
+    // Stops waiting for pending commands. Answers that still arrive are applied.
     void giveUp();
 
 private:

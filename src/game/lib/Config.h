@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the run is set to.
+// The settings of this run.
 struct Config : Module {
     explicit Config(Game& game)
         : Module(game) {}

@@ -8,8 +8,7 @@ namespace {
 
 constexpr float UNTIL_GOALS_ARE_CHECKED = 0.5f;
 
-// First who plays and on which farm, then what is new, what is gone, and last the slots that all of it lies
-// in.
+// In dispatch order: user and farm, then additions, removals, and last the inventory slots.
 constexpr const char* MEMBERS[] = {
     "friendScoreList",
     "user",

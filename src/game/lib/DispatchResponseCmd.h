@@ -7,22 +7,22 @@
 
 namespace game {
 
-// Brings what the server says into the lists of the game. Each list names the members of an answer that it
-// takes in; they come in one order, whatever their order in the answer.
+// Applies server responses to the model. Each list registers for the members it needs; members are dispatched
+// in a fixed order, whatever their order in the response.
 class DispatchResponseCmd : public Module {
 public:
     using Module::Module;
 
-    // Half a second after changes were taken in: the moment to look whether a goal is reached.
+    // Sent half a second after changes were applied: the time to check goals.
     static constexpr Notice<Answer> DISPATCHED{"DispatchResponseCmd.dispatched"};
 
-    // An answer tells of changes, or of all there is: after a login, or on a friend's farm.
+    // An answer holds either changes or a full state: after a login, or of a visited farm.
     enum About { CHANGES, LOGIN, VISIT };
     using Take = std::function<void(const Answer& part)>;
-    // Among changes, a list without records is passed over.
+    // With CHANGES, empty lists are skipped.
     void on(About about, std::string_view member, Take take);
 
-    // Items that were won fly from the node.
+    // Gained items fly from the node.
     void run(const Answer& changes, const std::weak_ptr<engine::Node>& node = {});
     const std::weak_ptr<engine::Node>& itemGenerateNode() const { return itemGenerateNode_; }
     void load(About about, const Answer& answer) const;

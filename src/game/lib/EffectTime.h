@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Seconds that the player sees a command at work.
+// Minimum display times of commands, in seconds.
 namespace EffectTime {
 inline constexpr float JJUJJU = 2, HARVEST = 1, MAGIC = 2, KICK = 1, HEAL = 1, SELL = 1, ETC = 1,
                        MOVE_DECO = 0.5f, RETURN = 1;

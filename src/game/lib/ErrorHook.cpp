@@ -2,7 +2,7 @@
 
 #include "common/Log.h"
 #include "engine/Engine.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 
 namespace game {
 
@@ -19,14 +19,14 @@ void ErrorHook::report(const std::string& text) {
     const std::string seen = common::withoutSecrets(text).substr(0, LONGEST_REPORT);
     if (!reported_.insert(seen).second) return;
     common::log(seen);
-    use<ServerRoad>().report(seen);
+    use<ServerConnection>().report(seen);
 }
 
 void ErrorHook::caught(const std::string& what) {
     report("error: " + what);
-    // In a later frame: the failure may have struck while the game was still being put together. If the box
-    // itself fails, the log has to do.
-    if (!std::exchange(told_, true))
+    // Deferred to a later frame: the exception may have come during startup. If the message box fails too,
+    // only the log remains.
+    if (!std::exchange(notified_, true))
         engine::Engine::get().post(game().whileRunning([this] { send(SCRIPT_ERROR); }));
 }
 

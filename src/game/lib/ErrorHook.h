@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What becomes of an exception that nobody caught: the callback it was thrown in has ended, the game goes on,
-// and the player may start it anew.
+// Handles uncaught exceptions: only the throwing callback is aborted, the game goes on, and the player is
+// offered a restart.
 class ErrorHook : public Module {
 public:
     explicit ErrorHook(Game& game);
@@ -16,14 +16,14 @@ public:
     // Once a run, after the first exception.
     static constexpr Notice<> SCRIPT_ERROR{"ScriptError"};
 
-    // To the log and the server, each text once a run, and never with the values of keys, tokens or secrets.
+    // Reports to the log and the server, each text once per run, with keys, tokens and secrets redacted.
     void report(const std::string& text);
 
 private:
     void caught(const std::string& what);
 
     std::set<std::string> reported_;
-    bool told_ = false;
+    bool notified_ = false;
 };
 
 }

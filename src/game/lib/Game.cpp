@@ -29,20 +29,20 @@ Game::~Game() {
 
 Module& Game::use(const std::type_info& type, Maker maker) {
     if (const auto found = modules_.find(&type); found != modules_.end()) return *found->second;
-    refuseCycle(type);
-    making_.push_back(&type);
-    const Token pop = onRelease([this] { making_.pop_back(); });
+    checkForCycle(type);
+    constructing_.push_back(&type);
+    const Token pop = onRelease([this] { constructing_.pop_back(); });
     std::unique_ptr<Module> made(maker(*this));
     modules_[&type] = made.get();
     return *inOrder_.emplace_back(std::move(made));
 }
 
-// Modules whose constructors need each other are reported by name, instead of overflowing the stack.
-void Game::refuseCycle(const std::type_info& type) const {
-    const auto begun = std::ranges::find(making_, &type);
-    if (begun == making_.end()) return;
+// Reports a dependency cycle between module constructors by name, instead of overflowing the stack.
+void Game::checkForCycle(const std::type_info& type) const {
+    const auto begun = std::ranges::find(constructing_, &type);
+    if (begun == constructing_.end()) return;
     std::string cycle;
-    for (auto each = begun; each != making_.end(); ++each) cycle += nameOf(**each) + " needs ";
+    for (auto each = begun; each != constructing_.end(); ++each) cycle += nameOf(**each) + " needs ";
     throw std::logic_error("while they are made, " + cycle + nameOf(type));
 }
 

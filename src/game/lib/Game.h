@@ -19,8 +19,8 @@ class Module;
 using common::onRelease;
 using common::Token;
 
-// One run of the game, from a start to the next restart. Everything that the run makes belongs to it: there
-// is one object of each module in it, made when it is first used, and all of them end with it.
+// One run of the game, from a start to the next restart. It is the service locator that owns the run's
+// modules: one instance of each, created on first use and destroyed with it.
 class Game {
 public:
     explicit Game(Lanholm::App& app);
@@ -30,9 +30,9 @@ public:
     // What outlives the run: files, addresses, farm map, store.
     Lanholm::App& app() const { return app_; }
 
-    // The one T of this run.
+    // This run's instance of T, created on first use.
     template <class T> T& use() { return static_cast<T&>(use(typeid(T), make<T>)); }
-    // For modules that only listen: whoever starts a feature starts them, before the first notice.
+    // Creates a module that only observes, so that it exists before the first notice.
     template <class T> void start() { use<T>(); }
 
     NoticeLib& notices() { return notices_; }
@@ -41,30 +41,31 @@ public:
         notices_.send(notice, values...);
     }
 
-    // f, or nothing once this run has ended: for whoever calls back late (requests, downloads, the store).
+    // Wraps f so that it does nothing once this run has ended: for asynchronous callbacks (requests,
+    // downloads, the store).
     template <class F> auto whileRunning(F f) {
         return [alive = std::weak_ptr<bool>(alive_), f = std::move(f)](auto&&... values) {
             if (!alive.expired()) f(std::forward<decltype(values)>(values)...);
         };
     }
-    // f(seconds since its last call) every so often until the run ends; 0 = every frame.
+    // Calls f(seconds since its last call) repeatedly until the run ends; 0 = every frame.
     int schedule(std::function<void(float)> f, float seconds);
     void stopSchedule(int id);
-    // f once, so many seconds from now, unless the run has ended.
+    // Calls f once after a delay, unless the run has ended.
     void after(float seconds, std::function<void()> f);
 
 private:
     using Maker = Module* (*)(Game&);
     template <class T> static Module* make(Game& game) { return new T(game); }
     Module& use(const std::type_info& type, Maker maker);
-    void refuseCycle(const std::type_info& type) const;
+    void checkForCycle(const std::type_info& type) const;
 
     Lanholm::App& app_;
     NoticeLib notices_;
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
     std::unordered_map<const std::type_info*, Module*> modules_;
-    std::vector<std::unique_ptr<Module>> inOrder_; // the last made ends first
-    std::vector<const std::type_info*> making_;    // whose constructors are running
+    std::vector<std::unique_ptr<Module>> inOrder_;    // in order of creation; destroyed in reverse
+    std::vector<const std::type_info*> constructing_; // whose constructors are running
     std::vector<int> schedules_;
 };
 

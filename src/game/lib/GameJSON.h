@@ -9,12 +9,12 @@ namespace game {
 
 class Answer;
 
-// The small files that the game keeps on the player's device, each a record: options, marks, snapshots.
+// Small JSON save files on the player's device, one record each: options, marks, snapshots.
 class GameJSON : public Module {
 public:
     using Module::Module;
 
-    // Nothing when there is no such file. A damaged one is reported and moved aside; then there is none.
+    // Empty when the file is missing. A corrupt file is reported, renamed and treated as missing.
     template <class Record> std::optional<Record> loadTable(const std::string& name) const {
         const auto text = read(name);
         if (!text) return std::nullopt;
@@ -23,10 +23,10 @@ public:
     template <class Record> void saveTable(const std::string& name, const Record& record) const {
         write(name, common::toText(record));
     }
-    // For whoever reads a file in a way of their own and finds it damaged.
+    // Reports and renames a corrupt file, for callers that parse it themselves.
     void setAside(const std::string& name) const;
 
-    // A table that comes with the game. A mistake in it is logged, with its line.
+    // Loads a table from the assets. A syntax error is logged with its line.
     Answer loadStageTable(const std::string& path) const;
 
 private:

@@ -9,7 +9,7 @@ namespace game {
 int64_t GameTimer::now() const { return game().app().clock().seconds(); }
 
 void GameTimer::begin() {
-    if (std::exchange(lastBeat_, now()) == 0) game().schedule([this](float) { beat(); }, 1);
+    if (std::exchange(lastTick_, now()) == 0) game().schedule([this](float) { tick(); }, 1);
 }
 
 Token GameTimer::hold() {
@@ -18,12 +18,12 @@ Token GameTimer::hold() {
     return token;
 }
 
-void GameTimer::beat() {
+void GameTimer::tick() {
     if (!held_.expired() || use<CommandLauncher>().workingCount() > 0) return;
     const int64_t time = now();
-    const int passed = static_cast<int>(time - lastBeat_);
+    const int passed = static_cast<int>(time - lastTick_);
     if (passed == 0) return;
-    lastBeat_ = time;
+    lastTick_ = time;
     if (passed < 0) return; // the device's clock was set back
     send(PROXY_TIMER, passed);
     send(GLOBAL_TIMER, passed);

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// A reminder for the time when the game is in the background.
+// A local notification, shown while the game is in the background.
 struct LocalPushEntry {
     int seconds = 0; // from now
     std::string message;
-    std::string type; // of one type, only the first in a while is shown
+    std::string type; // notifications of one type close in time are shown only once
 };
 
 }

@@ -7,17 +7,17 @@
 
 namespace game {
 
-// The texts that the game's code shows, by key, in the language of the run (assets/text/LANGUAGE/).
+// Localised strings by key, in the language of the run (assets/text/LANGUAGE/).
 class LocalizeManager : public Module {
 public:
     explicit LocalizeManager(Game& game);
 
-    // {1}, {2} ... take the arguments in their order. A missing key gives no text.
+    // {1}, {2} ... are replaced by the arguments. A missing key gives an empty string.
     template <class... Arguments>
     std::string getString(std::string_view key, const Arguments&... arguments) const {
         return filled(key, {textOf(arguments)...});
     }
-    // What the player reads for a server's words; unknown ones as they are.
+    // Translates a server error; unknown ones are returned unchanged.
     std::string getErrorString(std::string_view error) const;
     // A time in its two largest units: "01時間05分".
     std::string getTimeFormatBySec(int seconds) const;

@@ -12,7 +12,7 @@ class BaseLanholmApiCmd;
 struct Progress;
 
 // A part of the game that lives as long as a run: a proxy that holds data, a mediator that shows, a handler
-// that answers taps. What it observes ends with it.
+// that answers taps. Its observers are removed when it is destroyed.
 class Module {
 public:
     explicit Module(Game& game)
@@ -33,8 +33,8 @@ protected:
         game_.send(notice, values...);
     }
 
-    // Sends a command to the game server. `done` hears of every answer, but not of a failure on the way. With
-    // a Progress the player sees it at work, and the game's own timers wait for it.
+    // Sends a command to the game server. `done` is called for every answer, but not on a network error. With
+    // a Progress the player sees it running, and the game timer pauses until it ends.
     using Done = std::function<void(const Answer&)>;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;

@@ -16,7 +16,7 @@ constexpr const Notice<N::Value>* ALL[] = {
 
 }
 
-// The app takes the callback away when the run ends.
+// The app clears the callback when the run ends.
 NativeNotices::NativeNotices(Game& game)
     : Module(game) {
     Lanholm::FarmScriptProxy::shared().setScriptNotificationCallback(

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// Brings what the native layer tells by name to whoever observes it here.
+// Converts the native layer's string-named notifications into typed notices.
 class NativeNotices : public Module {
 public:
     using Value = Lanholm::FarmScriptProxy::Value;
     explicit NativeNotices(Game& game);
 
-    // With a text that may tell by what way the player came back.
+    // With an optional string that says how the player came back.
     static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{"APPLICATION_ENTER_FOREGROUND"};
     static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{"APPLICATION_ENTER_BACKGROUND"};
     static constexpr Notice<Value> APPLICATION_ZOOM_IN{"APPLICATION_ZOOM_IN"};

@@ -9,9 +9,9 @@
 
 namespace game {
 
-// The one channel by which the parts of the game talk to each other without knowing each other. Whoever
-// observes a notice is called with its values, inside the sender's call. Sends may nest, and handlers may
-// come and go meanwhile: one that has gone is not called any more.
+// The event bus that decouples the parts of the game. Observers are called synchronously with the notice's
+// values. Sends may nest, and handlers may be added or removed during a send: a removed one is not called any
+// more.
 class NoticeLib {
     struct Handler {
         virtual ~Handler() = default;
@@ -19,7 +19,7 @@ class NoticeLib {
     };
 
 public:
-    // The right to be called; it ends with this object.
+    // An RAII subscription: destroying it removes the handler.
     class Observation {
     public:
         Observation() = default;
@@ -48,7 +48,7 @@ public:
         if constexpr (std::is_invocable_v<F, const Values&...>)
             handler->call = std::move(f);
         else
-            handler->call = [f = std::move(f)](const Values&...) { f(); }; // who needs no values takes none
+            handler->call = [f = std::move(f)](const Values&...) { f(); }; // a handler may ignore the values
         handlers_[&notice].push_back(handler);
         return Observation(std::move(handler));
     }
@@ -58,7 +58,7 @@ public:
         const auto found = handlers_.find(&notice);
         if (found == handlers_.end()) return;
         std::erase_if(found->second, [](const auto& handler) { return !handler->active; });
-        const auto present = found->second; // handlers come and go while they are called
+        const auto present = found->second; // a copy: handlers may be added or removed meanwhile
         for (const auto& handler : present) {
             if (handler->active) static_cast<Typed<Values...>&>(*handler).call(values...);
         }

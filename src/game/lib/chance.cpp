@@ -12,8 +12,8 @@ int chance::between(int from, int to) {
     return std::uniform_int_distribution(from, to)(engine::Engine::get().random());
 }
 
-bool chance::comes(float share) { return between(0.0f, 1.0f) < share; }
+bool chance::roll(float probability) { return between(0.0f, 1.0f) < probability; }
 
-float chance::side() { return comes(0.5f) ? 1.0f : -1.0f; }
+float chance::side() { return roll(0.5f) ? 1.0f : -1.0f; }
 
 }

@@ -1,12 +1,12 @@
 #pragma once
 #include <cstddef>
 
-// What is left to chance; --seed fixes it.
+// Random numbers; --seed makes them reproducible.
 namespace game::chance {
 
 float between(float from, float to);
-int between(int from, int to); // both included
-bool comes(float share);       // in so many cases of one
+int between(int from, int to); // inclusive
+bool roll(float probability);  // true with this probability, 0 to 1
 float side();                  // -1 or 1
 
 // Null for an empty list.

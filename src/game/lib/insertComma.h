@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A number as the player reads it: 1,234,567.
+// Formats a number with thousands separators: 1,234,567.
 std::string insertComma(int64_t number);
 
 }

@@ -4,8 +4,7 @@
 
 namespace game {
 
-// Goes behind the address of a patched file, so that nobody on the way answers with an old copy: another
-// every three minutes.
+// A cache-busting suffix for patch URLs; it changes every three minutes.
 std::string patchStamp(int64_t seconds);
 
 }

@@ -1,32 +1,33 @@
 #pragma once
+#include "common/Token.h"
 #include <memory>
 
 namespace game {
 
-// A farm load in progress; the game timer pauses meanwhile. The token goes along with each request of the
+// A farm load in progress; the game timer pauses meanwhile. The ticket goes along with each request of the
 // load, so that the load is over when one of them is never answered.
 class FarmLoad {
 public:
-    using Token = std::shared_ptr<std::shared_ptr<void>>;
+    using Ticket = std::shared_ptr<common::Token>;
 
-    Token begin(std::shared_ptr<void> hold) {
-        Token token = std::make_shared<std::shared_ptr<void>>(std::move(hold));
-        now_ = token;
-        return token;
+    Ticket begin(common::Token hold) {
+        Ticket ticket = std::make_shared<common::Token>(std::move(hold));
+        current_ = ticket;
+        return ticket;
     }
-    bool running() const { return !now_.expired(); }
+    bool running() const { return !current_.expired(); }
     // False for a late response to a load that has ended.
-    bool isNow(const Token& token) const { return now_.lock() == token; }
+    bool isCurrent(const Ticket& ticket) const { return current_.lock() == ticket; }
     void end() {
-        if (const Token token = now_.lock()) token->reset();
-        now_.reset();
+        if (const Ticket ticket = current_.lock()) ticket->reset();
+        current_.reset();
     }
 
     // Pictures that only the last farm needed.
     static void releaseUnusedData();
 
 private:
-    std::weak_ptr<std::shared_ptr<void>> now_;
+    std::weak_ptr<common::Token> current_;
 };
 
 }

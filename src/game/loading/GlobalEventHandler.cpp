@@ -3,7 +3,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/ErrorHook.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/MainEntry.h"
@@ -22,21 +22,21 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     };
     observe(ErrorHook::SCRIPT_ERROR,
             [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
-    observe(ServerRoad::NETWORK_ERROR, [this] { onNetworkError(); });
-    observe(ServerRoad::MULTI_LOGIN_ERROR,
+    observe(ServerConnection::NETWORK_ERROR, [this] { onNetworkError(); });
+    observe(ServerConnection::MULTI_LOGIN_ERROR,
             [=, this] { showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
-    observe(ServerRoad::REQUEST_RESTART_GAME,
+    observe(ServerConnection::REQUEST_RESTART_GAME,
             [=, this] { showError("TXT_RESTART_GAME", nullptr, restart("updater")); });
-    observe(ServerRoad::JSON_DECODE_ERROR, [=, this] {
+    observe(ServerConnection::JSON_DECODE_ERROR, [=, this] {
         showError("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main"));
     });
-    observe(ServerRoad::BLOCK_USER_ERROR, [this] { reload(); }); // the login says for how long
-    observe(ServerRoad::REFUSED, [this](const std::string& error) {
+    observe(ServerConnection::BLOCK_USER_ERROR, [this] { reload(); }); // the login says for how long
+    observe(ServerConnection::REFUSED, [this](const std::string& error) {
         use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(error));
     });
-    observe(ServerRoad::VERSION_NOT_SUPPORT,
+    observe(ServerConnection::VERSION_NOT_SUPPORT,
             [this](const std::string& text) { use<ServiceHandler>().onVersionNotSupport(text); });
-    observe(ServerRoad::SERVICE_UNAVAILABLE,
+    observe(ServerConnection::SERVICE_UNAVAILABLE,
             [this](const std::string& text) { use<ServiceHandler>().onServiceUnavailable(text); });
 }
 

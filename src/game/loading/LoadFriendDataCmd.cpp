@@ -26,7 +26,7 @@ void LoadFriendDataCmd::request(const char* by, const std::string& value) {
     command.appliesAnswer = false;
     command.reportsErrors = false;
     runAsyncCmd(command, [this, load](const Answer& answer) {
-        if (!load_.isNow(load)) return;
+        if (!load_.isCurrent(load)) return;
         load_.end();
         onAnswer(answer);
     });

@@ -18,12 +18,12 @@ void LoadOwnerDataCmd::run() {
     hadLoadComplete_ = false;
     send(BEGIN);
     runAsyncCmd(LoadGameDataCmd(game(), {account->uid, account->key}), [this, load](const Answer& answer) {
-        if (load_.isNow(load)) loggedIn(load, answer);
+        if (load_.isCurrent(load)) loggedIn(load, answer);
     });
 }
 
-void LoadOwnerDataCmd::loggedIn(const FarmLoad::Token& load, const Answer& answer) {
-    const std::string state = LoadGameDataCmd::takeIn(game(), answer) ? answer.state() : "";
+void LoadOwnerDataCmd::loggedIn(const FarmLoad::Ticket& load, const Answer& answer) {
+    const std::string state = LoadGameDataCmd::applyAnswer(game(), answer) ? answer.state() : "";
     if (state == "ok") return finish();
     if (state == "tutorial") return initializeUser(load);
     giveUp();
@@ -31,13 +31,13 @@ void LoadOwnerDataCmd::loggedIn(const FarmLoad::Token& load, const Answer& answe
 }
 
 // The first sheep comes to a new farm.
-void LoadOwnerDataCmd::initializeUser(const FarmLoad::Token& load) {
+void LoadOwnerDataCmd::initializeUser(const FarmLoad::Ticket& load) {
     BaseLanholmApiCmd command(
         "initializeUser.php",
         {{"userId", PLAYER}, {"petName", use<PetDefaultNameProxy>().getRandomName()}, {"reset", false}});
     command.reportsErrors = false;
     runAsyncCmd(command, [this, load](const Answer& answer) {
-        if (!load_.isNow(load)) return;
+        if (!load_.isCurrent(load)) return;
         giveUp();
         answer.ok() ? run() : use<LoginDialogs>().show(answer);
     });

@@ -21,8 +21,8 @@ public:
     int runCount() const { return runCount_; }                // successful loads
 
 private:
-    void loggedIn(const FarmLoad::Token& load, const Answer& answer);
-    void initializeUser(const FarmLoad::Token& load);
+    void loggedIn(const FarmLoad::Ticket& load, const Answer& answer);
+    void initializeUser(const FarmLoad::Ticket& load);
     void finish();
 
     FarmLoad load_;

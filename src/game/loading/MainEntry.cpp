@@ -2,7 +2,7 @@
 
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoadingScreenMediator.h"
 #include "game/loading/LoginDialogs.h"
@@ -56,7 +56,7 @@ void MainEntry::checkPatchVersion() {
         game().whileRunning([this](const Lanholm::HttpAnswer& http) {
             const auto answer = Answer::decode(http.body);
             const bool upToDate =
-                http.status == ServerRoad::OK && answer && answer->ok() && answer->get<bool>("check");
+                http.status == ServerConnection::OK && answer && answer->ok() && answer->get<bool>("check");
             if (!upToDate) game().app().restartGame("updater");
         }),
         "packedURL=" + installation.getPatchBaseURL() + "packed.xml&ver=" + installation.getCurrentVersion());

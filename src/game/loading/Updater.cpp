@@ -3,7 +3,7 @@
 #include "game/lib/Answer.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "game/lib/patchStamp.h"
 #include "game/loading/ServiceHandler.h"
 #include "game/ui/layout/Layout.h"
@@ -22,7 +22,7 @@ constexpr const char *LIVE = "url_info_live.json", *TESTER = "url_info_tester.js
 
 bool isTester(const Lanholm::HttpAnswer& http) {
     const auto answer = Answer::decode(http.body);
-    return http.status == ServerRoad::OK && answer && answer->ok() && answer->get<int>("isTester") == 1;
+    return http.status == ServerConnection::OK && answer && answer->ok() && answer->get<int>("isTester") == 1;
 }
 
 }
@@ -49,13 +49,13 @@ void Updater::checkPlayable() {
     Lanholm::App& app = game().app();
     app.network().HTTPQueryAsync(app.installation().getApiBaseURL() + "playable.php",
                                  game().whileRunning([this](const Lanholm::HttpAnswer& http) {
-                                     if (http.status == ServerRoad::MAINTENANCE)
+                                     if (http.status == ServerConnection::MAINTENANCE)
                                          return use<ServiceHandler>().onServiceUnavailable(http.body);
-                                     if (http.status == ServerRoad::TOO_OLD)
+                                     if (http.status == ServerConnection::TOO_OLD)
                                          return use<ServiceHandler>().onVersionNotSupport(http.body);
                                      update(); // which reports a missing connection
                                  }),
-                                 {}, use<ServerRoad>().clientHeaders());
+                                 {}, use<ServerConnection>().clientHeaders());
 }
 
 void Updater::update() {

@@ -8,8 +8,7 @@ using common::DecoRecord;
 
 inline std::string lockKey(const DecoRecord& deco) { return "deco_" + deco.decoId.text(); }
 
-// What can be done with a decoration or building of the player. A record that is just being placed has decoId
-// -1.
+// Commands for the player's decorations and buildings. A record that is being placed has decoId -1.
 struct DecoCmd : BaseLanholmApiCmd {
     DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
             const std::vector<Parameter>& more = {})
@@ -28,7 +27,7 @@ struct BuyDecoCmd : DecoCmd {
     explicit BuyDecoCmd(const DecoRecord& deco)
         : DecoCmd("buyDeco.php", deco, nullptr, place(deco, {"decoTypeId", deco.decoTypeId})) {}
 };
-struct MoveDecoCmd : DecoCmd { // to where the record stands, or into the inventory
+struct MoveDecoCmd : DecoCmd { // to the record's position, or into the inventory
     MoveDecoCmd(const DecoRecord& deco, bool inInventory)
         : DecoCmd("moveDeco.php", deco, inInventory ? "PROGRESS_TXT11" : "PROGRESS_TXT8",
                   place(deco, {"inInventory", inInventory ? 1 : 0})) {}
@@ -46,7 +45,7 @@ struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)
         : DecoCmd("sellDeco.php", deco, "PROGRESS_TXT13") {}
 };
-struct SkipDecoBuildCmd : DecoCmd { // for so many candies
+struct SkipDecoBuildCmd : DecoCmd { // paid in candies
     SkipDecoBuildCmd(const DecoRecord& deco, int candies)
         : DecoCmd("skipDecoBuild.php", deco, "PROGRESS_TXT6", {{"itemUseNum", candies}}) {}
 };
@@ -54,7 +53,7 @@ struct TouchDecoCmd : DecoCmd { // for its treasure
     explicit TouchDecoCmd(const DecoRecord& deco)
         : DecoCmd("touchDeco.php", deco, "PROGRESS_TXT9") {}
 };
-struct UpdateDecoCmd : BaseLanholmApiCmd { // asks how it stands with it now, on any farm
+struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any farm
     explicit UpdateDecoCmd(const DecoRecord& deco)
         : BaseLanholmApiCmd("getDeco.php",
                             {{"userId", deco.userId}, {"farmId", deco.farmId}, {"decoId", deco.decoId}}) {

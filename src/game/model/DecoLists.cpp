@@ -31,13 +31,13 @@ CurrentDecoListProxy::CurrentDecoListProxy(Game& game)
     };
     updateFrom(DispatchResponseCmd::LOGIN, "updatedDecos");
     updateFrom(DispatchResponseCmd::VISIT, "updatedDecos");
-    // One without a place was taken off the map.
+    // One without a position was removed from the map.
     removeListFrom("updatedDecos",
                    [isHere](const DecoRecord& deco) { return isHere(deco) && !isOnMap(deco); });
     updateListFrom("updatedDecos",
                    [isHere](const DecoRecord& deco) { return isHere(deco) && isOnMap(deco); });
     removeListFrom("removedDecos", isHere);
-    observe(GameTimer::PROXY_TIMER, [this] { beat(); });
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
 int CurrentDecoListProxy::getDecoCount(const Id& decoTypeId) const { return count(getList(), decoTypeId); }
@@ -59,11 +59,11 @@ bool CurrentDecoListProxy::isBuilt(const DecoRecord& deco) const {
     return deco.state == DecoState::BUILDING && getRemainTime(deco) == 0;
 }
 
-void CurrentDecoListProxy::beat() {
+void CurrentDecoListProxy::tick() {
     std::set<Id> built;
     for (const DecoRecord& deco : getList())
         if (isBuilt(deco)) built.insert(deco.decoId);
-    letTimePass();
+    advanceTime();
 
     std::vector<Id> changed;
     std::vector<DecoRecord> atOnce;
@@ -71,7 +71,7 @@ void CurrentDecoListProxy::beat() {
         if (!isBuilt(deco) || use<CommandLauncher>().isLocked(lockKey(deco))) continue;
         if (!built.contains(deco.decoId)) changed.push_back(deco.decoId);
         const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
-        if (type && type->buildingDuration <= 0 && patience_.isTimeToAsk(deco.decoId, use<GameTimer>().now()))
+        if (type && type->buildingDuration <= 0 && backoff_.shouldTry(deco.decoId, use<GameTimer>().now()))
             atOnce.push_back(deco);
     }
     notify(changed);

@@ -1,8 +1,8 @@
 #pragma once
-#include "common/rules/Farms.h" // passTime, by which the list lets time pass
+#include "common/rules/Farms.h" // passTime, used by ListProxy
 #include "game/model/DecoCommands.h"
 #include "game/model/ListProxy.h"
-#include "game/model/Patience.h"
+#include "game/model/RetryBackoff.h"
 
 namespace game {
 
@@ -13,15 +13,15 @@ public:
 
     int getDecoCount(const Id& decoTypeId) const;
     int getHouseNumInFarm() const;
-    // Its time is over: a tap completes it.
+    // Its construction time is over: a tap completes it.
     bool isBuilt(const DecoRecord& deco) const;
-    // Seconds that a building still takes.
+    // Remaining construction time in seconds.
     int getRemainTime(const DecoRecord& deco) const;
 
 private:
-    void beat();
+    void tick();
 
-    Patience<Id> patience_;
+    RetryBackoff<Id> backoff_;
 };
 
 // The player's own, whichever farm is on screen.

@@ -4,11 +4,10 @@
 
 namespace game {
 
-// Which of the great moments is being celebrated on the whole screen. While one plays, much of the game
-// holds still.
+// Which full-screen cut scene is playing. While one plays, much of the game pauses.
 //
-// Whoever sees a great moment of a pet come reserves its cut scene. That queues up as a popup, sets the state
-// when its turn comes, and ends it with `finish`, upon which it closes.
+// The code that detects a pet's milestone reserves its cut scene. That queues as a popup, sets the state when
+// its turn comes, and closes after `finish`.
 class EffectStateProxy : public Module {
 public:
     enum Type { NONE, LEVEL_UP, PET_GROW_UP, PET_QUAILTY_UP, PET_QUAILTY_FULL_UP };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the game consists of, for this run: use<EnvironmentData>().typeOf(pet)->rareness.
+// The static game data of this run: use<EnvironmentData>().typeOf(pet)->rareness.
 class EnvironmentData : public Module, public common::StaticData {
 public:
     using Module::Module;

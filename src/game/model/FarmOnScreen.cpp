@@ -13,8 +13,8 @@ constexpr auto CHANGES = DispatchResponseCmd::CHANGES;
 constexpr auto LOGIN = DispatchResponseCmd::LOGIN;
 constexpr auto VISIT = DispatchResponseCmd::VISIT;
 
-// An answer lists farms, but is about the first.
-template <class F> auto theFarm(F f) {
+// An answer lists farms, but only the first matters.
+template <class F> auto withFirstFarm(F f) {
     return [f = std::move(f)](const Answer& part) {
         if (const auto farms = part.as<std::vector<FarmRecord>>(); !farms.empty()) f(farms.front());
     };
@@ -27,15 +27,16 @@ OwnerFarmInfoProxy::OwnerFarmInfoProxy(Game& game)
     farm_.farmId = 1;
     for (const auto about : {LOGIN, CHANGES})
         use<DispatchResponseCmd>().on(about, "updatedFarms",
-                                      theFarm([this](const FarmRecord& farm) { farm_ = farm; }));
+                                      withFirstFarm([this](const FarmRecord& farm) { farm_ = farm; }));
 }
 
 CurrentFarmInfoProxy::CurrentFarmInfoProxy(Game& game)
     : Module(game) {
     auto& answers = use<DispatchResponseCmd>();
     for (const auto about : {LOGIN, VISIT})
-        answers.on(about, "updatedFarms", theFarm([this](const FarmRecord& farm) { update(farm, true); }));
-    answers.on(CHANGES, "updatedFarms", theFarm([this](const FarmRecord& farm) { update(farm); }));
+        answers.on(about, "updatedFarms",
+                   withFirstFarm([this](const FarmRecord& farm) { update(farm, true); }));
+    answers.on(CHANGES, "updatedFarms", withFirstFarm([this](const FarmRecord& farm) { update(farm); }));
 }
 
 bool CurrentFarmInfoProxy::isMyFarm() const { return farm_.userId == use<OwnerInfoProxy>()->userId; }
@@ -52,7 +53,7 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
     for (const auto about : {LOGIN, VISIT}) {
         answers.on(about, "user", [this](const Answer& part) {
             common::UserRecord user;
-            takeUser(user, part, this->game());
+            mergeUser(user, part, this->game());
             update(user, false);
         });
         answers.on(about, "weeklyFriendScore",
@@ -60,7 +61,7 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
     }
     // The player may be at home.
     answers.on(CHANGES, "user", [this](const Answer& part) {
-        if (part.get<common::Id>("userId") == user_.userId) takeUser(user_, part, this->game());
+        if (part.get<common::Id>("userId") == user_.userId) mergeUser(user_, part, this->game());
     });
     for (const auto about : {VISIT, CHANGES})
         answers.on(about, "updatedPresentAp",

@@ -15,10 +15,10 @@ private:
     common::FarmRecord farm_;
 };
 
-// The farm on screen: the player's, a friend's or a neighbour's of the story.
+// The farm on screen: the player's, a friend's or an NPC's.
 class CurrentFarmInfoProxy : public Module {
 public:
-    // Whether it is another farm than before, or all of it was loaded anew; otherwise it has grown.
+    // True when the farm was switched or reloaded; false when it was expanded.
     static constexpr Notice<bool> UPDATE{"CurrentFarmInfoProxyUpdate"};
 
     explicit CurrentFarmInfoProxy(Game& game);
@@ -38,7 +38,7 @@ public:
     explicit CurrentUserInfoProxy(Game& game);
 
     const common::UserRecord* operator->() const { return &user_; }
-    bool isNpc() const { return isNpc_; } // a neighbour of the story: the server knows nothing of that farm
+    bool isNpc() const { return isNpc_; } // the server knows nothing of NPC farms
 
     void update(const common::UserRecord& user, bool isNpc);
 

@@ -8,7 +8,7 @@ using common::FieldRecord;
 
 inline std::string lockKey(const FieldRecord& field) { return "field_" + field.fieldId.text(); }
 
-// What can be done with a field.
+// Commands for fields.
 struct FieldCmd : BaseLanholmApiCmd {
     FieldCmd(const char* endpoint, const FieldRecord& field, const char* progress,
              const std::vector<Parameter>& more = {})
@@ -19,7 +19,7 @@ struct FieldCmd : BaseLanholmApiCmd {
     }
 };
 
-struct BuyFieldCmd : FieldCmd { // where the record lies
+struct BuyFieldCmd : FieldCmd { // at the record's position
     explicit BuyFieldCmd(const FieldRecord& field)
         : FieldCmd("buyField.php", field, "PROGRESS_TXT8",
                    {{"fieldTypeId", field.fieldTypeId}, {"x", field.x}, {"y", field.y}}) {}
@@ -50,7 +50,7 @@ struct UseFunctionalItemCmd : FieldCmd { // a trap against thieves
     UseFunctionalItemCmd(const FieldRecord& field, const Id& itemTypeId)
         : FieldCmd("useFunctionalItem.php", field, "PROGRESS_TXT17", {{"itemTypeId", itemTypeId}}) {}
 };
-struct MoveSlotCmd : FieldCmd { // to where the record lies
+struct MoveSlotCmd : FieldCmd { // to the record's position
     explicit MoveSlotCmd(const FieldRecord& field)
         : FieldCmd("moveField.php", field, "PROGRESS_TXT8", {{"x", field.x}, {"y", field.y}}) {}
 };
@@ -58,7 +58,7 @@ struct RemoveSlotCmd : FieldCmd { // sells it
     explicit RemoveSlotCmd(const FieldRecord& field)
         : FieldCmd("sellField.php", field, "PROGRESS_TXT13") {}
 };
-struct UpdateSlotCmd : FieldCmd { // asks how it stands with it now
+struct UpdateSlotCmd : FieldCmd { // fetches its current state
     explicit UpdateSlotCmd(const FieldRecord& field)
         : FieldCmd("getField.php", field, "PROGRESS_TXT6") {}
 };

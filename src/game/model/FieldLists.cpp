@@ -21,7 +21,7 @@ CurrentFieldListProxy::CurrentFieldListProxy(Game& game)
     updateFrom(DispatchResponseCmd::VISIT, "updatedFields");
     updateListFrom("updatedFields", isHere);
     removeListFrom("removedFields", isHere);
-    observe(GameTimer::PROXY_TIMER, [this] { beat(); });
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
 bool CurrentFieldListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
@@ -33,7 +33,7 @@ Lanholm::PlantState CurrentFieldListProxy::getGrowStep(const FieldRecord& field)
     return grown <= 0.6 ? Lanholm::PLANT_STATE_GROW_2 : Lanholm::PLANT_STATE_GROW_3;
 }
 
-// Beginners' crops stay fresh until they are brought in.
+// Beginners' crops don't wither.
 bool CurrentFieldListProxy::isStageOver(const FieldRecord& field) const {
     const auto& data = use<EnvironmentData>();
     const auto& newbie = data.settings.newbieAdvantage;
@@ -44,11 +44,11 @@ bool CurrentFieldListProxy::isStageOver(const FieldRecord& field) const {
     return duration && field.passUpdatedAt > *duration;
 }
 
-void CurrentFieldListProxy::beat() {
+void CurrentFieldListProxy::tick() {
     if (!timePasses()) return;
     std::map<Id, Lanholm::PlantState> steps;
     for (const FieldRecord& field : getList()) steps[field.fieldId] = getGrowStep(field);
-    letTimePass();
+    advanceTime();
 
     std::vector<Id> grown;
     std::vector<FieldRecord> over;
@@ -57,8 +57,8 @@ void CurrentFieldListProxy::beat() {
         if (field.state == FieldState::GROW && steps[field.fieldId] != getGrowStep(field))
             grown.push_back(field.fieldId);
         if (!isStageOver(field))
-            patience_.isReady(field.fieldId);
-        else if (patience_.isTimeToAsk(field.fieldId, use<GameTimer>().now()))
+            backoff_.reset(field.fieldId);
+        else if (backoff_.shouldTry(field.fieldId, use<GameTimer>().now()))
             over.push_back(field);
     }
     notify(grown);
@@ -82,7 +82,7 @@ OwnerFieldListProxy::OwnerFieldListProxy(Game& game)
 
 OwnerFieldListProxy::Pushes OwnerFieldListProxy::getPushList() {
     constexpr int WARNING = 300; // seconds before a crop withers
-    letTimePass();
+    advanceTime();
     Pushes pushes;
     for (const FieldRecord& field : getList()) {
         const common::CropType* crop = use<EnvironmentData>().cropOn(field);

@@ -1,28 +1,28 @@
 #pragma once
-#include "common/rules/Farms.h" // passTime, by which the list lets time pass
+#include "common/rules/Farms.h" // passTime, used by ListProxy
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/FieldCommands.h"
 #include "game/model/ListProxy.h"
-#include "game/model/Patience.h"
+#include "game/model/RetryBackoff.h"
 #include "lanholm/farm/FarmTypes.h"
 
 namespace game {
 
-// The fields of the farm on screen. What ripens, withers or is eaten up is asked for when its time is over.
+// The fields of the farm on screen. A field is fetched from the server when its state is due to change.
 class CurrentFieldListProxy : public ListProxy<CurrentFieldListProxy, FieldRecord, &FieldRecord::fieldId> {
 public:
     explicit CurrentFieldListProxy(Game& game);
 
-    // How high the crop stands.
+    // The crop's visible growth stage.
     Lanholm::PlantState getGrowStep(const FieldRecord& field) const;
 
 private:
     bool timePasses() const override;
-    void beat();
+    void tick();
     bool isStageOver(const FieldRecord& field) const;
     void refresh(const FieldRecord& field);
 
-    Patience<Id> patience_;
+    RetryBackoff<Id> backoff_;
 };
 
 // The player's own fields, whichever farm is on screen.

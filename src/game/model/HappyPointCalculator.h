@@ -8,8 +8,8 @@ class HappyPointCalculator : public Module {
 public:
     using Module::Module;
 
-    int getHappyPoint() const; // pets that there is room for
-    // There are too many, or would be with so many more.
+    int getHappyPoint() const; // the pet capacity
+    // Whether the capacity is exceeded, or would be with `more` pets.
     bool isOverPopulation(int more = 0) const;
 };
 

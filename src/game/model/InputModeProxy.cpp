@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 
-constexpr int IDLE_BEATS = 5;
+constexpr int IDLE_TICKS = 5;
 
 struct ModeRow {
     InputModeProxy::Mode mode;
@@ -78,7 +78,7 @@ static_assert(std::size(MODES) == HIDE_UI + 1 &&
 
 InputModeProxy::InputModeProxy(Game& game)
     : Module(game) {
-    observe(GameTimer::PROXY_TIMER, [this] { beat(); });
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
 bool InputModeProxy::is(std::initializer_list<Mode> modes) const {
@@ -95,11 +95,11 @@ void InputModeProxy::update(Mode mode, Param param) {
     send(UPDATE);
 }
 
-void InputModeProxy::beat() {
+void InputModeProxy::tick() {
     if (!isTidyingFields()) {
-        idleBeats_ = 0;
-    } else if (++idleBeats_ > IDLE_BEATS) {
-        idleBeats_ = 0;
+        idleTicks_ = 0;
+    } else if (++idleTicks_ > IDLE_TICKS) {
+        idleTicks_ = 0;
         update(DEFAULT);
     }
 }

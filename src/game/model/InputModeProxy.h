@@ -9,8 +9,8 @@
 
 namespace game {
 
-// What the main screen is there for right now: what a tap on the farm means, and which screen of the HUD
-// shows. Any mode may follow any other.
+// The input mode: what a tap on the farm means, and which state of the HUD shows. Any mode may follow any
+// other.
 class InputModeProxy : public Module {
 public:
     enum Mode {
@@ -66,7 +66,7 @@ public:
     // What has a place on the screen in some modes and not in others: the columns of the table of modes.
     enum Element { MAP, LEFT_BAR, RIGHT_BAR, COMMAND_MENU, FLYING_ITEMS };
 
-    // What a mode is about; most are about nothing.
+    // The parameter of a mode; most have none.
     struct Planting {
         common::Id cropTypeId;
         std::optional<common::Id> fieldId; // the empty field from which the player went shopping
@@ -82,13 +82,13 @@ public:
                                common::Id,  // SHOP_PLANT_WINDOW: the field; FRIEND_VISIT_LOADING: whose
                                FriendFarm>; // FRIEND_FARM_POPUP
 
-    // Read the mode then, don't remember it: another listener may have switched on.
+    // Observers must read the mode afresh: an earlier observer may have changed it again.
     static constexpr Notice<> UPDATE{"InputModeProxyUpdate"};
 
     explicit InputModeProxy(Game& game);
 
     bool is(std::initializer_list<Mode> modes) const;
-    // What the player is about in several modes.
+    // Groups of modes.
     bool isPlacingDeco() const { return is({DECO_BUY_POSITION_SELECT, DECO_MOVE_POSITION_SELECT}); }
     bool isPlacing() const { return isPlacingDeco() || is({MAKE_SLOT}); }
     bool isArranging() const { return isPlacingDeco() || is({EDIT_MODE}); } // decorations
@@ -102,15 +102,15 @@ public:
 
     void update(Mode mode, Param param = {});
 
-    // The player is still there: the modes for harvesting and cleaning last on.
-    void touched() { idleBeats_ = 0; }
+    // Resets the idle timeout of the harvesting and cleaning modes.
+    void touched() { idleTicks_ = 0; }
 
 private:
-    void beat();
+    void tick();
 
     Mode mode_ = DEFAULT;
     Param param_;
-    int idleBeats_ = 0;
+    int idleTicks_ = 0;
 };
 
 }

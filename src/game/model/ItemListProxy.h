@@ -4,13 +4,13 @@
 
 namespace game {
 
-// How many the player has of each item; money and experience are items too. What was just won is still on its
-// way to the counters of the screen and missing there until it lands.
+// The player's item counts; money and experience are items too. A fresh gain is left out of the displayed
+// count until its flying icon reaches the HUD.
 class ItemListProxy : public ListProxy<ItemListProxy, common::ItemRecord, &common::ItemRecord::itemTypeId> {
 public:
-    // A counter of the screen has changed.
+    // A displayed count has changed.
     static constexpr Notice<> UPDATE_SHOW_VALUE{"ItemListProxyUpdateShowValue"};
-    // These were won at a map object, from where they fly.
+    // These items were gained at a map object, from where they fly.
     static constexpr Notice<std::vector<common::ItemRecord>, engine::NodePtr> ITEM_GET{"itemGet_Notice"};
 
     explicit ItemListProxy(Game& game);

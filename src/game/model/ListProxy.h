@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Records of the game server, in the order in which they came. The list owns them: whoever must remember one
-// keeps its key and looks it up when needed, for it may be gone by then.
+// A list of server records, in order of arrival. The list owns them: other code keeps a key and looks the
+// record up when needed, since it may have been removed.
 //
 //     class OwnerStockPetListProxy
 //         : public ListProxy<OwnerStockPetListProxy, common::PetRecord, &common::PetRecord::petId> { .. };
@@ -20,13 +20,13 @@ template <class Self, class Record, auto KEY, class Sent = Record> class ListPro
 public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KEY), const Record&>>;
 
-    static constexpr Notice<> UPDATE{"Update"};                           // all are new
-    static constexpr Notice<std::vector<Key>> UPDATE_LIST{"UpdateList"};  // these came or changed
-    static constexpr Notice<std::vector<Sent>> REMOVE_LIST{"RemoveList"}; // these are gone
+    static constexpr Notice<> UPDATE{"Update"};                           // the whole list was replaced
+    static constexpr Notice<std::vector<Key>> UPDATE_LIST{"UpdateList"};  // these were added or changed
+    static constexpr Notice<std::vector<Sent>> REMOVE_LIST{"RemoveList"}; // these were removed
 
     using Module::Module;
 
-    // Good until the list changes.
+    // Valid until the list changes.
     const Record* find(const Key& key) const {
         const auto found = index_.find(key);
         return found == index_.end() ? nullptr : &*found->second;
@@ -41,7 +41,7 @@ public:
         this->send(UPDATE);
     }
     void updateList(const std::vector<Sent>& changed, bool notifies = true) {
-        letTimePass();
+        advanceTime();
         std::vector<Key> keys;
         for (const Sent& sent : changed) {
             keys.push_back(keyOf(sent));
@@ -57,7 +57,8 @@ public:
     }
 
 protected:
-    // The members of answers that bring this list. Of changes it takes those that belong to it.
+    // Registers the response members that fill this list. The predicate selects the changes that belong to
+    // it.
     using Belongs = std::function<bool(const Sent&)>;
     void updateFrom(DispatchResponseCmd::About about, std::string_view member) {
         on(about, member, [this](const auto& all) { update(all); });
@@ -78,13 +79,13 @@ protected:
     }
 
     std::list<Record>& records() { return records_; }
-    // What came from the server is in the record.
+    // Called after server data was merged into the record.
     virtual void taken(Record&) {}
 
-    // On a farm of the story time stands still.
+    // Time is frozen on NPC farms.
     virtual bool timePasses() const { return true; }
-    // Every record learns how long ago things happened.
-    void letTimePass() {
+    // Advances the elapsed-time counters of all records.
+    void advanceTime() {
         const int64_t now = this->template use<GameTimer>().now();
         const int seconds = static_cast<int>(now - std::exchange(time_, now));
         if constexpr (requires(Record & record) { passTime(record, seconds); })
@@ -118,7 +119,7 @@ private:
 
     std::list<Record> records_;
     std::map<Key, typename std::list<Record>::iterator> index_;
-    int64_t time_ = 0; // up to which the records have counted
+    int64_t time_ = 0; // when the records were last advanced
 };
 
 }

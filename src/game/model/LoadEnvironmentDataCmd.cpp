@@ -7,7 +7,7 @@
 #include "engine/Files.h"
 #include "game/lib/Config.h"
 #include "game/lib/GameTimer.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "game/lib/patchStamp.h"
 #include "game/model/EnvironmentData.h"
 #include "lanholm/App.h"
@@ -48,7 +48,7 @@ void LoadEnvironmentDataCmd::run(std::function<void()> done) {
     done_ = std::move(done);
     game().app().network().HTTPQueryAsync(
         urlOf(".md5"), game().whileRunning([this](const Lanholm::HttpAnswer& digest) {
-            if (digest.error || digest.status != ServerRoad::OK) return fail(digest.status);
+            if (digest.error || digest.status != ServerConnection::OK) return fail(digest.status);
             const auto copy = engine::Engine::get().files().read(fileName(".gz"));
             if (copy && common::md5(*copy) == digest.body)
                 fill(*copy);
@@ -60,7 +60,7 @@ void LoadEnvironmentDataCmd::run(std::function<void()> done) {
 void LoadEnvironmentDataCmd::download(const std::string& digest) {
     game().app().network().download(urlOf(".gz"), LARGEST_DOCUMENT, nullptr,
                                     game().whileRunning([this, digest](const Lanholm::HttpAnswer& document) {
-                                        if (document.error || document.status != ServerRoad::OK ||
+                                        if (document.error || document.status != ServerConnection::OK ||
                                             common::md5(document.body) != digest)
                                             return fail(document.status);
                                         engine::Engine::get().files().write(fileName(".gz"), document.body);
@@ -71,7 +71,7 @@ void LoadEnvironmentDataCmd::download(const std::string& digest) {
 void LoadEnvironmentDataCmd::fill(const std::string& packed) {
     game().app().worker().run([packed] { return unpack(packed); },
                               game().whileRunning([this](const std::shared_ptr<StaticData>& data) {
-                                  if (!data) return fail(ServerRoad::OK);
+                                  if (!data) return fail(ServerConnection::OK);
                                   static_cast<StaticData&>(use<EnvironmentData>()) = std::move(*data);
                                   loadComplete_ = true;
                                   if (done_) done_();
@@ -81,7 +81,7 @@ void LoadEnvironmentDataCmd::fill(const std::string& packed) {
 
 void LoadEnvironmentDataCmd::fail(int status) {
     common::log("no game data: status " + std::to_string(status));
-    send(ServerRoad::NETWORK_ERROR, status);
+    send(ServerConnection::NETWORK_ERROR, status);
 }
 
 }

@@ -3,15 +3,15 @@
 
 namespace game {
 
-// Brings the game's data up to date: a digest tells whether the copy from the last time still holds.
+// Updates the static game data; a digest decides whether the cached copy is still valid.
 class LoadEnvironmentDataCmd : public Module {
 public:
     using Module::Module;
 
     static constexpr Notice<> COMPLETE{"_M_Complete"};
 
-    // Fills EnvironmentData, then calls and tells. What goes wrong is told as a network error, after which it
-    // can be run again.
+    // Fills EnvironmentData, then calls `done` and sends a notice. A failure is sent as a network error,
+    // after which it can be run again.
     void run(std::function<void()> done);
     bool loadComplete() const { return loadComplete_; }
 

@@ -2,7 +2,7 @@
 
 #include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"
@@ -23,11 +23,11 @@ LoadGameDataCmd::LoadGameDataCmd(Game& game, const Account& account)
     reportsErrors = false;
 }
 
-bool LoadGameDataCmd::takeIn(Game& game, const Answer& answer) {
+bool LoadGameDataCmd::applyAnswer(Game& game, const Answer& answer) {
     const auto userId = answer["user"].get<common::Id>("userId");
     const auto loginKey = answer.get<std::string>("loginKey");
     if (userId == 0 || loginKey.empty()) return false;
-    game.use<ServerRoad>().setPlayer(userId, loginKey);
+    game.use<ServerConnection>().setPlayer(userId, loginKey);
     game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
     return true;
 }

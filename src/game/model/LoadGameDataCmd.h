@@ -5,8 +5,8 @@ namespace game {
 
 class Game;
 
-// Asks for everything that the player has. The answer's state tells where they stand: "ok", "tutorial",
-// "unregister" or "block".
+// The login: fetches all of the player's data. The answer's state is "ok", "tutorial", "unregister" or
+// "block".
 struct LoadGameDataCmd : BaseLanholmApiCmd {
     struct Account {
         common::Id userId;
@@ -15,8 +15,8 @@ struct LoadGameDataCmd : BaseLanholmApiCmd {
     };
     LoadGameDataCmd(Game& game, const Account& account);
 
-    // Fills all lists. False, and nothing is touched, when the answer lets nobody in.
-    static bool takeIn(Game& game, const Answer& answer);
+    // Fills all lists. Returns false, changing nothing, when the login was refused.
+    static bool applyAnswer(Game& game, const Answer& answer);
 };
 
 }

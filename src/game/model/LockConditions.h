@@ -4,16 +4,16 @@
 
 namespace game {
 
-// The game opens step by step: what is still closed to this player, and what would open it.
+// Evaluates lock conditions for this player: what is still locked, and what would unlock it.
 class LockConditions : public Module {
 public:
     using Module::Module;
 
     bool isLock(const std::optional<common::LockBy>& lock) const;
-    // What is still missing, a line each.
+    // The unmet conditions, one per line.
     std::string lockText(const std::optional<common::LockBy>& lock) const;
 
-    // Something that a level opens.
+    // Something that a level unlocks.
     struct UnlockItem {
         const char* unlockType; // "newSlot", "plant", "expand", "pet" or "deco"
         common::Id id;          // of the type; the farm's new size for "expand"

@@ -20,7 +20,7 @@ struct LowSpecOptions {
     };
 };
 
-// What the farm does without on a slow phone.
+// Graphics options for slow phones.
 class LowSpecOptionProxy : public SwitchProxy<LowSpecOptionProxy, LowSpecOptions> {
 public:
     static constexpr Notice<> UPDATE{"lowSpecOptionProxyUpdated"};

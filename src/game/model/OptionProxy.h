@@ -8,7 +8,7 @@ struct Options {
     bool bgmEnable = true, effectSoundEnable = true;
     bool woolNotificationEnable = false, hungryNotificationEnable = false, babyNotificationEnable = false;
     bool cropNotificationEnable = false, craftNotificationEnable = false;
-    bool wolfNotificationEnable = true; // pushes that the server sends
+    bool wolfNotificationEnable = true; // server push notifications
     bool aiModeEnable = false;          // the game plays by itself; no screen switches it
 
     template <class R>
@@ -25,7 +25,7 @@ struct Options {
     };
 };
 
-// What the player has switched on and off: use<OptionProxy>()->bgmEnable.
+// The player's options: use<OptionProxy>()->bgmEnable.
 class OptionProxy : public SwitchProxy<OptionProxy, Options> {
 public:
     static constexpr Notice<> UPDATE{"optionProxyUpdated"};

@@ -7,7 +7,7 @@
 
 namespace game {
 
-void takeUser(common::UserRecord& known, const Answer& user, const Game& game) {
+void mergeUser(common::UserRecord& known, const Answer& user, const Game& game) {
     user.takeInto(known);
     const Lanholm::AESCrypt& cipher = game.app().aesCrypt();
     if (user["name"]) known.name = cipher.decrypt(known.name);
@@ -30,7 +30,7 @@ OwnerInfoProxy::OwnerInfoProxy(Game& game)
 }
 
 void OwnerInfoProxy::update(const Answer& user) {
-    takeUser(user_, user, game());
+    mergeUser(user_, user, game());
     send(UPDATE);
 }
 

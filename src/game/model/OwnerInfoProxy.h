@@ -28,7 +28,7 @@ private:
     bool alreadyChargedUser_ = true;
 };
 
-// Takes what came of a user into what is known of them. Name and picture travel hidden.
-void takeUser(common::UserRecord& known, const Answer& user, const Game& game);
+// Merges a user record from an answer, decrypting name and picture URL.
+void mergeUser(common::UserRecord& known, const Answer& user, const Game& game);
 
 }

@@ -7,7 +7,7 @@ namespace game {
 
 inline std::string lockKey(const PetRecord& pet) { return "pet_" + makePetId(pet).text; }
 
-// What can be done with a pet.
+// Commands for pets.
 struct PetCmd : BaseLanholmApiCmd {
     PetCmd(const char* endpoint, const PetRecord& pet, const char* progress,
            const std::vector<Parameter>& more = {})
@@ -50,7 +50,7 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
                   {"fieldFarmId", field.farmId},
                   {"fieldId", field.fieldId}}) {}
 };
-struct UpdatePetCmd : PetCmd { // asks how it stands with it now
+struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)
         : PetCmd("getPet.php", pet, nullptr) {}
 };

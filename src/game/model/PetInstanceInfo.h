@@ -6,7 +6,7 @@ namespace game {
 
 using common::PetRecord;
 
-// By this a pet is found, in every list and on the map.
+// A pet's key, in every list and on the map.
 inline Lanholm::PetKey makePetId(const PetRecord& pet) { return {pet.userId, pet.farmId, pet.petId}; }
 
 // The one thing that a pet asks for right now.

@@ -30,13 +30,13 @@ CurrentPetListProxy::CurrentPetListProxy(Game& game)
     removeListFrom("updatedPets", std::not_fn(isHere)); // it went to another farm
     removeListFrom("removedPets");
     removeListFrom("removedCurrentPets");
-    observe(GameTimer::PROXY_TIMER, [this] { beat(); });
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
 bool CurrentPetListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
-void CurrentPetListProxy::beat() {
-    letTimePass();
+void CurrentPetListProxy::tick() {
+    advanceTime();
     if (use<EffectStateProxy>().isRunning()) return;
     std::vector<PetKey> changed;
     std::vector<PetRecord> fed;
@@ -45,8 +45,8 @@ void CurrentPetListProxy::beat() {
         if (use<CommandLauncher>().isLocked(lockKey(pet))) continue;
         if (pet.state == PetState::IDLE && refreshWish(pet)) changed.push_back(key);
         if (!isMealOver(pet))
-            patience_.isReady(key);
-        else if (patience_.isTimeToAsk(key, use<GameTimer>().now()))
+            backoff_.reset(key);
+        else if (backoff_.shouldTry(key, use<GameTimer>().now()))
             fed.push_back(pet);
     }
     notify(changed);
@@ -78,7 +78,7 @@ OwnerPetListProxy::OwnerPetListProxy(Game& game)
     updateListFrom("updatedPets", isMine);
     updateListFrom("removedCurrentPets", isMine);
     removeListFrom("removedPets", isMine);
-    observe(GameTimer::PROXY_TIMER, [this] { beat(); });
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
 int OwnerPetListProxy::getPetCount(const Id& petTypeId) const {
@@ -93,8 +93,8 @@ int OwnerPetListProxy::getBabyPetCount() const {
 
 int OwnerPetListProxy::getAdultPetCount() const { return static_cast<int>(getListN()) - getBabyPetCount(); }
 
-void OwnerPetListProxy::beat() {
-    letTimePass();
+void OwnerPetListProxy::tick() {
+    advanceTime();
     for (OwnerPetInfo& pet : records()) {
         const int grade = use<PetRules>().getPetGrade(pet);
         const int seen = std::exchange(pet.grade, grade).value_or(grade);
@@ -112,7 +112,7 @@ void OwnerPetListProxy::celebrate(const PetRecord& pet, int grade) const {
 }
 
 OwnerPetListProxy::Pushes OwnerPetListProxy::getPushList() {
-    letTimePass();
+    advanceTime();
     const auto& rules = use<PetRules>();
     const auto& texts = use<LocalizeManager>();
     Pushes pushes;

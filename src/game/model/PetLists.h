@@ -1,14 +1,14 @@
 #pragma once
-#include "common/rules/Pets.h" // passTime, by which the list lets time pass
+#include "common/rules/Pets.h" // passTime, used by ListProxy
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/ListProxy.h"
-#include "game/model/Patience.h"
 #include "game/model/PetInstanceInfo.h"
+#include "game/model/RetryBackoff.h"
 
 namespace game {
 
-// The pets that stand on the farm on screen, guests too. What each of them wishes for is followed every
-// second; a pet that must have finished its meal is asked for.
+// The pets on the farm on screen, guests too. Their wishes are updated every second; a pet whose meal should
+// be over is fetched from the server.
 class CurrentPetListProxy : public ListProxy<CurrentPetListProxy, PetInstanceInfo, makePetId, PetRecord> {
 public:
     explicit CurrentPetListProxy(Game& game);
@@ -16,18 +16,18 @@ public:
 private:
     bool timePasses() const override;
     void taken(PetInstanceInfo& pet) override { refreshWish(pet); }
-    void beat();
+    void tick();
     bool refreshWish(PetInstanceInfo& pet) const;
     bool isMealOver(const PetRecord& pet) const;
 
-    Patience<Lanholm::PetKey> patience_;
+    RetryBackoff<Lanholm::PetKey> backoff_;
 };
 
 struct OwnerPetInfo : PetRecord {
     std::optional<int> grade; // stars that the player has seen
 };
 
-// The player's own, wherever they are, but for those in the stock.
+// The player's own pets on any farm, except those in the stock.
 class OwnerPetListProxy : public ListProxy<OwnerPetListProxy, OwnerPetInfo, makePetId, PetRecord> {
 public:
     explicit OwnerPetListProxy(Game& game);
@@ -43,12 +43,12 @@ public:
     Pushes getPushList();
 
 private:
-    void beat();
+    void tick();
     void celebrate(const PetRecord& pet, int grade) const;
     std::optional<int> getWoolTime(const PetRecord& pet, const common::PetType& type) const;
 };
 
-// The player's pets in the stock, off the map. It has OwnerInfoProxy's petInvenNum places.
+// The player's pets in the stock, off the map. Its capacity is OwnerInfoProxy's petInvenNum.
 class OwnerStockPetListProxy : public ListProxy<OwnerStockPetListProxy, PetRecord, makePetId> {
 public:
     explicit OwnerStockPetListProxy(Game& game);

@@ -80,7 +80,7 @@ PetWishType PetRules::wishOfHost(const PetRecord& pet) const {
         return isKnown ? Wish::NONE : Wish::ALERT;
     }
     if (isBaby(pet)) {
-        // The last drop, which makes a lamb a sheep, is its owner's to give.
+        // Only the owner can give the last milk, which makes a lamb a sheep.
         const bool wants =
             pet.state != PetState::ILL && isHungry(pet) && pet.growPoint + 1 < type.maxGrowPoint;
         return wants ? Wish::JJUJJU : Wish::NONE;

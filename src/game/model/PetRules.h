@@ -8,7 +8,7 @@ struct PetType;
 
 namespace game {
 
-// How it stands with a pet, as this player sees it. A pet of an unknown breed needs nothing.
+// Derives a pet's state and wish, as this player sees them. A pet of an unknown breed needs nothing.
 class PetRules : public Module {
 public:
     using Module::Module;

@@ -18,7 +18,7 @@ constexpr int PATIENCE = 30;
 TouchRequest::TouchRequest(Game& game)
     : Module(game) {
     wait();
-    observe(GameTimer::GLOBAL_TIMER, [this] { beat(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { tick(); });
 }
 
 void TouchRequest::wait() {
@@ -36,7 +36,7 @@ bool TouchRequest::isAsking(const PetRecord& pet) const {
     return target_ == makePetId(pet) && wantsTouch(pet);
 }
 
-void TouchRequest::beat() {
+void TouchRequest::tick() {
     const PetRecord* target = target_ ? use<OwnerPetListProxy>().find(*target_) : nullptr;
     if (target_ && (!target || !isAsking(*target))) { // it was touched
         target_.reset();
@@ -52,7 +52,7 @@ void TouchRequest::pick(const std::optional<Lanholm::PetKey>& butNot) {
     for (const PetRecord& pet : use<OwnerPetListProxy>().getList()) {
         const bool isAtHome = pet.currentUserId == pet.userId;
         if (!isAtHome || !wantsTouch(pet) || butNot == makePetId(pet)) continue;
-        if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance::comes(0.5f)) continue;
+        if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance::roll(0.5f)) continue;
         target_ = makePetId(pet);
         return wait();
     }

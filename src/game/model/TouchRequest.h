@@ -15,13 +15,13 @@ public:
     bool isAsking(const PetRecord& pet) const;
 
 private:
-    void beat();
+    void tick();
     void pick(const std::optional<Lanholm::PetKey>& butNot);
     void wait();
     bool wantsTouch(const PetRecord& pet) const;
 
     std::optional<Lanholm::PetKey> target_;
-    int touchDelay_ = 0, nextCheckDelay_ = 0; // heartbeats since the last change, and until the next
+    int touchDelay_ = 0, nextCheckDelay_ = 0; // ticks since the last change, and until the next
 };
 
 }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The lists take in every answer, so they have to be there before the first.
+// The lists must exist before the first answer arrives.
 void startModel(Game& game) {
     game.start<OwnerInfoProxy>();
     game.start<OwnerFarmInfoProxy>();

@@ -10,12 +10,12 @@ using engine::Point;
 
 namespace {
 
-constexpr float FIRST_ZOOM = 0.9f; // a young farm fills the screen
+constexpr float FIRST_ZOOM = 0.9f; // a new farm fills the screen
 constexpr Point MAP{250, 250};     // in the object layer
-constexpr float ROOFS = 40;        // as high as what stands on a farm rises over it
+constexpr float ROOFS = 40;        // how far buildings rise above the ground
 constexpr float LAND = 8;          // tiles around the farm that the player can look at
 
-// What of an object shall be in the middle of the screen, on the map.
+// The map point to centre on for an object.
 Point middleOf(const Node& object) {
     const auto* tiled = dynamic_cast<const TiledObject*>(&object);
     return tiled ? middle(tiled->footprint()) : object.position();
@@ -27,7 +27,7 @@ Camera::Camera()
     : zoomLayer(engine::make<Node>(Node::Placing::ORIGIN))
     , objectLayer(zoomLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
     , map(objectLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
-    , toldZoom_(FIRST_ZOOM) {
+    , notifiedZoom_(FIRST_ZOOM) {
     zoomLayer->setScale(FIRST_ZOOM);
     map->setPosition(MAP);
 }
@@ -68,12 +68,12 @@ void Camera::letGo(const Node& object) {
 }
 
 void Camera::update() {
-    // An object that is shown elsewhere for a while is waited for.
+    // Following pauses while the object is reparented.
     const engine::NodePtr followed = followed_.lock();
     if (followed && followed->parent() && followed->parent()->parent() == map.get())
         show(middleOf(*followed));
-    if (zoom() == toldZoom_) return;
-    const bool nearer = zoom() > std::exchange(toldZoom_, zoom());
+    if (zoom() == notifiedZoom_) return;
+    const bool nearer = zoom() > std::exchange(notifiedZoom_, zoom());
     FarmScriptProxy::shared().send(nearer ? FarmScriptProxy::APPLICATION_ZOOM_IN
                                           : FarmScriptProxy::APPLICATION_ZOOM_OUT);
 }

@@ -3,8 +3,8 @@
 
 namespace Lanholm {
 
-// How the map is seen. The zoom layer's scale is the zoom, the position of the object layer within it pans
-// the map, and the map stands in the object layer. The game moves both layers as it likes.
+// The map camera. The zoom layer's scale is the zoom, the position of the object layer within it is the pan,
+// and the map is a child of the object layer. The game may move both layers directly.
 class Camera {
 public:
     static constexpr float MIN_ZOOM = 0.3f, MAX_ZOOM = 1.5f; // for the player
@@ -16,24 +16,24 @@ public:
 
     float zoom() const { return zoomLayer->scaleX(); }
     engine::Point onMap(engine::Point world) const { return map->toLocal(world); }
-    void show(engine::Point onMap); // in the middle of the screen
-    void showFarm(int size);        // all of it, with its houses just below the player's bars
+    void show(engine::Point onMap); // centres this point
+    void showFarm(int size);        // frames the whole farm below the HUD bars
 
-    // By the player's fingers: the middle of the screen stays on the farm or near it.
+    // Player input: the screen centre is clamped to the farm's surroundings.
     void pan(engine::Point way, int farmSize);
     void zoomAt(engine::Point world, float factor, int farmSize);
 
     void follow(const engine::NodePtr& object);
     void letGo() { followed_.reset(); }
     void letGo(const engine::Node& object);
-    // Once a frame: keeps the followed object in the middle, and tells the game of a new zoom.
+    // Once per frame: keeps the followed object centred, and notifies the game of zoom changes.
     void update();
 
 private:
     void keepNear(int farmSize);
 
     std::weak_ptr<engine::Node> followed_;
-    float toldZoom_;
+    float notifiedZoom_;
 };
 
 }

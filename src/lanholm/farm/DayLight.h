@@ -5,8 +5,7 @@
 
 namespace Lanholm {
 
-// The light of the time of day: lies over all that is on the screen and changes slowly. Lamps shine through
-// the dark.
+// Day and night lighting: a full-screen tint that changes slowly. Lamps shine through the dark.
 class DayLight : public engine::Node {
 public:
     DayLight()
@@ -25,12 +24,12 @@ protected:
 private:
     struct Light {
         engine::Color color;
-        uint8_t lamps; // how bright they are
+        uint8_t lamps; // their brightness
     };
     static Light lightOf(DayPart part);
 
     DayPart part_ = BACK_GROUND_DAWN;
-    float changed_ = 1; // 0..1 from the last part of the day to this one
+    float changed_ = 1; // blend factor 0..1 from the previous part of the day
     Light from_{{255, 255, 255, 0}, 0}, now_ = from_;
 };
 

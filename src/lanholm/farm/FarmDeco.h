@@ -16,19 +16,19 @@ public:
     void setBuildState(DecoBuildState state);
     void setEffect(DecoEffect effect);
     void showOutline(bool on);
-    // The neighbours that a fence reaches out to: those at x + 1 and y + 1 (the others reach out to it).
+    // The neighbours that a fence connects to: those at x + 1 and y + 1 (the others connect to it).
     enum Joins { JOINS_X = 1, JOINS_Y = 2 };
     void join(int neighbours);
 
     std::shared_ptr<PimObject> buildingSign() const { return sign_.lock(); }
     std::optional<engine::Point> seat() const;            // where a pet rides on it, from its origin
-    void addLamps(std::vector<Looks::Lamp>& onMap) const; // those that shine
+    void addLamps(std::vector<Looks::Lamp>& onMap) const; // only lit ones
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
     std::string tapText() const override;
     void setOpacity(int opacity) override;
 
-    // Floor that lies still becomes part of the ground, which then draws it.
-    bool liesStill() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
+    // A static floor tile is baked into the ground, which then draws it.
+    bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
     bool inGround = false;
     std::weak_ptr<Node> rider;
     const std::vector<Still>& stills() const { return stills_; }

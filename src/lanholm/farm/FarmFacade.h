@@ -15,13 +15,12 @@ namespace Lanholm {
 class Looks;
 class PimObject;
 
-// A pet, field or decoration on the map. The game hangs labels, balloons and effects on it and moves it
-// about; its opacity dims its own picture, not what hangs on it. Its origin is where a pet's feet stand, or
-// the top corner of the tiles that a field or decoration covers.
+// A pet, field or decoration on the map. The game attaches labels, balloons and effects to it and moves it;
+// its opacity doesn't cascade to them. Its origin is at a pet's feet, or at the top corner of the tiles that
+// a field or decoration covers.
 class FarmObject : public engine::Node {
 public:
-    // Fields and decorations tell where on the map a finger goes down on them, moves or leaves (a long
-    // press).
+    // Fields and decorations report touch down, move and up (a long press) in map coordinates.
     using TouchHandler = std::function<void(engine::Point)>;
     void setTouchBeginHandler(TouchHandler f) { onTouchBegin = std::move(f); }
     void setTouchMoveHandler(TouchHandler f) { onTouchMove = std::move(f); }
@@ -37,23 +36,23 @@ protected:
     TouchHandler onTouchBegin, onTouchMove, onTouchEnd;
 };
 
-// The map belongs to the farm view: whoever remembers an object for later keeps a weak_ptr.
+// The farm view owns its objects: keep only a weak_ptr for later.
 using FarmObjectPtr = std::shared_ptr<FarmObject>;
 
 struct NewDeco {
     DecoId decoId;
     common::Id decoTypeId;
     int sizeX = 1, sizeY = 1; // in tiles, before it is turned
-    TilePosition tile;        // the top one of those it covers
+    TilePosition tile;        // the top tile of its footprint
     bool rotated = false;
     DecoAttribute attribute = FARM_DECO_ATTRIBUTE_NONE;
 };
 
-// The farm on the screen: a meadow with fields, houses and sheep, which the player pans, zooms and taps. The
-// game says what is there and how it fares; the view draws it, walks the pets about and lets things be moved.
+// The isometric farm view: a meadow with fields, houses and sheep, which the player pans, zooms and taps. The
+// game sets the objects and their states; the view draws them, moves the pets and handles dragging.
 //
 // Points are map points: (0, 0) is the top corner of the farm, x goes right, y up; a tile is 50 wide and 25
-// high. What is asked of something that is not on the map (any more) is ignored, and a getter gives nothing.
+// high. Calls for an object that is not on the map are ignored, and getters return null or empty.
 //
 // A tap on an object sends the notice SELECT_FARM_OBJECT with its kind and key ("1_17"); a change of zoom
 // sends FarmScriptProxy's APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
@@ -111,7 +110,7 @@ public:
     void setSlotVisible(bool on); // all of them
 
     // --- Decorations: houses, trees, fences, floor tiles
-    void addDeco(const NewDeco& deco); // in place of the one that has its id; wherever it is told to stand
+    void addDeco(const NewDeco& deco); // replaces one with the same id; the position isn't validated
     void removeDeco(const DecoId& id);
     void removeAllDeco(); // the ghost too
     FarmObjectPtr getDeco(const DecoId& id) const;
@@ -139,8 +138,8 @@ public:
     int getCitySize() const; // tiles a side
     void setCitySize(int tiles);
     void clearCity();                       // all objects go; size, zoom, time of day and outer tiles stay
-    void showCityExpandEffect(float delay); // on the ground that the last setCitySize won
-    void setTileGridVisible(bool on);       // switching it on marks anew what is taken
+    void showCityExpandEffect(float delay); // on the ground that the last setCitySize added
+    void setTileGridVisible(bool on);       // switching it on refreshes the occupied marks
     bool getTileGridVisible() const;
     DayPart getBackgroundType() const;
     void setBackgroundType(DayPart part);
@@ -156,7 +155,7 @@ public:
     void setZoomLayerTouchable(bool on); // off: no pan, no zoom, no taps
     float getGameZoomMinScale() const;   // as far out as the player can zoom
     void showCity();                     // in the middle of the screen
-    // In the middle of the screen at once, and followed from then on.
+    // Centres the object at once and follows it from then on.
     void setCameraFocusOnObject(const engine::NodePtr& object);
     void releaseCameraFocusOn();
     // A map point p is seen at getGameViewPosition() + p * getGameViewScaleFactor().
@@ -164,8 +163,8 @@ public:
     float getGameViewScaleFactor() const;
     TilePosition getTilePosition(engine::Point inObjectLayer) const;
 
-    // --- Progress bars over an object. onFinish comes once after the time, whatever became of bar and
-    // object.
+    // --- Progress bars over an object. onFinish is called once after the time, even if bar or object are
+    // gone.
     engine::NodePtr attachProgressUI(const engine::NodePtr& object, float seconds, std::string_view text,
                                      std::function<void()> onFinish);
     void removeProgressUI(const engine::NodePtr& bar);
@@ -175,10 +174,10 @@ public:
     std::shared_ptr<engine::Sprite> getFarmObjectThumbnail(std::string_view kind, const common::Id& typeId,
                                                            engine::Size box, float scale = 1) const;
 
-    // What a tap at a point of the screen is meant for: a kind and a key, or nothing.
+    // Hit test at a screen point: the kind and key of the object, or empty.
     std::string getTapTextAt(engine::Point world) const;
 
-    // The game starts anew: its handlers, and all that it hung on the map, are dropped.
+    // On a restart: drops the game's handlers and everything that it attached to the map.
     void endRun();
 
     bool takesTouch(engine::Point point) const override;
@@ -190,8 +189,8 @@ public:
     bool wantsDragsOfChildren() const override { return true; }
 
 private:
-    struct Inside;
-    std::unique_ptr<Inside> in_;
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 }

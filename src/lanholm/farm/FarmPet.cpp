@@ -12,8 +12,8 @@ using engine::Point;
 
 namespace {
 
-constexpr float WALKING = 24, HURRYING = 60; // points a second
-constexpr float STROLL = 160;                // as far as it goes at a time
+constexpr float WALKING = 24, HURRYING = 60; // points per second
+constexpr float STROLL = 160;                // the longest single walk
 constexpr float RIDE_SECONDS = 15;
 constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
 constexpr Point BALLOON{0, 72}, BABY_BALLOON{0, 52}; // its tip, from the feet
@@ -72,7 +72,7 @@ FarmPet::FarmPet(PetKey petKey, const common::Id& typeId)
     , typeId_(typeId) {
     figure_ = add(PimObject::create("bone/pet/FrontStandUp.pim"));
     dress();
-    begin(Pastime::STAND, 1);
+    begin(Activity::STAND, 1);
 }
 
 std::string FarmPet::tapText() const { return std::to_string(FARM_OBJECT_PET) + "_" + key.text; }
@@ -130,10 +130,10 @@ void FarmPet::play(const char* motion) {
     figure_->playLoop();
 }
 
-// --- What it does
+// --- Behaviour
 
 PetAction FarmPet::action() const {
-    return pastime_ == Pastime::RIDE && asked_ == PET_ACTION_STATE_AI ? PET_ACTION_STATE_FUN : asked_;
+    return activity_ == Activity::RIDE && asked_ == PET_ACTION_STATE_AI ? PET_ACTION_STATE_FUN : asked_;
 }
 
 void FarmPet::setAction(PetAction action) {
@@ -141,7 +141,7 @@ void FarmPet::setAction(PetAction action) {
     leaveRide();
     asked_ = action;
     switch (action) {
-    case PET_ACTION_STATE_AI: return begin(Pastime::STAND, 1);
+    case PET_ACTION_STATE_AI: return begin(Activity::STAND, 1);
     case PET_ACTION_STATE_STOP: return play("FrontStandUp");
     case PET_ACTION_STATE_EAT: return play("Eat");
     case PET_ACTION_STATE_FUN: return play("Fun");
@@ -152,46 +152,45 @@ void FarmPet::setAction(PetAction action) {
     }
 }
 
-void FarmPet::begin(Pastime pastime, float seconds) {
+void FarmPet::begin(Activity activity, float seconds) {
     static constexpr const char* MOTIONS[] = {"FrontStandUp", "FrontIdle", "Eat",  "Fun",
                                               "Walk",         "Walk",      "Ride", "Sleep"};
-    pastime_ = pastime;
+    activity_ = activity;
     timeLeft_ = seconds;
-    play(MOTIONS[static_cast<int>(pastime)]);
+    play(MOTIONS[static_cast<int>(activity)]);
 }
 
-void FarmPet::live(float seconds, const World& world) {
+void FarmPet::update(float seconds, const World& world) {
     if (asked_ != PET_ACTION_STATE_AI) return;
-    if (pastime_ == Pastime::STROLL || pastime_ == Pastime::VISIT) {
-        if (!world.strolls && pastime_ == Pastime::STROLL) return begin(Pastime::STAND, 1);
+    if (activity_ == Activity::STROLL || activity_ == Activity::VISIT) {
+        if (!world.strolls && activity_ == Activity::STROLL) return begin(Activity::STAND, 1);
         if (!walk(seconds)) arrive(world);
         return;
     }
     const auto ride = ridden_.lock();
     if (ride) setPosition(ride->position() + *ride->seat());
     timeLeft_ -= seconds;
-    if (timeLeft_ > 0 && (ride || pastime_ != Pastime::RIDE)) return;
+    if (timeLeft_ > 0 && (ride || activity_ != Activity::RIDE)) return;
     leaveRide();
-    choosePastime(world);
+    chooseActivity(world);
 }
 
-void FarmPet::choosePastime(const World& world) {
+void FarmPet::chooseActivity(const World& world) {
     auto& chance = world.chance;
-    if (!world.strolls) return begin(Pastime::STAND, 2);
+    if (!world.strolls) return begin(Activity::STAND, 2);
     const float luck = between(chance, 0, 1);
-    if (world.night && luck < 0.8f) return begin(Pastime::SLEEP, between(chance, 15, 40));
-    if (luck < 0.15f) return begin(Pastime::STAND, between(chance, 1, 3));
-    if (luck < 0.3f) return begin(Pastime::LOOK, between(chance, 2, 4));
-    if (luck < 0.5f) return begin(Pastime::GRAZE, between(chance, 3, 7));
-    if (luck < 0.57f) return begin(Pastime::HOP, 1);
+    if (world.night && luck < 0.8f) return begin(Activity::SLEEP, between(chance, 15, 40));
+    if (luck < 0.15f) return begin(Activity::STAND, between(chance, 1, 3));
+    if (luck < 0.3f) return begin(Activity::LOOK, between(chance, 2, 4));
+    if (luck < 0.5f) return begin(Activity::GRAZE, between(chance, 3, 7));
+    if (luck < 0.57f) return begin(Activity::HOP, 1);
     const auto goal = chooseGoal(world);
-    if (!goal) return begin(Pastime::GRAZE, 3);
+    if (!goal) return begin(Activity::GRAZE, 3);
     way_ = *goal;
-    begin(Pastime::STROLL, 0);
+    begin(Activity::STROLL, 0);
 }
 
-// Somewhere near, not through a house if there is a way round it, and not behind one. Nothing when the pet is
-// shut in.
+// A nearby goal, avoiding paths through houses and spots behind them. Empty when the pet is shut in.
 std::optional<Point> FarmPet::chooseGoal(const World& world) const {
     const Pasture& pasture = world.pasture;
     constexpr int ATTEMPTS = 8;
@@ -209,7 +208,7 @@ std::optional<Point> FarmPet::chooseGoal(const World& world) const {
 
 bool FarmPet::walk(float seconds) {
     const Point way = way_ - position();
-    const float step = (pastime_ == Pastime::VISIT ? HURRYING : WALKING) * seconds;
+    const float step = (activity_ == Activity::VISIT ? HURRYING : WALKING) * seconds;
     if (way.length() <= step) {
         setPosition(way_);
         return false;
@@ -227,26 +226,26 @@ void FarmPet::walkTo(const engine::NodePtr& target) {
     visited_ = target;
     way_ = target->position();
     if (const auto* deco = dynamic_cast<FarmDeco*>(target.get())) way_ = inFrontOf(deco->footprint());
-    begin(Pastime::VISIT, 0);
+    begin(Activity::VISIT, 0);
 }
 
 void FarmPet::arrive(const World& world) {
     const auto deco = std::dynamic_pointer_cast<FarmDeco>(visited_.lock());
-    const bool came = pastime_ == Pastime::VISIT;
+    const bool came = activity_ == Activity::VISIT;
     visited_.reset();
-    if (!came || !deco) return begin(Pastime::STAND, between(world.chance, 0.5f, 2));
-    if (!deco->seat() || deco->rider.lock()) return begin(Pastime::HOP, 2);
+    if (!came || !deco) return begin(Activity::STAND, between(world.chance, 0.5f, 2));
+    if (!deco->seat() || deco->rider.lock()) return begin(Activity::HOP, 2);
     ridden_ = deco;
     deco->rider = weak_from_this();
-    begin(Pastime::RIDE, RIDE_SECONDS);
+    begin(Activity::RIDE, RIDE_SECONDS);
     if (const auto pim = deco->getPimObject()) pim->playWithSection("ride");
 }
 
 void FarmPet::leaveRide() {
     const auto deco = ridden_.lock();
     ridden_.reset();
-    if (pastime_ != Pastime::RIDE) return;
-    begin(Pastime::STAND, 1);
+    if (activity_ != Activity::RIDE) return;
+    begin(Activity::STAND, 1);
     if (!deco) return;
     deco->rider.reset();
     setPosition(inFrontOf(deco->footprint()));

@@ -11,11 +11,11 @@ class FarmDeco;
 struct Pasture {
     int size;
     common::Placement taken;
-    const engine::Node& standing; // what a pet could stand behind
+    const engine::Node& standing; // the objects that can occlude a pet
     bool contains(engine::Point at) const { return taken.isInside(footprint(at)); }
     bool free(engine::Point at) const { return taken.isFree(footprint(at), common::Layer::STANDING); }
     bool freeWay(engine::Point from, engine::Point to) const;
-    bool hides(engine::Point at) const; // the player wouldn't find a pet there
+    bool hides(engine::Point at) const; // whether a pet there would be occluded
 
 private:
     static common::Footprint footprint(engine::Point at) {
@@ -31,7 +31,8 @@ public:
     FarmPet(PetKey key, const common::Id& typeId);
 
     const PetKey key;
-    const engine::NodePtr overhead; // its wish, which no house hides: the farm view moves it along
+    const engine::NodePtr
+        overhead; // its wish balloon, in a layer above the houses; the farm view keeps it in place
 
     void setGrowState(PetGrowState state);
     void setBoxGrowState(PetGrowState state, const common::Id& typeId);
@@ -56,7 +57,7 @@ public:
         std::mt19937_64& chance;
         bool night, strolls;
     };
-    void live(float seconds, const World& world);
+    void update(float seconds, const World& world);
 
     std::string tapText() const override;
     bool covers(engine::Point onMap) const override;
@@ -65,12 +66,12 @@ public:
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
 
 private:
-    enum class Pastime { STAND, LOOK, GRAZE, HOP, STROLL, VISIT, RIDE, SLEEP };
+    enum class Activity { STAND, LOOK, GRAZE, HOP, STROLL, VISIT, RIDE, SLEEP };
 
     void dress();
     void play(const char* motion);
-    void begin(Pastime pastime, float seconds);
-    void choosePastime(const World& world);
+    void begin(Activity activity, float seconds);
+    void chooseActivity(const World& world);
     std::optional<engine::Point> chooseGoal(const World& world) const;
     bool walk(float seconds); // false when it has arrived
     void arrive(const World& world);
@@ -82,7 +83,7 @@ private:
     PetAction asked_ = PET_ACTION_STATE_AI;
     PetFace face_ = PET_FACE_STATE_NORMAL;
 
-    Pastime pastime_ = Pastime::STAND;
+    Activity activity_ = Activity::STAND;
     float timeLeft_ = 0;
     engine::Point way_; // where it is walking to
     std::weak_ptr<Node> visited_;

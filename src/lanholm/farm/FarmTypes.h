@@ -5,7 +5,7 @@
 #include <compare>
 #include <string>
 
-// What the game and the farm view say to each other: the keys of things on the map, places, and states.
+// The types shared by the game and the farm view: object keys, positions and states.
 namespace Lanholm {
 
 // A pet is known by its owner, farm and number, a field and a decoration by their id.
@@ -36,7 +36,7 @@ struct TilePosition {
     bool operator==(const TilePosition&) const = default;
 };
 
-// Stands in front of the key in the text that a tap sends: "1_17" is decoration 17.
+// The prefix of the key in a tap's text: "1_17" is decoration 17.
 enum FarmObjectKind { FARM_OBJECT_PET = 0, FARM_OBJECT_DECO = 1, FARM_OBJECT_SLOT = 2 };
 
 // --- Pets
@@ -74,7 +74,7 @@ enum PetEffect {
     PET_EFFECT_ANIMATION_KICK,
 };
 
-// What goes on around a pet; each is switched by itself.
+// Status effects around a pet; each is toggled independently.
 enum PetStateEffect {
     PET_STATE_EFFECT_ANIMATION_FLY,   // dirty
     PET_STATE_EFFECT_ANIMATION_LIKE,  // likes its meal
@@ -131,7 +131,7 @@ enum DecoEffect { DECO_EFFECT_ANIMATION_NONE, DECO_EFFECT_ANIMATION_MAGIC };
 
 // --- The map
 
-// What a free area is looked for: each kind only minds those that may not share its place.
+// What kind of object a free area is sought for: each kind collides only with some others.
 enum FarmPlaceType { FARM_PLACE_TYPE_SLOT, FARM_PLACE_TYPE_GENERAL, FARM_PLACE_TYPE_TILE };
 
 enum DayPart {

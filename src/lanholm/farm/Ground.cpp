@@ -14,7 +14,7 @@ namespace {
 constexpr engine::Size PATCH{400, 200};
 constexpr size_t PATCHES_KEPT = 120;
 constexpr float GROWTH_SECONDS = 2;
-constexpr engine::Color FAR_MEADOW{132, 197, 82}; // where nothing else lies
+constexpr engine::Color FAR_MEADOW{132, 197, 82}; // the background colour
 
 Rect grown(const Rect& r, float left, float right, float down, float up) {
     return {{r.left() - left, r.bottom() - down}, {r.size.width + left + right, r.size.height + down + up}};
@@ -35,8 +35,8 @@ template <class F> void eachTile(const Rect& box, int span, F f) {
     }
 }
 
-// Something that looks like chance but is the same for a place every time.
-uint32_t chanceAt(int x, int y, uint32_t salt) {
+// A deterministic pseudo-random number for a position.
+uint32_t hashAt(int x, int y, uint32_t salt) {
     uint32_t h = static_cast<uint32_t>(x) * 0x9e3779b1u ^ static_cast<uint32_t>(y) * 0x85ebca77u ^ salt;
     h = (h ^ h >> 15) * 0x2c1b3c6du;
     h = (h ^ h >> 12) * 0x297a2d39u;
@@ -72,32 +72,32 @@ void Ground::setTiles(int count) {
     if (count == tiles_) return;
     tilesBefore_ = std::exchange(tiles_, count);
     growth_.reset();
-    drawAnew();
+    invalidate();
 }
 
 void Ground::setLandVisible(bool on) {
-    if (std::exchange(landVisible_, on) != on) drawAnew();
+    if (std::exchange(landVisible_, on) != on) invalidate();
 }
 
 void Ground::showGrid(const common::Placement& taken, common::Layer layer) {
     grid_ = {taken, layer};
-    drawAnew();
+    invalidate();
 }
 
 void Ground::hideGrid() {
     if (!grid_) return;
     grid_.reset();
-    drawAnew();
+    invalidate();
 }
 
-void Ground::drawAnew() { patches_.clear(); }
+void Ground::invalidate() { patches_.clear(); }
 
-void Ground::drawAnew(const Rect& box) {
+void Ground::invalidate(const Rect& box) {
     std::erase_if(patches_,
                   [&](const auto& entry) { return entry.first.box().meets(grown(box, 1, 1, 1, 1)); });
 }
 
-// --- What it is made of
+// --- Building the pieces
 
 Ground::Piece Ground::piece(const std::string& key, float x, float y) const {
     const Still still = Still::of(key, looks_);
@@ -113,7 +113,7 @@ void Ground::addMeadow(std::vector<Piece>& pieces, const Rect& box) const {
     });
 }
 
-// Grass without end, with groves that keep away from the farm and never stand in front of it.
+// Endless grass, with groves that keep away from the farm and never cover it.
 void Ground::addLand(std::vector<Piece>& pieces, const Rect& box) const {
     eachTile(box, 2, [&](int x, int y) {
         if (x >= 0 && y >= 0 && x + 2 <= tiles_ && y + 2 <= tiles_) return;
@@ -127,12 +127,12 @@ void Ground::addGroves(std::vector<Piece>& pieces, const Rect& box) const {
     eachTile(grown(box, 60, 60, 110, 0), 2, [&](int x, int y) {
         const int behind = -std::min(x, y), before = std::max(x, y) + 2 - tiles_;
         if (behind < 4 && before < 8) return;
-        const bool grove = chanceAt(x >> 3, y >> 3, 1) < 45;
-        if (chanceAt(x, y, 2) >= (grove ? 55u : 5u)) return;
-        const std::string tree = TREES[chanceAt(x, y, 3) % std::size(TREES)];
+        const bool grove = hashAt(x >> 3, y >> 3, 1) < 45;
+        if (hashAt(x, y, 2) >= (grove ? 55u : 5u)) return;
+        const std::string tree = TREES[hashAt(x, y, 3) % std::size(TREES)];
         pieces.push_back(piece("farm/deco/" + tree,
-                               static_cast<float>(x) + static_cast<float>(chanceAt(x, y, 4)) / 100,
-                               static_cast<float>(y) + static_cast<float>(chanceAt(x, y, 5)) / 100));
+                               static_cast<float>(x) + static_cast<float>(hashAt(x, y, 4)) / 100,
+                               static_cast<float>(y) + static_cast<float>(hashAt(x, y, 5)) / 100));
     });
 }
 
@@ -147,10 +147,10 @@ std::vector<Ground::Mark> Ground::marks(const Rect& box) const {
     return marks;
 }
 
-void Ground::takeIn(const std::vector<FarmDeco*>& floor) {
+void Ground::bake(const std::vector<FarmDeco*>& floor) {
     std::vector<Piece> pieces;
     for (FarmDeco* deco : floor) {
-        deco->inGround = deco->liesStill();
+        deco->inGround = deco->isStatic();
         if (!deco->inGround || !deco->visible() || deco->opacity() <= 0) continue;
         for (const Still& still : deco->stills()) {
             const float side = deco->mirrored() ? -1.0f : 1.0f;
@@ -159,12 +159,12 @@ void Ground::takeIn(const std::vector<FarmDeco*>& floor) {
         }
     }
     if (pieces == floor_) return;
-    // Only what lies between the unchanged beginning and end is drawn anew.
+    // Only the range between the common prefix and suffix is redrawn.
     const auto [oldFrom, newFrom] = std::mismatch(floor_.begin(), floor_.end(), pieces.begin(), pieces.end());
     const auto [oldTo, newTo] = std::mismatch(floor_.rbegin(), std::make_reverse_iterator(oldFrom),
                                               pieces.rbegin(), std::make_reverse_iterator(newFrom));
-    for (auto i = oldFrom; i != oldTo.base(); ++i) drawAnew(i->box());
-    for (auto i = newFrom; i != newTo.base(); ++i) drawAnew(i->box());
+    for (auto i = oldFrom; i != oldTo.base(); ++i) invalidate(i->box());
+    for (auto i = newFrom; i != newTo.base(); ++i) invalidate(i->box());
     floor_ = std::move(pieces);
 }
 
@@ -207,7 +207,7 @@ void Ground::draw(engine::Canvas& canvas) {
 void Ground::showGrowth(float delay) {
     if (tilesBefore_ >= tiles_) return;
     growth_ = -delay;
-    drawAnew();
+    invalidate();
 }
 
 void Ground::grow(float seconds) {
@@ -216,7 +216,7 @@ void Ground::grow(float seconds) {
     if (*growth_ < GROWTH_SECONDS) return;
     growth_.reset();
     tilesBefore_ = tiles_;
-    drawAnew();
+    invalidate();
 }
 
 // Tile after tile comes up from below, from one end of the new ground to the other.

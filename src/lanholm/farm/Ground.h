@@ -11,8 +11,8 @@ namespace Lanholm {
 
 class FarmDeco;
 
-// The ground of the map: the farm's meadow with its floor tiles, the land around it, and the grid. It is put
-// together in large pictures once, which a frame then only copies.
+// The ground of the map: the farm's meadow with its floor tiles, the land around it, and the grid. It is
+// baked into large cached pictures, which a frame only copies.
 class Ground : public engine::Node {
 public:
     explicit Ground(const Looks& looks);
@@ -20,15 +20,15 @@ public:
     int tiles() const { return tiles_; }
     void setTiles(int count);
     void setLandVisible(bool on);
-    // Lines between the tiles, and marks on those that are taken now.
+    // Draws grid lines and marks the occupied tiles.
     void showGrid(const common::Placement& taken, common::Layer layer);
     void hideGrid();
     bool gridVisible() const { return grid_.has_value(); }
-    // The ground that the last setTiles won rises tile by tile.
+    // Animates the ground that the last setTiles added, tile by tile.
     void showGrowth(float delay);
     void grow(float seconds);
-    // Takes floor tiles in that lie still, so that they need not draw themselves.
-    void takeIn(const std::vector<FarmDeco*>& floor);
+    // Bakes static floor tiles into the ground, so that they need not draw themselves.
+    void bake(const std::vector<FarmDeco*>& floor);
 
 protected:
     void draw(engine::Canvas& canvas) override;
@@ -62,8 +62,8 @@ private:
     void addGroves(std::vector<Piece>& pieces, const engine::Rect& box) const;
     std::vector<Mark> marks(const engine::Rect& box) const;
     void drawGrowth(engine::Canvas& canvas) const;
-    void drawAnew(); // all of it
-    void drawAnew(const engine::Rect& box);
+    void invalidate(); // all of it
+    void invalidate(const engine::Rect& box);
 
     const Looks& looks_;
     int tiles_ = 20, tilesBefore_ = 20;
@@ -75,7 +75,7 @@ private:
     std::optional<Grid> grid_;
     std::vector<Piece> floor_;
     std::map<Patch, engine::PicturePtr> patches_;
-    std::optional<float> growth_; // seconds since it began, the delay counted below 0
+    std::optional<float> growth_; // seconds since it began; negative during the delay
 };
 
 }

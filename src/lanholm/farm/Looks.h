@@ -10,8 +10,8 @@
 
 namespace Lanholm {
 
-// Which picture stands for what on the map, and where it stands on its tiles. Content, read from two lists:
-// data/looks.txt says what each type of decoration looks like, art/farm/ground.txt where each picture stands.
+// The art of the map's objects, read from two files: data/looks.txt maps each decoration type to its look,
+// art/farm/ground.txt gives each picture's anchor on its tiles.
 class Looks {
 public:
     // A lantern or a window that shines at night.

@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// Where everything stands that has a place on the map, drawn from the back to the front.
+// The layer of all map objects, depth-sorted from back to front.
 class MapLayer : public engine::Node {
 public:
     MapLayer()

@@ -6,12 +6,12 @@
 
 namespace Lanholm {
 
-// What the farm view knows of a thing on its map, beside what the game sees of it.
+// The farm view's internal interface of a map object, beyond the public FarmObject.
 class MapObject : public FarmObject {
 public:
     virtual std::string tapText() const = 0;            // empty for the ghost, which reports no taps
-    virtual bool covers(engine::Point onMap) const = 0; // is a finger there on it?
-    // Its height on the ground: what stands lower on the screen is in front.
+    virtual bool covers(engine::Point onMap) const = 0; // hit test
+    // The sort key: what stands lower on the screen is in front.
     virtual float depth() const { return position().y; }
     bool inReach() const { return touchable && visible(); }
 
@@ -30,7 +30,7 @@ private:
     std::weak_ptr<Node> effect_;
 };
 
-// A picture that stands on its tiles, drawn with the top corner of them at the origin.
+// A static picture, drawn with the top corner of its tiles at the origin.
 struct Still {
     engine::PicturePtr picture;
     engine::Point at; // its lower-left corner

@@ -1,8 +1,8 @@
-#include "lanholm/farm/FarmInside.h"
+#include "lanholm/farm/FarmImpl.h"
 
 namespace Lanholm {
 
-common::Placement FarmFacade::Inside::taken() const {
+common::Placement FarmFacade::Impl::taken() const {
     common::Placement placement(ground->tiles());
     const auto inPlay = picked.lock();
     const auto put = [&](const common::Id& id, const TiledObject& object) {
@@ -13,7 +13,7 @@ common::Placement FarmFacade::Inside::taken() const {
     return placement;
 }
 
-void FarmFacade::Inside::showCells() {
+void FarmFacade::Impl::showCells() {
     standing->cells.reset();
     const auto object = picked.lock();
     if (!object || !cellsVisible) return;
@@ -29,28 +29,28 @@ void FarmFacade::Inside::showCells() {
 
 void FarmFacade::pickUpObject(const engine::NodePtr& object) {
     releasePickUpObject();
-    in_->picked = std::dynamic_pointer_cast<TiledObject>(object);
-    if (in_->finger && in_->finger->object.lock() == object) in_->finger->pickedUp = true;
+    impl_->picked = std::dynamic_pointer_cast<TiledObject>(object);
+    if (impl_->finger && impl_->finger->object.lock() == object) impl_->finger->pickedUp = true;
 }
 
-void FarmFacade::setPickUpObjectDragable(bool on) { in_->dragable = on; }
+void FarmFacade::setPickUpObjectDragable(bool on) { impl_->dragable = on; }
 
 void FarmFacade::releasePickUpObject() {
-    in_->picked.reset();
-    in_->dragable = false;
-    if (in_->finger) in_->finger->drags = false;
+    impl_->picked.reset();
+    impl_->dragable = false;
+    if (impl_->finger) impl_->finger->drags = false;
 }
 
 bool FarmFacade::isPickUpObjectPlaceable() const {
-    const auto object = in_->picked.lock();
-    return !object || in_->taken().isFree(object->footprint(), object->layer);
+    const auto object = impl_->picked.lock();
+    return !object || impl_->taken().isFree(object->footprint(), object->layer);
 }
 
-void FarmFacade::setPickUpObjectGridVisible(bool on) { in_->cellsVisible = on; }
+void FarmFacade::setPickUpObjectGridVisible(bool on) { impl_->cellsVisible = on; }
 
 TilePosition FarmFacade::getEmptyArea(TilePosition near, int sizeX, int sizeY, FarmPlaceType kind) const {
     const auto layer = kind == FARM_PLACE_TYPE_TILE ? common::Layer::FLOOR : common::Layer::STANDING;
-    const common::Tile tile = in_->taken().getEmptyArea({near.x, near.y, sizeX, sizeY}, layer);
+    const common::Tile tile = impl_->taken().getEmptyArea({near.x, near.y, sizeX, sizeY}, layer);
     return {tile.x, tile.y};
 }
 

@@ -1,7 +1,7 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
-#include "lanholm/farm/FarmInside.h"
+#include "lanholm/farm/FarmImpl.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
@@ -13,7 +13,7 @@ constexpr float BAR_SCALE = 0.6f;
 
 }
 
-void FarmFacade::Inside::passWaits(float seconds) {
+void FarmFacade::Impl::updateWaits(float seconds) {
     std::vector<std::function<void()>> ended;
     std::erase_if(waits, [&](Wait& wait) {
         wait.seconds -= seconds;
@@ -38,7 +38,7 @@ engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, floa
         label->setPosition({0, 15});
     }
     if (object) object->add(bar, 100);
-    if (onFinish) in_->waits.push_back({seconds, std::move(onFinish)});
+    if (onFinish) impl_->waits.push_back({seconds, std::move(onFinish)});
     return bar;
 }
 

@@ -2,7 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
-#include "lanholm/farm/FarmInside.h"
+#include "lanholm/farm/FarmImpl.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
@@ -13,7 +13,7 @@ namespace {
 
 constexpr engine::Rect THUMB{{0, 0}, {75, 75}};
 
-// What would stand on the map, as one picture of the usual size.
+// The map look of an object, composed into one picture of the standard size.
 PicturePtr fitted(const std::string& key, const engine::Rect& figure,
                   std::function<void(engine::Canvas&)> draw) {
     const float scale =
@@ -69,7 +69,7 @@ PicturePtr pictureOf(std::string_view kind, const common::Id& typeId, const Look
 std::shared_ptr<engine::Sprite> FarmFacade::getFarmObjectThumbnail(std::string_view kind,
                                                                    const common::Id& typeId, engine::Size box,
                                                                    float scale) const {
-    const PicturePtr picture = pictureOf(kind, typeId, in_->looks);
+    const PicturePtr picture = pictureOf(kind, typeId, impl_->looks);
     const auto thumbnail = engine::make<engine::Sprite>(picture);
     const engine::Size size = picture->size();
     const bool fits = box.width > 5 && box.height > 5;

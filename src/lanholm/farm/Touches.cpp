@@ -1,6 +1,6 @@
 #include "engine/Touch.h"
 #include "lanholm/FarmScriptProxy.h"
-#include "lanholm/farm/FarmInside.h"
+#include "lanholm/farm/FarmImpl.h"
 
 #include <ranges>
 
@@ -10,7 +10,7 @@ using engine::Point;
 
 namespace {
 
-constexpr float THUMB = 22; // points on the screen, from its middle to its edge
+constexpr float THUMB = 22; // the touch radius, in screen points
 
 std::shared_ptr<MapObject> frontmostAt(Point onMap, const engine::Node& layer) {
     for (const engine::NodePtr& child : layer.children() | std::views::reverse) {
@@ -22,9 +22,9 @@ std::shared_ptr<MapObject> frontmostAt(Point onMap, const engine::Node& layer) {
 
 }
 
-// What a finger means there. What was picked up comes first: the player has it in hand. Where nothing
-// stands, it means the sheep beside it, which are small and walk about.
-std::shared_ptr<MapObject> FarmFacade::Inside::objectAt(Point onMap) const {
+// Hit test. The picked-up object has priority. A miss falls back to a nearby sheep, since they are small and
+// move about.
+std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
     if (const auto object = frontmostAt(onMap, *standing)) return object;
@@ -32,7 +32,7 @@ std::shared_ptr<MapObject> FarmFacade::Inside::objectAt(Point onMap) const {
     return frontmostAt(onMap, *floor);
 }
 
-std::shared_ptr<FarmPet> FarmFacade::Inside::petNear(Point onMap) const {
+std::shared_ptr<FarmPet> FarmFacade::Impl::petNear(Point onMap) const {
     std::shared_ptr<FarmPet> nearest;
     float reach = THUMB / camera.zoom();
     for (const auto& [key, pet] : pets) {
@@ -44,9 +44,9 @@ std::shared_ptr<FarmPet> FarmFacade::Inside::petNear(Point onMap) const {
     return nearest;
 }
 
-bool FarmFacade::takesTouch(Point) const { return in_->touchable; }
+bool FarmFacade::takesTouch(Point) const { return impl_->touchable; }
 
-std::shared_ptr<FarmPet> FarmFacade::Inside::balloonAt(Point onMap) const {
+std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {
     std::shared_ptr<FarmPet> inFront;
     for (const auto& [key, pet] : pets) {
         if (!pet->inReach() || !pet->balloonCovers(onMap)) continue;
@@ -56,48 +56,48 @@ std::shared_ptr<FarmPet> FarmFacade::Inside::balloonAt(Point onMap) const {
 }
 
 std::string FarmFacade::getTapTextAt(Point world) const {
-    const Point onMap = in_->camera.onMap(world);
-    if (const auto pet = in_->balloonAt(onMap)) return pet->tapText();
-    const auto object = in_->objectAt(onMap);
+    const Point onMap = impl_->camera.onMap(world);
+    if (const auto pet = impl_->balloonAt(onMap)) return pet->tapText();
+    const auto object = impl_->objectAt(onMap);
     return object ? object->tapText() : "";
 }
 
 void FarmFacade::touchBegan(const engine::Touch& touch) {
-    Inside::Finger finger;
-    const Point onMap = in_->camera.onMap(touch.now);
-    finger.balloon = in_->balloonAt(onMap);
-    const auto object = in_->objectAt(onMap);
+    Impl::Finger finger;
+    const Point onMap = impl_->camera.onMap(touch.now);
+    finger.balloon = impl_->balloonAt(onMap);
+    const auto object = impl_->objectAt(onMap);
     if (finger.balloon.expired()) finger.object = object;
-    in_->finger = finger;
+    impl_->finger = finger;
     if (object && finger.balloon.expired() && object->onTouchBegin) object->onTouchBegin(onMap);
 }
 
 void FarmFacade::touchMoved(const engine::Touch& touch) {
-    if (!in_->finger || !touch.dragged) return;
-    Inside::Finger& finger = *in_->finger;
-    const Point onMap = in_->camera.onMap(touch.now);
+    if (!impl_->finger || !touch.dragged) return;
+    Impl::Finger& finger = *impl_->finger;
+    const Point onMap = impl_->camera.onMap(touch.now);
     const auto object = std::dynamic_pointer_cast<TiledObject>(finger.object.lock());
     if (!finger.moved) {
         finger.moved = true;
-        if (object && object == in_->picked.lock() && in_->dragable) {
+        if (object && object == impl_->picked.lock() && impl_->dragable) {
             finger.drags = true;
             finger.left = object->tile();
-            const TilePosition under = tileAt(in_->camera.onMap(touch.start));
+            const TilePosition under = tileAt(impl_->camera.onMap(touch.start));
             finger.grip = {under.x - finger.left.x, under.y - finger.left.y};
         }
         if (object && object->onTouchMove) object->onTouchMove(onMap);
-        if (!in_->finger) return;
+        if (!impl_->finger) return;
     }
-    if (in_->finger->drags) {
-        if (object && object->parent()) in_->drag(*object, tileAt(onMap));
+    if (impl_->finger->drags) {
+        if (object && object->parent()) impl_->drag(*object, tileAt(onMap));
         return;
     }
-    in_->camera.letGo();
-    in_->camera.pan(touch.now - touch.previous, getCitySize());
+    impl_->camera.letGo();
+    impl_->camera.pan(touch.now - touch.previous, getCitySize());
 }
 
 // From tile to tile, inside the farm. When the game has moved the object meanwhile, it goes on from there.
-void FarmFacade::Inside::drag(TiledObject& object, TilePosition under) {
+void FarmFacade::Impl::drag(TiledObject& object, TilePosition under) {
     if (object.tile() != finger->left) finger->grip = {under.x - object.tile().x, under.y - object.tile().y};
     const common::Footprint& f = object.footprint();
     const auto held = [&](int tile, int size) {
@@ -110,14 +110,14 @@ void FarmFacade::Inside::drag(TiledObject& object, TilePosition under) {
 }
 
 void FarmFacade::touchEnded(const engine::Touch& touch) {
-    if (!in_->finger) return;
-    const Inside::Finger finger = *std::exchange(in_->finger, std::nullopt);
-    const Point onMap = in_->camera.onMap(touch.now);
+    if (!impl_->finger) return;
+    const Impl::Finger finger = *std::exchange(impl_->finger, std::nullopt);
+    const Point onMap = impl_->camera.onMap(touch.now);
     const auto object = finger.object.lock();
     if (object && object->onTouchEnd) object->onTouchEnd(onMap);
-    if (touch.dragged || finger.pickedUp || !in_->touchable) return;
+    if (touch.dragged || finger.pickedUp || !impl_->touchable) return;
     if (const auto pet = finger.balloon.lock()) {
-        if (in_->onBalloon) in_->onBalloon(pet->key);
+        if (impl_->onBalloon) impl_->onBalloon(pet->key);
     } else if (object && object->parent() && object->inReach()) {
         const std::string text = object->tapText();
         if (!text.empty()) FarmScriptProxy::shared().send(SELECT_FARM_OBJECT, text);
@@ -125,15 +125,15 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
 }
 
 void FarmFacade::touchCancelled(const engine::Touch& touch) {
-    if (!in_->finger) return;
-    const auto object = std::exchange(in_->finger, std::nullopt)->object.lock();
-    if (object && object->onTouchEnd) object->onTouchEnd(in_->camera.onMap(touch.now));
+    if (!impl_->finger) return;
+    const auto object = std::exchange(impl_->finger, std::nullopt)->object.lock();
+    if (object && object->onTouchEnd) object->onTouchEnd(impl_->camera.onMap(touch.now));
 }
 
 void FarmFacade::pinched(Point world, float factor) {
-    if (!in_->touchable) return;
-    in_->camera.letGo();
-    in_->camera.zoomAt(world, factor, getCitySize());
+    if (!impl_->touchable) return;
+    impl_->camera.letGo();
+    impl_->camera.zoomAt(world, factor, getCitySize());
 }
 
 }

@@ -8,7 +8,7 @@ namespace Lanholm {
 namespace {
 
 constexpr std::size_t LONGEST_QUERY = 4096; // servers refuse request lines over 8 KB
-constexpr int NO_CONNECTION = 7;            // as libcurl counts errors
+constexpr int NO_CONNECTION = 7;            // libcurl's error code
 
 HttpAnswer answerOf(const AsyncURL::Server& server, const HttpRequest& request) {
     try {

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "lanholm/network/CurlThread.h"
 #include "lanholm/network/Http.h"
 
@@ -11,9 +12,8 @@ namespace Lanholm {
 
 class Worker;
 
-// The way to the servers. A request travels in the background; its handler is called once, in a later frame,
-// also when there was no answer. Whoever may end before the answer comes wraps the handler with
-// Game::whileRunning.
+// The asynchronous HTTP client. A request's handler is called exactly once, in a later frame, also on
+// failure. A caller that may be destroyed first wraps the handler with Game::whileRunning.
 class AsyncURL {
 public:
     using Handler = std::function<void(const HttpAnswer&)>;
@@ -24,27 +24,27 @@ public:
     explicit AsyncURL(Worker& worker);
     ~AsyncURL();
 
-    // The parameters go behind "?" as they stand, long ones as the body of a POST.
+    // The parameters are appended verbatim as the query string; long ones are sent as a POST body.
     void HTTPQueryAsync(std::string url, Handler handler, const std::string& parameters = {},
                         Headers headers = {});
-    // A file of any duration, as long as it goes on; returns what `stop` takes.
+    // Downloads a file with no time limit unless it stalls; returns the id for `stop`.
     int download(std::string url, std::size_t sizeLimit, Progress progress, Handler handler);
-    // No handler is called any more.
+    // Cancels a transfer; no handler is called any more.
     void stop(int id);
     void stopAll();
 
-    // Addresses that begin so are answered by this server, in the background but without a socket. Of two
-    // that fit, the later one does.
+    // Routes URLs with this prefix to an in-process server, asynchronously but without a socket. The last
+    // matching prefix wins.
     void answerBy(std::string prefix, Server server);
 
-    // Off: every request fails, those under way too.
+    // Off: every request fails, including pending ones.
     void setOnline(bool on);
 
 private:
     struct Waiting {
         Handler handler;
         Progress progress;
-        std::shared_ptr<void> busy; // so that a headless clock waits for the answer
+        common::Token busy; // so that a headless clock waits for the answer
     };
     int send(HttpRequest request, const TransferLimits& limits, Progress progress, Handler handler);
     const Server* serverFor(const std::string& url) const;

@@ -11,7 +11,7 @@ namespace {
 constexpr long SECONDS_TO_CONNECT = 10;
 constexpr std::chrono::milliseconds BETWEEN_REPORTS{30};
 
-// Only this machine may be spoken to in the clear.
+// Plain HTTP is allowed only to localhost.
 const char* protocolsFor(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> address(curl_url(), curl_url_cleanup);
     char* host = nullptr;
@@ -24,7 +24,7 @@ const char* protocolsFor(const std::string& url) {
 
 }
 
-// One request on its way, and what has come back of it so far.
+// One request in flight, and its response so far.
 class CurlThread::Transfer {
 public:
     Transfer(int id, HttpRequest request, const TransferLimits& limits, const Listener& listener)
@@ -94,7 +94,7 @@ private:
         set(CURLOPT_XFERINFODATA, this);
     }
 
-    // A server that names no size, or packs its answer, is only found out here.
+    // Enforces the size limit on responses that are compressed or have no Content-Length.
     static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* self) {
         auto& [body, status, error, message] = static_cast<Transfer*>(self)->answer_;
         if (body.size() + count > static_cast<Transfer*>(self)->limits_.bytes) return 0;

@@ -11,15 +11,14 @@
 
 namespace Lanholm {
 
-// What a transfer may take. Beyond it, it fails.
+// A transfer that exceeds these limits fails.
 struct TransferLimits {
     std::size_t bytes = 16 << 20;
-    int seconds = 30;        // in all; 0: as long as it goes on
+    int seconds = 30;        // total timeout; 0: none
     int stalledSeconds = 20; // without a byte
 };
 
-// The thread on which requests travel over the network, any number at once. Connections are kept for the next
-// request to the same server.
+// The network thread: runs any number of concurrent requests, and reuses connections.
 class CurlThread {
 public:
     // Both are called on that thread.
@@ -33,7 +32,7 @@ public:
     CurlThread(const CurlThread&) = delete;
 
     void start(int id, HttpRequest request, const TransferLimits& limits);
-    void stop(int id); // without an answer
+    void stop(int id); // without a callback
 
 private:
     class Transfer;
@@ -48,7 +47,7 @@ private:
 
     const Listener listener_;
     void* const multi_;
-    std::map<int, std::unique_ptr<Transfer>> transfers_; // of the thread alone
+    std::map<int, std::unique_ptr<Transfer>> transfers_; // this thread only
     std::mutex mutex_;
     std::vector<Order> orders_;
     bool ended_ = false;

@@ -44,7 +44,7 @@ void FarmDownloader::getSpriteWithURL(const std::string& url, const std::string&
 void FarmDownloader::downloadAndUnzip(const std::string& url, const std::string& folder, Progress onDownload,
                                       Progress onUnzip, End onEnd) {
     cancelDownload();
-    // f, unless the pack was cancelled or another one has taken its place.
+    // Wraps f so that it does nothing once the pack was cancelled or replaced.
     const auto whileWanted = [this, pack = pack_](auto f) {
         return [this, pack, f](auto... values) {
             if (pack == pack_) f(values...);
@@ -55,7 +55,7 @@ void FarmDownloader::downloadAndUnzip(const std::string& url, const std::string&
         [=, this, onUnzip = whileWanted(onUnzip), onEnd = whileWanted(onEnd)](const HttpAnswer& answer) {
             if (!arrived(answer)) return onEnd(false);
             const auto report = [this, onUnzip](std::size_t total, std::size_t done) {
-                worker_.tell([=] { onUnzip(total, done); });
+                worker_.post([=] { onUnzip(total, done); });
             };
             worker_.run([=, this, pack = answer.body] { return unzip(files_, pack, folder, report); }, onEnd);
         });

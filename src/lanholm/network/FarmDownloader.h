@@ -12,7 +12,7 @@ namespace Lanholm {
 class AsyncURL;
 class Worker;
 
-// Brings files from the servers into the writable folder, each whole or not at all.
+// Downloads files into the writable folder, each atomically.
 class FarmDownloader {
 public:
     using Progress = std::function<void(std::size_t total, std::size_t done)>;
@@ -21,11 +21,11 @@ public:
     FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files);
 
     void download(const std::string& url, const std::string& file, End onEnd);
-    // done(where it lies), or an empty text when there is no such PNG or JPEG.
+    // Calls done(local path), or with an empty string when the URL gives no PNG or JPEG.
     void getSpriteWithURL(const std::string& url, const std::string& file,
                           std::function<void(const std::string& path)> done);
 
-    // A zip file's content into a folder; one pack at a time.
+    // Downloads a zip file and extracts it into a folder; one pack at a time.
     void downloadAndUnzip(const std::string& url, const std::string& folder, Progress onDownload,
                           Progress onUnzip, End onEnd);
     void cancelDownload(); // of the pack; nothing is called any more

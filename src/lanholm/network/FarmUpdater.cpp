@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::size_t LARGEST_FILE = 64 << 20;
 const std::string FOLDER = "update/";
-// What lies beside the patches in their folder and came another way.
+// Files in the patch folder that are downloaded separately.
 const std::string SCENE_PACKS = "eventScene/";
 
 const engine::Files& files() { return engine::Engine::get().files(); }
@@ -39,7 +39,7 @@ bool isUpToDate(const PatchList::File& file) {
     return content && common::sha256(*content) == file.sha256;
 }
 
-// A patch that the server took back would hide the installed file for ever.
+// A patch that the server withdrew would shadow the installed file for ever.
 void removeAllBut(const PatchList& list) {
     std::set<std::string> listed;
     for (const PatchList::File& file : list.files) listed.insert(file.path);

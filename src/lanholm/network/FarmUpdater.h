@@ -10,8 +10,8 @@ namespace Lanholm {
 class App;
 class PimObject;
 
-// Brings the game's files up to date with the server. It is also the layer on which the screen hangs that
-// shows how far it is.
+// The asset patcher: updates the game's files from the server. It is also the parent layer of the progress
+// screen.
 class FarmUpdater : public engine::Layer {
 public:
     enum Result { SUCCESS, NO_LIST, NO_FILE, WRONG_DIGEST, NO_SPACE };
@@ -20,7 +20,7 @@ public:
     explicit FarmUpdater(App& app)
         : app_(app) {}
 
-    // The bars, which may be missing, show all files and the present one.
+    // The optional progress bars show all files and the current one.
     void startUpdate(const std::string& patchBaseURL, Done done, std::shared_ptr<PimObject> totalBar,
                      std::shared_ptr<PimObject> downloadBar, const std::string& list);
 

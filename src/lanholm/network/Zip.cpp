@@ -17,7 +17,7 @@ constexpr zip_int64_t MOST_FILES = 10000;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 using Entry = std::unique_ptr<zip_file_t, decltype(&zip_fclose)>;
 
-// `pack` has to stay for as long as the archive.
+// `pack` must outlive the archive.
 Archive open(const std::string& pack) {
     zip_source_t* source = zip_source_buffer_create(pack.data(), pack.size(), 0, nullptr);
     zip_t* archive = source ? zip_open_from_source(source, ZIP_RDONLY, nullptr) : nullptr;

@@ -9,8 +9,8 @@ class Files;
 
 namespace Lanholm {
 
-// Unpacks a zip file into a folder of the writable one, all of it or nothing: not when it is damaged, too
-// big, or names a file elsewhere. What it holds replaces folders and files of the same name.
+// Extracts a zip file into a subfolder of the writable one, all or nothing: it fails when the file is
+// corrupt, too big, or has a path that escapes. Existing folders and files of the same name are replaced.
 bool unzip(const engine::Files& files, std::string pack, const std::string& folder,
            const std::function<void(std::size_t total, std::size_t done)>& progress);
 

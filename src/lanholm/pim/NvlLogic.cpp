@@ -68,7 +68,7 @@ void NvlLogic::advance(float seconds) {
     if (wait_ <= 0) next();
 }
 
-// Runs steps until one takes time. A section that only sends and goes would never end: one round a call.
+// Runs steps until one takes time. A section of only `send` and `go` would loop for ever: one pass per call.
 void NvlLogic::next() {
     for (size_t steps = 0; steps_ && place_ < steps_->size() && steps <= steps_->size(); ++steps) {
         const Step& step = (*steps_)[place_++];

@@ -9,7 +9,7 @@ namespace Lanholm {
 
 class PimObject;
 
-// The behaviour of an animation: sections of steps that show its frames, wait and tell the game what happens.
+// The behaviour of an animation: sections of steps that show its frames, wait and send notices to the game.
 //
 //     section normal
 //     play 0 23            # frames from .. to, once

@@ -100,7 +100,7 @@ private:
         content_.colors_ += content_.colors_.empty() ? "?" + swap : "," + swap;
     }
 
-    // FRAME: values ...  or  FRAME!: values ...  They replace what a used file said.
+    // FRAME: values ...  or  FRAME!: values ...  They override the keys of a `use`d file.
     static void keys(Words& words, std::vector<Key>& keys, int values) {
         keys.clear();
         while (!words.atEnd()) {
@@ -126,7 +126,7 @@ namespace {
 
 using Cache = std::map<std::string, std::shared_ptr<const PimFileContent>, std::less<>>;
 
-// What was read stays read for the life of the program, like the pictures: files don't change while it runs.
+// Cached for the life of the program, like the pictures: files don't change while it runs.
 Cache& cache() {
     static Cache files;
     return files;
@@ -147,7 +147,7 @@ std::shared_ptr<const PimFileContent> PimFileContent::create(std::string_view pa
     const std::string name(path);
     const auto text = engine::Engine::get().files().readShipped("art/" + name);
     if (!text) common::log("no animation \"" + name + "\"");
-    // A missing one is a single picture that is missing too: a placeholder that can be seen.
+    // A missing file becomes one missing picture, which shows as a placeholder.
     auto content = parse(text ? *text : "part missing " + name.substr(0, name.rfind('.')), name);
     return cache()[name] = std::move(content);
 }

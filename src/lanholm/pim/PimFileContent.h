@@ -9,9 +9,8 @@
 
 namespace Lanholm {
 
-// A frame animation as its author wrote it: a few pictures hung on one another like a cut-out puppet, and how
-// each moves over the frames. A file without motion of its own serves as a skin: its parts dress the parts of
-// the same name in another animation.
+// A parsed cut-out animation: a hierarchy of pictures, and the keyframes of each. A file without motion of
+// its own serves as a skin: its parts replace the parts of the same name in another animation.
 //
 //     rate 24                           # frames a second (24 when left out)
 //     frames 48
@@ -30,13 +29,13 @@ namespace Lanholm {
 // Places are points, y up, from the parent part's pivot (from the animation's origin for the first); a pivot
 // is measured in its picture from the upper-left corner and is its middle when left out. A part without a
 // picture of its own ("-") still carries others. Parts are drawn in the order of the file, or `under`
-// another. Turns are degrees, clockwise. Between two keys a part glides: it flows through them and rests
-// where it turns round or where two keys are equal. `show` and keys written "8!:" jump.
+// another. Turns are degrees, clockwise. Between two keys values are interpolated smoothly, easing at extrema
+// and between equal keys. `show` and keys written "8!:" jump.
 class PimFileContent {
 public:
     struct Key {
         float frame;
-        bool jump; // no glide towards this key
+        bool jump; // no interpolation towards this key
         float x, y;
         std::string look; // for `show`
     };
@@ -65,7 +64,7 @@ private:
     int frames_ = 1;
     float rate_ = 24;
     std::vector<Part> parts_;
-    std::string colors_; // the swaps of this file, as pictures take them behind their key
+    std::string colors_; // this file's colour swaps, as a suffix for picture keys
 
     class Reader;
 };

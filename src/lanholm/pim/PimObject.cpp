@@ -24,8 +24,8 @@ float rise(const Key& from, const Key& to, Value value) {
     return (to.*value - from.*value) / (to.frame - from.frame);
 }
 
-// How fast a value passes a key: at rest where it turns round or stays, else at a pace between its two sides.
-// When the last key equals the first, the animation is a circle and flows through them as well.
+// The tangent at a keyframe: zero at an extremum or a plateau, else between the slopes on both sides. When
+// the last key equals the first, the curve is cyclic.
 float pace(const Keys& keys, size_t i, Value value) {
     const size_t last = keys.size() - 1;
     const bool circle = keys.front().*value == keys.back().*value;
@@ -44,7 +44,7 @@ float glide(const Keys& keys, size_t next, float frame, Value value) {
            t * rest * length * (rest * pace(keys, next - 1, value) - t * pace(keys, next, value));
 }
 
-// Where a part is at a frame; `rest` when it has no keys.
+// Interpolates the keys at a frame; `rest` when there are none.
 Point between(const Keys& keys, float frame, Point rest) {
     if (keys.empty()) return rest;
     const auto found =
@@ -86,13 +86,13 @@ struct PimObject::Pose {
         const PimFileContent::Part* motion;
         int parent;
         std::string chosen; // the look that the game asked for
-        int ownFrames;      // of a skin's part that moves by itself; 0: it moves with the animation
+        int ownFrames;      // of a skin part with its own motion; 0: it follows the animation
         float time(float frame) const {
             return ownFrames > 0 ? std::fmod(frame, static_cast<float>(ownFrames)) : frame;
         }
     };
     std::string key;
-    std::vector<std::shared_ptr<const PimFileContent>> files; // what the parts point into
+    std::vector<std::shared_ptr<const PimFileContent>> files; // keeps alive what the parts point into
     std::vector<Part> parts;
 
     int find(std::string_view name) const {
@@ -209,7 +209,7 @@ void PimObject::gotoRatio(float ratio) {
 }
 
 void PimObject::advance(float seconds) {
-    const engine::NodePtr self = shared_from_this(); // the callback, or who hears of a step, may remove it
+    const engine::NodePtr self = shared_from_this(); // a callback or an observer may remove it
     if (logic_) logic_->advance(seconds);
     if (!playing_ || interval_ <= 0) return;
     frame_ += seconds / interval_;
@@ -323,7 +323,7 @@ void PimObject::drawParts(const std::vector<Placed>& parts, engine::Canvas& canv
     }
 }
 
-// All frames have the same box, so that what stands still in them doesn't tremble between pixels.
+// All frames share one box, so that static parts don't jitter between pixels.
 const engine::Picture& PimObject::wholeFrame() const {
     const int number = getCurrentFrame();
     drawn_.resize(static_cast<size_t>(frames()));
@@ -336,8 +336,8 @@ const engine::Picture& PimObject::wholeFrame() const {
     return *picture;
 }
 
-// Sheep stand on the farm in numbers, so their frames are put together once. Whatever is dimmed is dimmed as
-// a whole. All else is drawn part by part: large, and seldom seen twice.
+// Sheep are numerous, so their frames are composed once and cached. So are translucent animations, which must
+// fade as a whole. Everything else is drawn part by part: it is large and seldom repeated.
 void PimObject::draw(engine::Canvas& canvas) {
     if (!shown_ || box().size.empty()) return;
     Point shift;

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Node.h"
 #include "engine/Pictures.h"
 #include "lanholm/pim/PimFileContent.h"
@@ -9,8 +10,8 @@ namespace Lanholm {
 
 class NvlLogic;
 
-// A frame animation on the screen. Its position is its file's origin, unless an anchor point of its box is
-// set. It draws nothing until it is first played, shown or sought.
+// A frame animation node. Its position is its file's origin, unless an anchor point is set. It draws nothing
+// until the first play, show or seek.
 class PimObject : public engine::Node {
 public:
     static std::shared_ptr<PimObject> create(std::string_view file);
@@ -38,11 +39,10 @@ public:
     void setAnchorPoint(float x, float y);
     void setBlendMode(std::string_view mode) { additive_ = mode == "dodge_add"; }
 
-    // Dresses the motion in another file's parts: they replace those of the same name, or ride along.
+    // Skins: another file's parts replace those of the same name, or are added.
     void clearOverridePimFileContent();
     void addOverridePimFileContent(std::shared_ptr<const PimFileContent> skin);
-    // Shows another of a part's pictures ("face", "sad") until told otherwise; an unknown one changes
-    // nothing.
+    // Switches a part to another picture ("face", "sad"); an unknown one changes nothing.
     void setLook(std::string_view part, std::string_view look);
     // Changes the motion and keeps the skin and the looks.
     void setMotion(std::string_view file);
@@ -77,7 +77,7 @@ private:
     mutable std::optional<engine::Rect> box_;
     mutable std::vector<engine::PicturePtr> drawn_; // whole frames, made when first shown
     std::unique_ptr<NvlLogic> logic_;
-    std::shared_ptr<void> ticking_;
+    common::Token ticking_;
 
     float frame_ = 0, interval_;
     int from_ = 0, to_ = 0, timesLeft_ = 0; // 0 times left and playing: for ever

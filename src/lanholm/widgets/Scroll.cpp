@@ -2,10 +2,10 @@
 
 namespace Lanholm {
 
-static constexpr float STANDS = 8;     // points a second that nobody sees any more
-static constexpr float FRICTION = 3;   // parts of the speed lost a second
-static constexpr float PULL_BACK = 12; // parts of the way back taken a second
-static constexpr float STRETCH = 0.4f; // how far it follows a finger beyond its ends
+static constexpr float STANDS = 8;     // points per second below which it stops
+static constexpr float FRICTION = 3;   // fraction of the speed lost per second
+static constexpr float PULL_BACK = 12; // fraction of the overscroll recovered per second
+static constexpr float STRETCH = 0.4f; // how far it follows a finger in overscroll
 
 void Scroll::setEnd(float end) {
     end = std::max(end, 0.f);

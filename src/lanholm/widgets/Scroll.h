@@ -2,14 +2,13 @@
 
 namespace Lanholm {
 
-// How far something was scrolled from its beginning: it follows a finger, coasts when let go, and swings back
-// when it went beyond an end.
+// A kinetic scroll offset: it follows a finger, coasts when released, and bounces back from overscroll.
 class Scroll {
 public:
     float at() const { return at_; }
     float end() const { return end_; }
     void setEnd(float end);
-    void jump(float to); // as far as there is something to see
+    void jump(float to); // clamped to the content
     void setBouncing(bool on) { bounces_ = on; }
 
     void hold();
@@ -21,7 +20,7 @@ public:
 
 private:
     float at_ = 0, end_ = 0;
-    float speed_ = 0, dragged_ = 0; // a second; since the last step
+    float speed_ = 0, dragged_ = 0; // per second; since the last step
     bool held_ = false, bounces_ = true;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Node.h"
 #include "lanholm/widgets/Scroll.h"
 
@@ -6,7 +7,7 @@ namespace Lanholm {
 
 enum ScrollDirection { SD_HORIZONTAL, SD_VERTICAL };
 
-// A window on something longer than itself, which a finger scrolls.
+// Base of scroll views: a clipped viewport on longer content.
 class ScrollWindow : public engine::Node {
 public:
     bool clips() const override { return true; }
@@ -29,7 +30,7 @@ protected:
 
 private:
     engine::Point finger_; // where the content was last dragged to
-    std::shared_ptr<void> frames_;
+    common::Token frames_;
 };
 
 }

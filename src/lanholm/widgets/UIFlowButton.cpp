@@ -39,7 +39,7 @@ void UIFlowButton::setLabel(std::shared_ptr<Label> label) {
     label_->setOpacity(opacity());
 }
 
-// A copy is called: a handler may set another one.
+// Called on a copy: a handler may replace itself.
 static void call(UIFlowButton::Handler handler) {
     if (handler) Engine::get().guarded(handler);
 }

@@ -16,12 +16,12 @@ public:
     void setPicture(std::string_view key); // stretched to the button's size, as a nine-slice if it is one
     void setSize(engine::Size size) override;
     void setOpacity(int opacity) override;
-    // Stands in the middle and is as opaque as the button; takes the place of the last one. May be null.
+    // Centred and as opaque as the button; replaces the previous label. May be null.
     void setLabel(std::shared_ptr<engine::Label> label);
     const std::shared_ptr<engine::Label>& getLabel() const { return label_; }
     std::string_view text() const override { return label_ ? label_->text() : std::string_view{}; }
 
-    // Called after the handlers the button was made with; the latest counts, and it may be none.
+    // Called after the handlers given at construction; replaces the previous one and may be null.
     void setTouchBeginHandler(Handler f) { alsoOnBegin_ = std::move(f); }
     void setTouchEndHandler(Handler f) { alsoOnEnd_ = std::move(f); }
 
@@ -38,7 +38,7 @@ private:
     Handler onBegin_, onEnd_, alsoOnBegin_, alsoOnEnd_;
 };
 
-// Takes every touch that reaches it, over the whole screen, so that nothing below can be tapped.
+// A full-screen touch blocker: nothing below it can be tapped.
 class UIFlowTouchedLayer : public engine::Layer {
 public:
     bool takesTouch(engine::Point) const override { return true; }

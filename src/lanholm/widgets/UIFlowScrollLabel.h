@@ -4,20 +4,20 @@
 
 namespace Lanholm {
 
-// A text in a window of its own: when it is longer than the window it scrolls, by itself or by hand.
+// A clipped label that scrolls, automatically or by dragging, when its text is too long.
 class UIFlowScrollLabel : public ScrollWindow {
 public:
     UIFlowScrollLabel(std::string text, engine::Letters letters, engine::HAlign h, engine::VAlign v);
 
-    engine::Label& label() { return *label_; } // for its text, letters, colour and dimensions
+    engine::Label& label() { return *label_; } // for its text, font, colour and dimensions
     std::string_view text() const override { return label_->text(); }
     void setColor(engine::Color c) override { label_->setColor(c); }
     void setAlign(engine::HAlign h, engine::VAlign v);
     void setViewSize(engine::Size view) { setSize(view); }
     void setDirection(ScrollDirection direction) { direction_ = direction; }
     void setTouchable(bool on) { touchable_ = on; }
-    void setAutoScrollSpeed(float pointsASecond) { speed_ = pointsASecond; } // 0: it stands
-    void setScrollResetDelay(float seconds) { delay_ = seconds; }            // rests so long at either end
+    void setAutoScrollSpeed(float pointsASecond) { speed_ = pointsASecond; } // 0: no auto-scroll
+    void setScrollResetDelay(float seconds) { delay_ = seconds; }            // the pause at either end
 
     bool takesTouch(engine::Point p) const override;
 

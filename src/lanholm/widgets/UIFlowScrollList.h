@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// A list that the player scrolls. It has as many slot nodes as are in view, and whoever owns the data fills a
+// A scrolling list with recycled cells. It has only as many slot nodes as are visible, and a handler fills a
 // slot each time it comes into view for another entry.
 //
 // Horizontal lists run from left to right. Vertical ones are numbered from the bottom up: the last slot is
@@ -19,12 +19,12 @@ public:
     engine::Size getCellSize() const { return cell_; }
     void setSize(engine::Size view) override; // the view
     void setViewSize(engine::Size view) { setSize(view); }
-    void setSlotNumPerPage(int n); // so many fill the view; 0: they lie cell by cell
+    void setSlotNumPerPage(int n); // slots per view; 0: spaced by the cell size
     void setBouncing(bool on) { scroll_.setBouncing(on); }
-    // All slots in view are filled again before the next frame is drawn, also when the number is the old one.
+    // All visible slots are refilled before the next frame is drawn, even if the number is unchanged.
     void setMaxSlotNum(int n);
     int getMaxSlotNum() const { return count_; }
-    // Puts a slot to the left or lower edge, as far as the list reaches; the number of slots: shows the end.
+    // Scrolls a slot to the left or lower edge, clamped; an index equal to the count shows the end.
     void setScrollIndex(int index);
     int getScrollIndex() const;
     // A slot's place from the top or left. The same call leads from a row back to its slot.
@@ -44,7 +44,7 @@ public:
 private:
     struct Slot {
         engine::NodePtr node;
-        int index = -1; // none: waits for its next use
+        int index = -1; // -1: free for reuse
     };
 
     float along(engine::Size size) const { return vertical() ? size.height : size.width; }

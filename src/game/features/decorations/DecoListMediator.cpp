@@ -64,14 +64,14 @@ DecoListMediator::DecoListMediator(Game& game)
         observe(*notice, [this] { refreshLooks(); });
 }
 
-// One whose type is unknown is a plain thing of one tile.
+// An unknown type falls back to a plain one-tile decoration.
 const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
     static const DecoType UNKNOWN;
     const DecoType* type = use<EnvironmentData>().typeOf(deco);
     return type ? *type : UNKNOWN;
 }
 
-// --- What stands there
+// --- Drawing
 
 void DecoListMediator::update() const {
     farm().removeAllDeco();
@@ -107,7 +107,7 @@ void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
     if (!buildingSign) return;
     hammer(*buildingSign);
 
-    // When its time is over, the builders make room for a sign to tap.
+    // When construction time is over, a sign to tap replaces the builders.
     const bool isBuilt = use<CurrentDecoListProxy>().isBuilt(deco);
     buildingSign->setVisible(!isBuilt);
     if (!isBuilt) return;
@@ -118,7 +118,7 @@ void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
     sign->playLoop();
 }
 
-// Heard from near at every stroke.
+// Plays the hammer sound at every stroke when the camera is near.
 void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
     constexpr int STROKE = 7; // frame
     constexpr float HEARD_FROM_ZOOM = 0.5f;
@@ -171,8 +171,8 @@ void DecoListMediator::addTempDeco() const {
     use<SelectedObjectProxy>().setSelectedObject(DecoKey{GHOST});
 }
 
-// Near where its record says. Else what was bought comes where the player looks, what was taken from the
-// inventory to the middle of the farm.
+// Near the position in its record. Without one, a purchase appears at the centre of the view, an item from
+// the inventory at the centre of the farm.
 Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost, const DecoType& type) const {
     const bool hasPlace = ghost.x >= 0;
     if (!hasPlace && use<InputModeProxy>().is({InputModeProxy::DECO_BUY_POSITION_SELECT}))
@@ -209,7 +209,7 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId,
                               !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
-    // Whoever works on the fields sees nothing else.
+    // Decorations are hidden in the field modes.
     farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() && !mode.is({Mode::PLANTING_FROM_SHOP}));
 }
 

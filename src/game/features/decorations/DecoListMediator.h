@@ -18,7 +18,7 @@ class DecoListMediator : public Module {
 public:
     explicit DecoListMediator(Game& game);
 
-    // Opens a building whose time is over.
+    // Completes a building whose construction time is over.
     void completeBuilding(const common::DecoRecord& deco) const;
     void playBuildCompleteEffect(const common::Id& decoId) const;
 

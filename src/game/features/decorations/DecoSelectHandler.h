@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What a tap on one of the player's decorations does: a building that is ready opens, and to everything else
-// the nearest sheep that has time comes running.
+// Handles taps on the player's decorations: a finished building is completed; anything else attracts the
+// nearest idle sheep.
 class DecoSelectHandler : public Module {
 public:
     explicit DecoSelectHandler(Game& game);

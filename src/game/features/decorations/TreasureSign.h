@@ -9,8 +9,8 @@ struct DecoRecord;
 
 namespace game {
 
-// A decoration that the player hasn't looked after for long may hide a little treasure. Now and then a sign
-// hops over one of them for a few seconds; a tap on it brings the treasure in.
+// A decoration that the player hasn't touched for long may hide a small treasure. Now and then a sign hops
+// over one of them for a few seconds; a tap on it collects the treasure.
 class TreasureSign : public Module {
 public:
     explicit TreasureSign(Game& game);

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The way back from another player's farm: a button of the command menu there.
+// The command menu button that returns from another player's farm.
 class ReturnHome : public Module {
 public:
     explicit ReturnHome(Game& game);

@@ -21,7 +21,7 @@ const char* changeOf(const PetRecord& pet) {
 
 }
 
-// The map may show the sheep already: until the change it looks as the player has known it.
+// The map may show the adult already: it keeps the lamb's look until the transformation.
 void ChangeLambPopupMediator::prepare() {
     const auto* record = use<CurrentPetListProxy>().find(pet());
     if (!record) return;
@@ -55,7 +55,7 @@ void ChangeLambPopupMediator::change() const {
 void ChangeLambPopupMediator::reveal() const {
     farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_ADULT);
     farm().setPetVisible(pet(), true);
-    rejoice();
+    jumpForJoy();
     if (const auto sheep = figure()) {
         const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);
         stars->setPosition({0, -20});

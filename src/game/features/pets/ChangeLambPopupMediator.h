@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A lamb has grown up: it wraps itself in wool, and out comes a sheep.
+// The cut scene of a lamb growing up: it wraps itself in wool, and out comes a sheep.
 class ChangeLambPopupMediator : public PetCutScene {
 public:
     explicit ChangeLambPopupMediator(Game& game)

@@ -29,14 +29,14 @@ namespace {
 constexpr int NAME = 1000; // tag of the label among a pet's children
 constexpr int READABLE = 50;
 
-// The rarer a breed, the prouder the colour around its name.
+// The outline colour of a pet's name, by rarity.
 engine::Color getRarenessColor(int rareness) {
     static constexpr engine::Color COLORS[] = {
         {90, 61, 43}, {46, 122, 38}, {31, 94, 156}, {89, 40, 136}, {223, 84, 0}};
     return COLORS[std::clamp(rareness, 1, 5) - 1];
 }
 
-// Names fade as the farm goes further away.
+// Names fade as the camera zooms out.
 int nameOpacity(const Lanholm::FarmFacade& farm) {
     const float zoom = farm.getGameZoomLayer()->scaleX();
     return static_cast<int>(255 * std::clamp((zoom - 0.3f) / 0.4f, 0.0f, 1.0f));
@@ -111,7 +111,7 @@ void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
 
 void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
-    if (use<CommandLauncher>().isLocked(lockKey(pet))) return; // it is being cared for
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return; // a command is running for it
     if (pet.state == PetState::IDLE) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_AI);
     if (pet.state != PetState::EAT) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_PAIN);
     if (const auto plant = farm().getPlantPoint(pet.currentFieldId))
@@ -148,7 +148,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 60.0f});
 }
 
-// Only at home does the player grant wishes.
+// Wishes can be granted only on the player's own farm.
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     const PetKey key = makePetId(pet);
@@ -158,7 +158,7 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 
 // --- The view
 
-// Fields and houses are not to be hidden by sheep where the player chooses one.
+// Sheep must not cover fields and houses while the player chooses one.
 bool CurrentPetListMediator::isVisible(const PetInstanceInfo& pet) const {
     const auto& mode = use<InputModeProxy>();
     if (mode.isTidyingFields()) return pet.state == PetState::EAT;

@@ -5,8 +5,7 @@
 
 namespace game {
 
-// Shows the pets of the farm on screen as they are: how far they have grown, what they are about and how they
-// feel, their names, and what they wish for.
+// Draws the pets of the current farm: growth stage, activity, mood, name and wish.
 class CurrentPetListMediator : public Module {
 public:
     explicit CurrentPetListMediator(Game& game);
@@ -30,7 +29,7 @@ private:
     void showHint();
     bool isVisible(const PetInstanceInfo& pet) const;
 
-    bool isCrowded_ = false; // there are more pets than the houses have room for
+    bool isCrowded_ = false; // more pets than the houses' capacity
     std::weak_ptr<engine::Node> hint_;
 };
 

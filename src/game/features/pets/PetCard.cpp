@@ -26,7 +26,7 @@ constexpr const char *MILK = "item/item3__50p.png", *SHEARS = "item/item1001.png
 
 struct Look {
     const char *feeling, *face;
-    std::string tool = ""; // with which the player grants its wish
+    std::string tool = ""; // the tool that grants the wish
 };
 
 Look lookOf(const PetInstanceInfo& pet) {
@@ -127,7 +127,7 @@ void PetCard::showFeeling(const PetInstanceInfo& pet, const PetType& type) {
     setVisible("fw_QVN_pet_do_btn", canHelp);
     setVisible("fw_QVN_pet_do_disable_btn", !canHelp && !eats);
     setVisible("fw_QVN_pet_btn_icon", !eats);
-    // What it will need next is shown pale.
+    // Its next need is shown dimmed.
     setImage("fw_QVN_pet_btn_icon", canHelp ? look.tool : isBaby ? MILK : SHEARS);
     getComponent("fw_QVN_pet_btn_icon")->setOpacity(canHelp ? 255 : 100);
 }

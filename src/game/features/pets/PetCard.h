@@ -8,13 +8,12 @@ struct PetType;
 
 namespace game {
 
-// Shows a pet's stars in the gauge of its breed, which has as many as it can win. Its middle is its origin,
-// and its stars stand STAR_WAY apart.
+// Shows a pet's stars in a gauge sized for its breed's maximum. The gauge's origin is its centre, and its
+// stars are STAR_WAY apart.
 engine::NodePtr showStars(const Layout& card, const PetRecord& pet, const common::PetType& type);
 inline constexpr float STAR_WAY = 24;
 
-// The card of one of the player's sheep: its name and stars, how far it or its wool has grown or its meal is
-// eaten, how it feels, and what it wishes for.
+// The info card of one of the player's sheep: name, stars, progress of growth, wool or meal, mood and wish.
 class PetCard : public Layout {
 public:
     explicit PetCard(Game& game);

@@ -60,7 +60,7 @@ void PetCare::give(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
     send(SoundMediator::PLAY_EFFECT, care->sound);
     farm().setPetEffectAnimationType(key, care->effect);
-    if (care->isFun) rejoice(key);
+    if (care->isFun) jumpForJoy(key);
     serve(pet, care->command(pet), care->seconds, [this, key, wish = care->wish](const Answer& answer) {
         farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
         if (wish == Wish::JJUJJU && answer.ok()) lambDrank(key);
@@ -69,19 +69,19 @@ void PetCare::give(const PetInstanceInfo& pet) const {
 
 bool PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
-    rejoice(makePetId(pet));
+    jumpForJoy(makePetId(pet));
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
     serve(pet, FeedItemCmd(pet, itemTypeId), EffectTime::HEAL);
     return true;
 }
 
-void PetCare::rejoice(const PetKey& key) const {
+void PetCare::jumpForJoy(const PetKey& key) const {
     farm().setPetAction(key, Lanholm::PET_ACTION_STATE_FUN);
     farm().setPetFace(key, Lanholm::PET_FACE_STATE_HAPPY);
 }
 
-// Afterwards the pet shows how it is now, whatever came of it.
+// The pet is redrawn afterwards, whether or not the command succeeded.
 void PetCare::serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done) const {
     const PetKey key = makePetId(pet);
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);

@@ -7,21 +7,21 @@ namespace game {
 
 struct PetCmd;
 
-// What the player does for a sheep: touch, wash, shear, heal and feed it, give a lamb its milk.
+// The care actions: touch, wash, shear, heal and feed a sheep, give a lamb its milk.
 class PetCare : public Module {
 public:
     using Module::Module;
 
     // Grants its wish, unless that is for food.
     void give(const PetInstanceInfo& pet) const;
-    // False while something else is being done for it.
+    // False while another command is running for the pet.
     bool feed(const PetRecord& pet, const common::Id& itemTypeId) const;
     // Ends its meal on a field at once, for candies.
     void passEat(const PetRecord& pet) const;
 
 private:
     void serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done = {}) const;
-    void rejoice(const Lanholm::PetKey& key) const;
+    void jumpForJoy(const Lanholm::PetKey& key) const;
     void lambDrank(const Lanholm::PetKey& key) const;
     void showGrowth(const PetRecord& lamb) const;
     void endMeal(const common::FieldRecord& field) const;

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr int PRIORITY = 1;
-constexpr int IN_FRONT = 1;                          // of every house
+constexpr int IN_FRONT = 1;                          // z order, above every house
 constexpr float FIRST_LOOK = 1, COMING_CLOSE = 0.4f; // seconds
 
 }
@@ -27,7 +27,7 @@ PetCutScene::PetCutScene(Game& game, EffectStateProxy::Type type)
 
 Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet()); }
 
-// One whose breed is unknown is a plain sheep.
+// An unknown breed falls back to a plain sheep.
 const common::PetType& PetCutScene::breed() const {
     static const common::PetType UNKNOWN;
     const PetRecord* record = use<CurrentPetListProxy>().find(pet());
@@ -66,7 +66,7 @@ void PetCutScene::lookAtPetAlone() {
     farm().getCityFrontLayer()->setVisible(false); // no cloud passes before it
 }
 
-void PetCutScene::rejoice() const {
+void PetCutScene::jumpForJoy() const {
     farm().setPetAction(pet(), Lanholm::PET_ACTION_STATE_FUN);
     farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_HAPPY);
 }

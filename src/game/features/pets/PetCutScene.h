@@ -10,25 +10,25 @@ struct PetType;
 
 namespace game {
 
-// A great moment of one pet, for which everything else holds still: the farm falls silent, the others leave
-// the picture, the camera comes close, and the pet has its show.
+// Base of the cut scenes about one pet: the game pauses, the music stops, the other pets are hidden, the
+// camera zooms in, and `perform` plays.
 //
-// The scene keeps time on its own stage and not on the pet: should the pet be gone by then, its part is left
-// out, and the scene still comes to its end.
+// The timeline runs on the scene's own stage node, not on the pet: if the pet is removed meanwhile, its part
+// is skipped and the scene still finishes.
 class PetCutScene : public CutScene<EffectStateProxy::Reservation> {
 public:
     PetCutScene(Game& game, EffectStateProxy::Type type);
 
 protected:
-    virtual void prepare() {}             // before anybody sees the pet
-    virtual engine::Action perform() = 0; // once the camera is there
+    virtual void prepare() {}             // before the pet is shown
+    virtual engine::Action perform() = 0; // once the camera has arrived
 
     const Lanholm::PetKey& pet() const { return param().pet; }
     Lanholm::FarmObjectPtr figure() const; // on the map; null when it isn't there any more
     int grade() const { return param().grade; }
     const common::PetType& breed() const;
-    void rejoice() const;
-    // The camera slowly comes to where the pet seems CLOSE_UP times as large.
+    void jumpForJoy() const;
+    // Slowly zooms in to CLOSE_UP.
     void comeCloser(float seconds) const;
     static constexpr float CLOSE_UP = 1.5f;
 

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Animations that a pet carries on the map. Whoever draws a pet tells both classes, and each sees for itself
-// whether the pet has earned its animation, which then goes wherever the pet goes.
+// Overlay animations attached to a pet on the map. The code that draws a pet updates both classes, and each
+// decides whether its animation applies.
 
-// The twinkle of a pet whose quality can't rise any further. Only who looks closely sees it.
+// The twinkle of a pet at full quality, shown only when zoomed in.
 class QualityFullUpLambEffect : public Module {
 public:
     explicit QualityFullUpLambEffect(Game& game);

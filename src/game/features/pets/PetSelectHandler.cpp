@@ -23,7 +23,7 @@ using Mode = InputModeProxy;
 
 namespace {
 
-const Id AT_EASE = 98; // a breed that no crowd bothers
+const Id AT_EASE = 98; // a breed that ignores overcrowding
 
 }
 
@@ -46,7 +46,7 @@ void PetSelectHandler::onTap(const PetKey& key) const {
         else
             petWishHandler(key);
     }
-    speak(pet);
+    playVoice(pet);
 }
 
 void PetSelectHandler::petWishHandler(const PetKey& key) const {
@@ -60,7 +60,7 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
         use<PetCare>().give(*pet);
 }
 
-void PetSelectHandler::speak(const PetInstanceInfo& pet) const {
+void PetSelectHandler::playVoice(const PetInstanceInfo& pet) const {
     if (use<PetRules>().isBaby(pet)) return send(SoundMediator::PLAY_EFFECT, SoundMediator::CLICK_BABYPET);
     if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))

@@ -4,8 +4,7 @@
 
 namespace game {
 
-// What a tap on a pet or on its balloon does: it gives the pet what it wishes for. A content pet shows how it
-// is doing.
+// Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none.
 class PetSelectHandler : public Module {
 public:
     explicit PetSelectHandler(Game& game);
@@ -14,7 +13,7 @@ public:
 
 private:
     void onTap(const Lanholm::PetKey& key) const;
-    void speak(const PetInstanceInfo& pet) const;
+    void playVoice(const PetInstanceInfo& pet) const;
 };
 
 }

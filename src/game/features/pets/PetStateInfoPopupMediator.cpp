@@ -77,7 +77,7 @@ void PetStateInfoPopupMediator::show() {
 }
 
 void PetStateInfoPopupMediator::onClose() {
-    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has come
+    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has opened
     use<LeftTopUIMediator>().show();
     use<RightTopUIMediator>().show();
 }
@@ -123,7 +123,7 @@ void PetStateInfoPopupMediator::onTouchPassEatBtn() {
 
 // --- Food
 
-// Whatever the player has, for a grown sheep that is hungry.
+// Lists the player's food for a hungry adult sheep.
 void PetStateInfoPopupMediator::offerFood(const PetInstanceInfo& pet) {
     const bool waits = pet.wish == PetWishType::FEED && !use<CommandLauncher>().isLocked(lockKey(pet));
     const bool eats = waits && !use<HappyPointCalculator>().isOverPopulation();

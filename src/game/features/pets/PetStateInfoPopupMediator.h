@@ -6,8 +6,7 @@
 
 namespace game {
 
-// Opens the card of the pet that the player has selected. From there they give it what it wishes for, throw a
-// hungry sheep some food, or go on to the next pet.
+// Opens the card of the selected pet, where the player can grant its wish, feed it, or page to the next pet.
 class PetStateInfoPopupMediator : public Window {
 public:
     explicit PetStateInfoPopupMediator(Game& game);

@@ -79,7 +79,7 @@ engine::Action QualityUpLambPopupMediator::surprise() {
 
 void QualityUpLambPopupMediator::bloom() {
     use<QualityFullUpLambEffect>().remove(pet());
-    rejoice();
+    jumpForJoy();
     const auto star = stage()->add(PimObject::create("effect/animation/pet/star_up.pim"));
     star->setPosition(MIDDLE + Point{0, 80 * CLOSE_UP}); // over its head
     star->attachNvlLogic("effect/animation/pet/star_up.nvl");
@@ -126,14 +126,14 @@ void QualityUpLambPopupMediator::fly(int index, Point from, Point to) const {
     }));
 }
 
-// --- All that it can be
+// --- Full quality
 
 void QualityFullUpLambPopupMediator::prepare() { use<QualityFullUpLambEffect>().remove(pet()); }
 
 engine::Action QualityFullUpLambPopupMediator::surprise() {
     return action::sequence({
         action::callback([this] { lift(); }),
-        action::callback([this] { honour(); }),
+        action::callback([this] { showAwards(); }),
         action::delay(SHOW),
         action::callback([this] { lower(); }),
         action::delay(LANDING),
@@ -145,7 +145,7 @@ engine::Action QualityFullUpLambPopupMediator::surprise() {
 void QualityFullUpLambPopupMediator::lift() {
     endSpotlight();
     farm().releaseCameraFocusOn();
-    rejoice();
+    jumpForJoy();
     const auto figure = this->figure();
     if (!figure) return;
     home_ = figure->parent()->weak_from_this();
@@ -160,35 +160,35 @@ void QualityFullUpLambPopupMediator::lift() {
     pedestal_ = pedestal;
 }
 
-void QualityFullUpLambPopupMediator::honour() {
+void QualityFullUpLambPopupMediator::showAwards() {
     constexpr Point HEART{240, 145}, RIBBON{240, 252};
-    const auto honours = stage()->add(engine::make<engine::Layer>());
-    honours->setOpacityDown(true);
-    honours_ = honours;
-    const auto backlight = honours->add(PimObject::create("effect/animation/pet/backlight.pim"));
+    const auto awards = stage()->add(engine::make<engine::Layer>());
+    awards->setOpacityDown(true);
+    awards_ = awards;
+    const auto backlight = awards->add(PimObject::create("effect/animation/pet/backlight.pim"));
     backlight->setPosition(HEART);
     backlight->playLoop();
     BombEffect{.fileName = "effect/animation/pet/light.pim", .position = HEART, .scale = 1.7f}.playLoop(
-        *honours);
+        *awards);
     BombEffect{.fileName = "effect/animation/pet/star_fly.pim", .position = HEART, .objCount = 13}.playLoop(
-        *honours);
-    honours->add(engine::make<engine::Sprite>("effect/star_full_ribbon.png"), 1)->setPosition(RIBBON);
-    const auto stars = honours->add(PimObject::create(starsOf(breed().rareness)), 1);
+        *awards);
+    awards->add(engine::make<engine::Sprite>("effect/star_full_ribbon.png"), 1)->setPosition(RIBBON);
+    const auto stars = awards->add(PimObject::create(starsOf(breed().rareness)), 1);
     stars->setPosition(RIBBON + Point{0, 8});
     stars->setScale(0.7f);
     stars->play();
-    glitter(*honours, {350, 250}, false, 1);
-    glitter(*honours, {130, 250}, true, 1);
+    glitter(*awards, {350, 250}, false, 1);
+    glitter(*awards, {130, 250}, true, 1);
 }
 
 void QualityFullUpLambPopupMediator::lower() const {
-    honours_.lock()->run(action::fadeOut(LANDING));
+    awards_.lock()->run(action::fadeOut(LANDING));
     if (const auto pedestal = pedestal_.lock())
         pedestal->run(
             action::spawn({action::moveTo(MIDDLE, LANDING), action::scaleTo(CLOSE_UP, CLOSE_UP, LANDING)}));
 }
 
-// Home to the map, unless it has left the farm or the farm was drawn anew meanwhile.
+// Returns the pet to the map, unless it has left the farm or the farm was redrawn meanwhile.
 void QualityFullUpLambPopupMediator::putBack() const {
     const auto figure = this->figure();
     const auto home = home_.lock(), pedestal = pedestal_.lock();

@@ -6,7 +6,7 @@ namespace game {
 
 class Layout;
 
-// A pet's wool has become better: it wriggles in the spotlight, and then comes its surprise.
+// Base of the quality-up cut scenes: the pet wriggles in the spotlight, then the subclass plays its finale.
 class QualityCutScene : public PetCutScene {
 protected:
     QualityCutScene(Game& game, EffectStateProxy::Type type, const SoundEffectInfo& sound)
@@ -24,7 +24,7 @@ private:
     std::weak_ptr<engine::Node> spotlight_;
 };
 
-// By one star: flowers bloom, and the pet's stars fly into its card.
+// One more star: flowers bloom, and the pet's stars fly into its card.
 class QualityUpLambPopupMediator : public QualityCutScene {
 public:
     explicit QualityUpLambPopupMediator(Game& game);
@@ -40,7 +40,7 @@ private:
     std::unique_ptr<Layout> card_;
 };
 
-// All that it can be: it is lifted out of the farm into the middle of the screen, among lights and stars.
+// Full quality: the pet is lifted out of the farm into the middle of the screen, among lights and stars.
 class QualityFullUpLambPopupMediator : public QualityCutScene {
 public:
     explicit QualityFullUpLambPopupMediator(Game& game)
@@ -50,11 +50,11 @@ private:
     void prepare() override;
     engine::Action surprise() override;
     void lift();
-    void honour();
+    void showAwards();
     void lower() const;
     void putBack() const;
 
-    std::weak_ptr<engine::Node> home_, pedestal_, honours_;
+    std::weak_ptr<engine::Node> home_, pedestal_, awards_;
 };
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "lanholm/farm/Camera.h"
 #include "lanholm/farm/DayLight.h"
 #include "lanholm/farm/FarmDeco.h"
@@ -8,10 +9,9 @@
 
 namespace Lanholm {
 
-// What the farm view is made of. The operations of FarmFacade.h on it stand in the files of what they are
-// about.
-struct FarmFacade::Inside {
-    explicit Inside(Looks looks);
+// The private implementation of FarmFacade, whose methods are spread over files by topic.
+struct FarmFacade::Impl {
+    explicit Impl(Looks looks);
 
     const Looks looks;
 
@@ -22,7 +22,7 @@ struct FarmFacade::Inside {
     std::shared_ptr<MapLayer> standing;
     engine::NodePtr front;
     std::shared_ptr<DayLight> light;
-    std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud nor night hides them
+    std::shared_ptr<MapLayer> wishes; // wish balloons, above houses, clouds and night
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
     std::map<FieldId, std::shared_ptr<FarmField>> fields;
@@ -45,18 +45,18 @@ struct FarmFacade::Inside {
     // --- Placing (Placing.cpp)
     std::weak_ptr<TiledObject> picked;
     bool dragable = false, cellsVisible = false;
-    // What stands on which tile, without what is just being placed.
+    // The occupancy grid, without the object being placed.
     common::Placement taken() const;
     void showCells();
-    void forget(engine::Node& object); // it leaves the map
+    void forget(engine::Node& object); // when it leaves the map
     void joinFences();
     bool fencesChanged = false;
 
-    // --- The finger on the map (Touches.cpp)
+    // --- Touch input (Touches.cpp)
     bool touchable = true;
     struct Finger {
-        std::weak_ptr<MapObject> object; // that it went down on
-        std::weak_ptr<FarmPet> balloon;  // or the wish that it touched
+        std::weak_ptr<MapObject> object; // under the touch when it began
+        std::weak_ptr<FarmPet> balloon;  // or the pet whose balloon was touched
         bool pickedUp = false;           // the object was picked up during this touch, which is no tap then
         bool moved = false, drags = false;
         TilePosition grip; // from the dragged object's tile to the one under the finger
@@ -74,13 +74,13 @@ struct FarmFacade::Inside {
         std::function<void()> then;
     };
     std::vector<Wait> waits;
-    void passWaits(float seconds);
+    void updateWaits(float seconds);
 
     // --- Each frame
-    void live(float seconds, bool onStage);
-    void livePets(float seconds);
-    void shine(float seconds); // lamps in the dark
-    std::shared_ptr<void> ticking;
+    void update(float seconds, bool onStage);
+    void updatePets(float seconds);
+    void updateLamps(float seconds); // lamps in the dark
+    common::Token ticking;
 };
 
 }

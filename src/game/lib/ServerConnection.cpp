@@ -1,4 +1,4 @@
-#include "game/lib/ServerRoad.h"
+#include "game/lib/ServerConnection.h"
 
 #include "common/Log.h"
 #include "common/Url.h"
@@ -13,12 +13,12 @@
 
 namespace game {
 
-void ServerRoad::setPlayer(const common::Id& userId, std::string_view loginKey) {
+void ServerConnection::setPlayer(const common::Id& userId, std::string_view loginKey) {
     userId_ = userId;
     loginKey_ = game().app().aesCrypt().encrypt(loginKey);
 }
 
-std::string ServerRoad::queryOf(const BaseLanholmApiCmd& command) const {
+std::string ServerConnection::queryOf(const BaseLanholmApiCmd& command) const {
     std::string query;
     for (const auto& [name, text] : command.parameters_)
         query += std::string(name) + '=' + common::urlEncode(text.value_or(userId_.text())) + '&';
@@ -26,7 +26,7 @@ std::string ServerRoad::queryOf(const BaseLanholmApiCmd& command) const {
     return query;
 }
 
-std::vector<std::pair<std::string, std::string>> ServerRoad::clientHeaders() const {
+std::vector<std::pair<std::string, std::string>> ServerConnection::clientHeaders() const {
     Lanholm::App& app = game().app();
     return {
         {"Accept-Language", use<Config>().currentLanguage},
@@ -36,28 +36,30 @@ std::vector<std::pair<std::string, std::string>> ServerRoad::clientHeaders() con
     };
 }
 
-void ServerRoad::ask(const BaseLanholmApiCmd& command,
-                     std::function<void(const Lanholm::HttpAnswer&)> handler) const {
+void ServerConnection::request(const BaseLanholmApiCmd& command,
+                               std::function<void(const Lanholm::HttpAnswer&)> handler) const {
     Lanholm::App& app = game().app();
     const std::string hidden = app.farmCrypto().encode(queryOf(command));
     app.network().HTTPQueryAsync(app.installation().getApiBaseURL() + command.endpoint_, std::move(handler),
                                  "p=" + common::urlEncode(hidden), clientHeaders());
 }
 
-void ServerRoad::callServerURL(const BaseLanholmApiCmd& command, Done done) {
-    ask(command,
-        game().whileRunning([this, reportsErrors = command.reportsErrors, done = std::move(done)](
-                                const Lanholm::HttpAnswer& http) { arrived(http, reportsErrors, done); }));
+void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done) {
+    request(command, game().whileRunning([this, reportsErrors = command.reportsErrors,
+                                          done = std::move(done)](const Lanholm::HttpAnswer& http) {
+        onResponse(http, reportsErrors, done);
+    }));
 }
 
-void ServerRoad::report(const std::string& text) const {
-    ask({"procedure/report.php", {{"userId", PLAYER}, {"err", text}}}, [](const auto&) {});
+void ServerConnection::report(const std::string& text) const {
+    request({"procedure/report.php", {{"userId", PLAYER}, {"err", text}}}, [](const auto&) {});
 }
 
-void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool reportsErrors, const Done& done) const {
+void ServerConnection::onResponse(const Lanholm::HttpAnswer& http, bool reportsErrors,
+                                  const Done& done) const {
     if (http.error == 0 && http.status == OK) {
         const Answer answer = decodeJson(http.body);
-        // What the server refused may show that the game holds old records.
+        // A refusal may carry fresh copies of records that are stale here.
         if (const Answer current = answer["reloadInfo"]; !current.empty())
             use<DispatchResponseCmd>().run(current);
         if (reportsErrors) apiErrorHandler(answer);
@@ -69,14 +71,14 @@ void ServerRoad::arrived(const Lanholm::HttpAnswer& http, bool reportsErrors, co
     send(NETWORK_ERROR, http.status);
 }
 
-Answer ServerRoad::decodeJson(const std::string& text) const {
+Answer ServerConnection::decodeJson(const std::string& text) const {
     if (const auto answer = Answer::decode(text)) return *answer;
     use<ErrorHook>().report("an answer is no JSON: " + text);
     send(JSON_DECODE_ERROR);
     return {};
 }
 
-void ServerRoad::apiErrorHandler(const Answer& answer) const {
+void ServerConnection::apiErrorHandler(const Answer& answer) const {
     if (answer.state() != "error") return;
     const std::string error = answer.error();
     if (error == "invalid loginKey") return send(MULTI_LOGIN_ERROR);
