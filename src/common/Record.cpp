@@ -1,4 +1,5 @@
 #include "common/Record.h"
+#include "common/Json.h"
 #include "common/Url.h"
 #include <charconv>
 #include <cmath>
@@ -153,7 +154,7 @@ void writeValue(const void* value, const Type& type, Json& json) {
         else
             json = as<Id>(value).text();
         break;
-    case Kind::JSON: json = Json::parse(as<JsonText>(value).text, nullptr, false); break;
+    case Kind::JSON: json = parseJson(as<JsonText>(value).text); break;
     case Kind::ENUM: json = type.names[static_cast<std::size_t>(as<int>(value))]; break;
     case Kind::OPTIONAL:
         if (type.size(value)) writeValue(type.at(value, 0), *type.element, json);
@@ -178,7 +179,7 @@ void writeValue(const void* value, const Type& type, Json& json) {
 }
 
 void readText(void* value, const Type& type, std::string_view text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = parseJson(text);
     if (!json.is_discarded()) readValue(value, type, json);
 }
 

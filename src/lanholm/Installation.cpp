@@ -1,5 +1,6 @@
 #include "lanholm/Installation.h"
 
+#include "common/Json.h"
 #include "common/Log.h"
 #include "engine/Files.h"
 
@@ -11,9 +12,7 @@ namespace {
 
 constexpr const char* FILE_NAME = "installation.json";
 
-nlohmann::json parse(const std::optional<std::string>& text) {
-    return nlohmann::json::parse(text.value_or(""), nullptr, false);
-}
+nlohmann::json parse(const std::optional<std::string>& text) { return common::parseJson(text.value_or("")); }
 
 void take(const nlohmann::json& object, const char* name, std::string& value) {
     if (!object.is_object()) return;

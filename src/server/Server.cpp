@@ -167,6 +167,8 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         for (const Feature* feature : features())
             if (feature->afterRequest) feature->afterRequest(call, endpoint->name);
         call.items.addChangesTo(call.answer);
+        // By it the game knows the later of two answers that cross on their way.
+        call.answer.set("serial", call.storage.nextId("answer"));
         transaction.commit();
         return call.answer.text();
     } catch (const Refusal& refusal) {

@@ -41,7 +41,7 @@ Play::Outside& Play::comeToFarm(const std::string& plan) {
 game::Answer Play::ask(game::BaseLanholmApiCmd command) {
     command.appliesAnswer = false;
     std::optional<game::Answer> answer;
-    outside.runAsyncCmd(command, [&](const game::Answer& came) { answer = came; });
+    outside.runCmd(command, [&](const game::Answer& came) { answer = came; });
     until([&] { return answer.has_value(); });
     return answer.value();
 }

@@ -53,6 +53,7 @@ public:
     struct Outside : game::Module {
         using Module::Module;
         using Module::runAsyncCmd;
+        using Module::runCmd;
         using Module::send;
     };
 

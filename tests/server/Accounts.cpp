@@ -21,6 +21,8 @@ TEST(Accounts, AFarmIsAsItWasLeftAfterARestart) {
     json after = player.login();
     EXPECT_EQ(after["ownerPets"][0]["name"], common::urlEncode("もも"));
     for (json* answer : {&before, &after}) answer->erase("loginKey");
+    EXPECT_GT(after["serial"], before["serial"]);
+    before["serial"] = after["serial"];
     EXPECT_EQ(before, after);
 }
 

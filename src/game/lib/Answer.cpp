@@ -1,5 +1,7 @@
 #include "game/lib/Answer.h"
 
+#include "common/Json.h"
+
 #include <nlohmann/json.hpp>
 
 namespace game {
@@ -19,20 +21,33 @@ Answer::Answer()
     : json_(nothing()) {}
 
 std::optional<Answer> Answer::decode(std::string_view text) {
-    auto json = std::make_shared<const Json>(Json::parse(text, nullptr, false));
+    auto json = std::make_shared<const Json>(common::parseJson(text));
     if (!json->is_object()) return std::nullopt;
-    return Answer(std::move(json));
+    return Answer(std::move(json), {});
+}
+
+Answer Answer::refusal(std::string_view error) {
+    return Answer(std::make_shared<const Json>(Json{{"state", "error"}, {"error", error}}), {});
 }
 
 Answer Answer::operator[](const char* name) const {
     if (!json_->is_object()) return {};
     const auto found = json_->find(name);
-    return found == json_->end() ? Answer() : Answer(std::shared_ptr<const Json>(json_, &*found));
+    return found == json_->end() ? Answer() : Answer({json_, &*found}, order_);
 }
 
 Answer::operator bool() const { return !json_->is_null(); }
 
 bool Answer::empty() const { return json_->is_null() || (json_->is_array() && json_->empty()); }
+
+bool Answer::isList() const { return json_->is_array(); }
+
+std::vector<Answer> Answer::records() const {
+    std::vector<Answer> records;
+    if (isList())
+        for (const Json& record : *json_) records.push_back(Answer({json_, &record}, order_));
+    return records;
+}
 
 void Answer::readInto(void* value, const common::Type& type, const void* first) const {
     if (!json_->is_null()) common::readValue(value, type, *json_, first);

@@ -15,14 +15,29 @@ public:
     // Empty when the text is not a valid response.
     static std::optional<Answer> decode(std::string_view text);
 
+    // A refusal that the game makes up, in place of a request that it didn't send.
+    static Answer refusal(std::string_view error);
+
     bool ok() const { return state() == "ok"; }
     std::string state() const { return get<std::string>("state"); }
     // The server's message when the state is "error".
     std::string error() const { return get<std::string>("error"); }
+    bool errorHas(std::string_view word) const { return error().find(word) != std::string::npos; }
+    int errorCode() const { return get<int>("code"); }
+
+    // When the server gave it: by its serial number, or else by its arrival. Members inherit it.
+    struct Order {
+        std::int64_t serial = 0, arrival = 0;
+        auto operator<=>(const Order&) const = default;
+    };
+    Order order() const { return order_; }
+    Answer withOrder(Order order) const { return Answer(json_, order); }
 
     Answer operator[](const char* name) const;
     explicit operator bool() const; // whether it is present
     bool empty() const;             // missing, or an empty list
+    bool isList() const;
+    std::vector<Answer> records() const; // of a list; none otherwise
 
     template <class T> T get(const char* name) const { return (*this)[name].template as<T>(); }
     template <class Record> std::vector<Record> list(const char* name) const {
@@ -40,11 +55,13 @@ public:
     }
 
 private:
-    explicit Answer(std::shared_ptr<const nlohmann::json> json)
-        : json_(std::move(json)) {}
+    Answer(std::shared_ptr<const nlohmann::json> json, Order order)
+        : json_(std::move(json))
+        , order_(order) {}
     void readInto(void* value, const common::Type& type, const void* first) const;
 
     std::shared_ptr<const nlohmann::json> json_; // keeps the whole answer alive
+    Order order_;
 };
 
 }

@@ -1,63 +1,82 @@
 #pragma once
 #include "game/lib/Answer.h"
 
+#include <functional>
+
 namespace game {
 
-// A placeholder for the player's user id in a command's parameters.
-enum Sender { PLAYER };
+class Game;
 
-// A request to the game server: its endpoint and parameters. A command is a
-// small class whose constructor says it all:
+// Placeholders in the parameters of a command: the player's user id and the language of the game.
+enum Sender { PLAYER, LANGUAGE };
+
+// A request to the game server: its endpoint and parameters. A command is a small class whose constructor
+// says it all:
 //
 //     struct HarvestCropCmd : BaseLanholmApiCmd {
 //         explicit HarvestCropCmd(const FieldRecord& field)
 //             : BaseLanholmApiCmd("harvestCrop.php", {{"fieldId", field.fieldId}, {"actorUserId", PLAYER}}) {
 //             progressText = "PROGRESS_TXT5";
+//             offers = {"updatedFields"};
 //         }
 //     };
 //
-// Any module sends it (Module::runAsyncCmd). The answer's changes are applied to the lists before the
-// sender's callback runs.
+// Any module sends it (Module::runAsyncCmd). An accepted command goes through `beforeDispatch`, the lists,
+// `offers` and the sender's callback; a refused one through its "reloadInfo", `onRefusal`, the common error
+// handler and the sender's callback.
 class BaseLanholmApiCmd {
 public:
     class Parameter {
     public:
-        // The string may contain any characters.
-        Parameter(const char* name, std::string text)
-            : name_(name)
-            , text_(std::move(text)) {}
+        // A text may hold any characters.
+        Parameter(const char* name, const std::string& text);
         Parameter(const char* name, const char* text)
             : Parameter(name, std::string(text)) {}
         Parameter(const char* name, const Id& id)
             : Parameter(name, id.text()) {}
+        // Joined by commas.
+        Parameter(const char* name, const std::vector<Id>& ids);
         template <std::integral Number>
         Parameter(const char* name, Number number)
             : name_(name) {
             if constexpr (std::same_as<Number, bool>)
-                text_ = number ? "true" : "false";
+                escaped_ = number ? "true" : "false";
             else
-                text_ = std::to_string(number);
+                escaped_ = std::to_string(number);
         }
-        Parameter(const char* name, Sender)
-            : name_(name) {}
+        Parameter(const char* name, Sender placeholder)
+            : name_(name)
+            , placeholder_(placeholder) {}
+        // Left out of the request when absent.
+        template <class T>
+        Parameter(const char* name, const std::optional<T>& value)
+            : Parameter(value ? Parameter(name, *value) : Parameter(nullptr, "")) {}
 
     private:
         friend class ServerConnection;
         const char* name_;
-        std::optional<std::string> text_; // absent: the player's id
+        std::string escaped_;
+        std::optional<Sender> placeholder_;
     };
 
-    // `more`: parameters that a subclass adds to those of its base.
+    // `more`: what a command adds to the parameters of its family.
     BaseLanholmApiCmd(const char* endpoint, std::vector<Parameter> parameters,
-                      const std::vector<Parameter>& more = {})
-        : endpoint_(endpoint)
-        , parameters_(std::move(parameters)) {
-        parameters_.insert(parameters_.end(), more.begin(), more.end());
-    }
+                      const std::vector<Parameter>& more = {});
 
     const char* progressText = nullptr; // key of the text on the progress bar
-    bool appliesAnswer = true;          // off: the answer is not dispatched as changes, as with a login
-    bool reportsErrors = true;          // off: the sender shows server errors itself
+    bool sendsLoginKey = true;
+    bool appliesAnswer = true;     // off: its records are not dispatched, as with a login
+    bool appliesReloadInfo = true; // the fresh records that come with a refusal
+    bool reportsErrors = true;     // off: refusals don't go to the common error handler
+
+    // False: nothing is sent, and the sender's callback gets an error at once.
+    std::function<bool(Game&)> canBeSent;
+    // Applies what the dispatcher doesn't read from an accepted answer; runs also without `appliesAnswer`.
+    std::function<void(Game&, const Answer&)> beforeDispatch;
+    // The command's own reaction to a refusal. True: that was all, the common error handler stays out.
+    std::function<bool(Game&, const Answer&)> onRefusal;
+    // Lists of the answer whose first record is offered to the farm's room (FarmSocket).
+    std::vector<const char*> offers;
 
 private:
     friend class ServerConnection;

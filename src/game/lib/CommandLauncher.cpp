@@ -14,28 +14,27 @@ constexpr float BAR_SCALE = 0.8f;
 }
 
 struct CommandLauncher::Work {
+    BaseLanholmApiCmd command;
     Progress progress;
     Done done;
-    bool appliesAnswer;
     std::optional<Answer> answer = {};
     bool timeIsOver = false;
     engine::NodePtr bar = {};
 };
 
 void CommandLauncher::run(const BaseLanholmApiCmd& command, Done done) {
-    use<ServerConnection>().callServerURL(
-        command, [this, applies = command.appliesAnswer, done = std::move(done)](const Answer& answer) {
-            if (applies && answer.ok()) use<DispatchResponseCmd>().run(answer);
-            if (done) done(answer);
-        });
+    if (refuseAtOnce(command, done)) return;
+    use<ServerConnection>().callServerURL(command, [this, command, done](const Answer& answer) {
+        apply(command, answer);
+        if (done) done(answer);
+    });
 }
 
 void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, Done done) {
-    if (isLocked(progress.lock)) return;
-    const auto work =
-        std::make_shared<Work>(Work{std::move(progress), std::move(done), command.appliesAnswer});
+    if (isLocked(progress.lock) || refuseAtOnce(command, done)) return;
+    const auto work = std::make_shared<Work>(Work{command, std::move(progress), std::move(done)});
     working_.push_back(work);
-    showProgress(work, command.progressText);
+    showProgress(work);
     if (work->progress.busy) send(BUSY_UPDATE);
     // After a failure on the way the callback is destroyed without having been called.
     const Token request = onRelease(game().whileRunning([this, work] {
@@ -47,7 +46,22 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, D
     });
 }
 
-void CommandLauncher::showProgress(const std::shared_ptr<Work>& work, const char* text) {
+bool CommandLauncher::refuseAtOnce(const BaseLanholmApiCmd& command, const Done& done) const {
+    if (!command.canBeSent || command.canBeSent(game())) return false;
+    if (done) done(Answer::refusal("not on this farm"));
+    return true;
+}
+
+void CommandLauncher::apply(const BaseLanholmApiCmd& command, const Answer& answer,
+                            const std::weak_ptr<engine::Node>& node) const {
+    if (!answer.ok()) return;
+    if (command.beforeDispatch) command.beforeDispatch(game(), answer);
+    if (command.appliesAnswer) use<DispatchResponseCmd>().run(answer, node);
+    for (const char* list : command.offers) send(OFFER, list, answer[list]);
+}
+
+void CommandLauncher::showProgress(const std::shared_ptr<Work>& work) {
+    const char* text = work->command.progressText;
     const float seconds = work->progress.seconds;
     const auto timeIsOver = [this, work] {
         work->timeIsOver = true;
@@ -66,11 +80,12 @@ void CommandLauncher::showProgress(const std::shared_ptr<Work>& work, const char
 
 void CommandLauncher::tryToEnd(const std::shared_ptr<Work>& work) {
     if (!work->answer || !work->timeIsOver) return;
-    std::erase(working_, work);
     removeBar(*work);
     endBusy(*work);
-    if (work->appliesAnswer && work->answer->ok())
-        use<DispatchResponseCmd>().run(*work->answer, work->progress.node);
+    work->progress.lock.clear();
+    // It counts until its callback has returned or thrown.
+    const Token counted = onRelease([&] { std::erase(working_, work); });
+    apply(work->command, *work->answer, work->progress.node);
     if (work->done) work->done(*work->answer);
 }
 
@@ -88,10 +103,12 @@ bool CommandLauncher::isLocked(const std::string& lock) const {
 }
 
 void CommandLauncher::giveUp() {
-    for (const auto& work : std::exchange(working_, {})) {
-        removeBar(*work);
-        endBusy(*work);
-    }
+    removeAllProgressBar();
+    for (const auto& work : std::exchange(working_, {})) endBusy(*work);
+}
+
+void CommandLauncher::removeAllProgressBar() {
+    for (const auto& work : working_) removeBar(*work);
 }
 
 void CommandLauncher::removeBar(Work& work) {

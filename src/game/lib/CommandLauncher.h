@@ -20,6 +20,9 @@ class CommandLauncher : public Module {
 public:
     static constexpr Notice<> BUSY_UPDATE{"CommandLauncher/busyUpdate"}; // isBusy() may have changed
 
+    // A list of an accepted answer that its command offers to the farm's room: its name and its records.
+    static constexpr Notice<std::string_view, Answer> OFFER{"CommandLauncher/offer"};
+
     using Module::Module;
     using Done = std::function<void(const Answer&)>;
 
@@ -33,10 +36,14 @@ public:
 
     // Stops waiting for pending commands. Answers that still arrive are applied.
     void giveUp();
+    void removeAllProgressBar();
 
 private:
     struct Work;
-    void showProgress(const std::shared_ptr<Work>& work, const char* text);
+    bool refuseAtOnce(const BaseLanholmApiCmd& command, const Done& done) const;
+    void apply(const BaseLanholmApiCmd& command, const Answer& answer,
+               const std::weak_ptr<engine::Node>& node = {}) const;
+    void showProgress(const std::shared_ptr<Work>& work);
     void tryToEnd(const std::shared_ptr<Work>& work);
     void endBusy(Work& work) const;
     void removeBar(Work& work);

@@ -2,6 +2,7 @@
 #include "engine/Node.h"
 #include "game/lib/Answer.h"
 #include "game/lib/Module.h"
+#include "game/lib/NewestAnswers.h"
 
 #include <map>
 
@@ -15,21 +16,24 @@ public:
 
     // Sent half a second after changes were applied: the time to check goals.
     static constexpr Notice<Answer> DISPATCHED{"DispatchResponseCmd.dispatched"};
+    // Right after it, when those who observe it have started their commands.
+    static constexpr Notice<> CHECK_LEVEL_UP{"DispatchResponseCmd/checkLevelUp"};
 
     // An answer holds either changes or a full state: after a login, or of a visited farm.
     enum About { CHANGES, LOGIN, VISIT };
     using Take = std::function<void(const Answer& part)>;
-    // With CHANGES, empty lists are skipped.
+    // The member must be a row of that table in DispatchResponseCmd.cpp, which also gives the order.
     void on(About about, std::string_view member, Take take);
 
     // Gained items fly from the node.
     void run(const Answer& changes, const std::weak_ptr<engine::Node>& node = {});
     const std::weak_ptr<engine::Node>& itemGenerateNode() const { return itemGenerateNode_; }
-    void load(About about, const Answer& answer) const;
+    void load(About about, const Answer& answer);
 
 private:
     std::map<std::pair<About, std::size_t>, std::vector<Take>> takers_; // in the order of the members
     std::weak_ptr<engine::Node> itemGenerateNode_;
+    NewestAnswers<std::string_view> newest_; // of the members that are no lists
 };
 
 }

@@ -1,12 +1,9 @@
 #include "game/lib/ErrorHook.h"
 
-#include "common/Log.h"
 #include "engine/Engine.h"
-#include "game/lib/ServerConnection.h"
+#include "game/lib/SendScriptReportCmd.h"
 
 namespace game {
-
-static constexpr size_t LONGEST_REPORT = 2000;
 
 ErrorHook::ErrorHook(Game& game)
     : Module(game) {
@@ -15,12 +12,7 @@ ErrorHook::ErrorHook(Game& game)
 
 ErrorHook::~ErrorHook() { engine::Engine::get().onError = nullptr; }
 
-void ErrorHook::report(const std::string& text) {
-    const std::string seen = common::withoutSecrets(text).substr(0, LONGEST_REPORT);
-    if (!reported_.insert(seen).second) return;
-    common::log(seen);
-    use<ServerConnection>().report(seen);
-}
+void ErrorHook::report(const std::string& text) { use<SendScriptReportCmd>().run(text); }
 
 void ErrorHook::caught(const std::string& what) {
     report("error: " + what);

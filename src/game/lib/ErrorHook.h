@@ -1,7 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
 
-#include <set>
 #include <string>
 
 namespace game {
@@ -22,7 +21,6 @@ public:
 private:
     void caught(const std::string& what);
 
-    std::set<std::string> reported_;
     bool notified_ = false;
 };
 

@@ -8,6 +8,10 @@ namespace game {
 Lanholm::FarmFacade& Module::farm() const { return game_.app().farm(); }
 
 void Module::runAsyncCmd(const BaseLanholmApiCmd& command, Done done) const {
+    runAsyncCmd(command, Progress(), std::move(done));
+}
+
+void Module::runCmd(const BaseLanholmApiCmd& command, Done done) const {
     use<CommandLauncher>().run(command, std::move(done));
 }
 

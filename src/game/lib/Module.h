@@ -33,11 +33,13 @@ protected:
         game_.send(notice, values...);
     }
 
-    // Sends a command to the game server. `done` is called for every answer, but not on a network error. With
-    // a Progress the player sees it running, and the game timer pauses until it ends.
+    // Sends a command to the game server. `done` is called for every answer, but not on a network error. The
+    // game timer pauses until it ends; with a Progress the player sees it running.
     using Done = std::function<void(const Answer&)>;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;
+    // The same in the background: it doesn't count in `workingCount`, so nothing waits for it.
+    void runCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
 
 private:
     Game& game_;

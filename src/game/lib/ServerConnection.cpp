@@ -5,6 +5,7 @@
 #include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ErrorHook.h"
+#include "game/lib/SendScriptReportCmd.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"
@@ -13,16 +14,29 @@
 
 namespace game {
 
-void ServerConnection::setPlayer(const common::Id& userId, std::string_view loginKey) {
-    userId_ = userId;
-    loginKey_ = game().app().aesCrypt().encrypt(loginKey);
+void ServerConnection::setLoginKey(const std::optional<std::string>& key) {
+    loginKey_.reset();
+    if (key) loginKey_ = game().app().aesCrypt().encrypt(*key);
+}
+
+std::optional<std::string> ServerConnection::getLoginKey() const {
+    if (!loginKey_) return std::nullopt;
+    return game().app().aesCrypt().decrypt(*loginKey_);
+}
+
+std::string ServerConnection::textOf(Sender placeholder) const {
+    if (placeholder == LANGUAGE) return use<Config>().currentLanguage;
+    return userId_ ? userId_->text() : "nil";
 }
 
 std::string ServerConnection::queryOf(const BaseLanholmApiCmd& command) const {
     std::string query;
-    for (const auto& [name, text] : command.parameters_)
-        query += std::string(name) + '=' + common::urlEncode(text.value_or(userId_.text())) + '&';
-    if (!loginKey_.empty()) query += "loginKey=" + game().app().aesCrypt().decrypt(loginKey_);
+    const auto add = [&](const char* name, const std::string& escaped) {
+        query += (query.empty() ? "" : "&") + std::string(name) + '=' + escaped;
+    };
+    for (const auto& [name, escaped, placeholder] : command.parameters_)
+        if (name) add(name, placeholder ? common::urlEncode(textOf(*placeholder)) : escaped);
+    if (command.sendsLoginKey && loginKey_) add("loginKey", *getLoginKey());
     return query;
 }
 
@@ -37,43 +51,58 @@ std::vector<std::pair<std::string, std::string>> ServerConnection::clientHeaders
 }
 
 void ServerConnection::request(const BaseLanholmApiCmd& command,
-                               std::function<void(const Lanholm::HttpAnswer&)> handler) const {
+                               std::function<void(const std::string& body)> done) const {
     Lanholm::App& app = game().app();
-    const std::string hidden = app.farmCrypto().encode(queryOf(command));
-    app.network().HTTPQueryAsync(app.installation().getApiBaseURL() + command.endpoint_, std::move(handler),
-                                 "p=" + common::urlEncode(hidden), clientHeaders());
+    const std::string address = app.installation().getApiBaseURL() + command.endpoint_;
+    common::log("Network Request : " + address);
+    const auto onResponse = [this, done = std::move(done)](const Lanholm::HttpAnswer& http) {
+        if (http.error != 0 || http.status != OK) return onFailure(http);
+        done(http.body);
+    };
+    app.network().HTTPQueryAsync(address, game().whileRunning(onResponse),
+                                 "p=" + common::urlEncode(app.farmCrypto().encode(queryOf(command))),
+                                 clientHeaders());
+}
+
+void ServerConnection::onFailure(const Lanholm::HttpAnswer& http) const {
+    send(REQUEST_FAILED);
+    if (http.status == MAINTENANCE) {
+        common::log("ServiceUnavailable");
+        return send(SERVICE_UNAVAILABLE, http.body);
+    }
+    if (http.status == TOO_OLD) {
+        common::log("Client Version Not Support");
+        return send(VERSION_NOT_SUPPORT, http.body);
+    }
+    common::log("NetworkError!! status ? >>" + std::to_string(http.status) + ", errno ? >>" +
+                std::to_string(http.error) + " errMsg : " + http.message);
+    send(NETWORK_ERROR, http.status);
 }
 
 void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done) {
-    request(command, game().whileRunning([this, reportsErrors = command.reportsErrors,
-                                          done = std::move(done)](const Lanholm::HttpAnswer& http) {
-        onResponse(http, reportsErrors, done);
-    }));
+    request(command, [this, command, done = std::move(done)](const std::string& body) {
+        const Answer answer = numbered(decodeJson(body));
+        if (answer.state() == "error") onRefusal(command, answer);
+        done(answer);
+    });
 }
 
-void ServerConnection::report(const std::string& text) const {
-    request({"procedure/report.php", {{"userId", PLAYER}, {"err", text}}}, [](const auto&) {});
+// Refusals carry no serial number; they count as given when they arrive.
+Answer ServerConnection::numbered(const Answer& answer) {
+    answer["serial"].takeInto(latest_.serial);
+    ++latest_.arrival;
+    return answer.withOrder(latest_);
 }
 
-void ServerConnection::onResponse(const Lanholm::HttpAnswer& http, bool reportsErrors,
-                                  const Done& done) const {
-    if (http.error == 0 && http.status == OK) {
-        const Answer answer = decodeJson(http.body);
-        // A refusal may carry fresh copies of records that are stale here.
-        if (const Answer current = answer["reloadInfo"]; !current.empty())
-            use<DispatchResponseCmd>().run(current);
-        if (reportsErrors) apiErrorHandler(answer);
-        return done(answer);
-    }
-    common::log("no answer: status " + std::to_string(http.status) + ", " + http.message);
-    if (http.status == MAINTENANCE) return send(SERVICE_UNAVAILABLE, http.body);
-    if (http.status == TOO_OLD) return send(VERSION_NOT_SUPPORT, http.body);
-    send(NETWORK_ERROR, http.status);
+void ServerConnection::onRefusal(const BaseLanholmApiCmd& command, const Answer& answer) const {
+    if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(answer["reloadInfo"]);
+    const bool isHandled = command.onRefusal && command.onRefusal(game(), answer);
+    if (!isHandled && command.reportsErrors) apiErrorHandler(answer);
 }
 
 Answer ServerConnection::decodeJson(const std::string& text) const {
     if (const auto answer = Answer::decode(text)) return *answer;
-    use<ErrorHook>().report("an answer is no JSON: " + text);
+    use<SendScriptReportCmd>().run("UserId : " + textOf(PLAYER) + '\n' + text);
     send(JSON_DECODE_ERROR);
     return {};
 }
@@ -84,6 +113,8 @@ void ServerConnection::apiErrorHandler(const Answer& answer) const {
     if (error == "invalid loginKey") return send(MULTI_LOGIN_ERROR);
     if (error == "block user") return send(BLOCK_USER_ERROR);
     if (error == "request restart") return send(REQUEST_RESTART_GAME);
+    if (error == "cannot build there") return send(ErrorHook::SCRIPT_ERROR);
+    common::log(common::inOneLine(error));
     send(REFUSED, error);
 }
 

@@ -16,6 +16,8 @@ public:
     using Done = std::function<void(const Answer&)>;
     enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
 
+    // Comes before each of the next three: the moment to hide what would cover their screens.
+    static constexpr Notice<> REQUEST_FAILED{"ServerConnection/requestFailed"};
     // No response, or an invalid one; carries the HTTP status.
     static constexpr Notice<int> NETWORK_ERROR{"NetworkError"};
     // Maintenance, and an outdated client; both carry the server's message.
@@ -29,26 +31,32 @@ public:
     static constexpr Notice<> BLOCK_USER_ERROR{"BlockUserError"};
     static constexpr Notice<> REQUEST_RESTART_GAME{"RequestRestartGame"};
 
-    // Sets the logged-in player, whose login key goes with every request.
-    void setPlayer(const common::Id& userId, std::string_view loginKey);
+    // Who is logged in. The key is held encrypted.
+    void setUserId(const common::Id& userId) { userId_ = userId; }
+    void setLoginKey(const std::optional<std::string>& key);
+    std::optional<std::string> getLoginKey() const;
 
-    // An unparsable response is passed as an empty Answer.
+    // Sends a command and reacts to a refusal. An unparsable response is passed as an empty Answer.
     void callServerURL(const BaseLanholmApiCmd& command, Done done);
+    // Sends a command and leaves the response unread.
+    void request(const BaseLanholmApiCmd& command, std::function<void(const std::string& body)> done) const;
+    // A text that is no JSON is reported, and gives JSON_DECODE_ERROR and an empty Answer.
+    Answer decodeJson(const std::string& text) const;
+    // The common reaction to a refusal.
     void apiErrorHandler(const Answer& answer) const;
-    // Sends an error report to the server, fire and forget.
-    void report(const std::string& text) const;
     // The HTTP headers that identify this client.
     std::vector<std::pair<std::string, std::string>> clientHeaders() const;
 
 private:
-    void request(const BaseLanholmApiCmd& command,
-                 std::function<void(const Lanholm::HttpAnswer&)> handler) const;
     std::string queryOf(const BaseLanholmApiCmd& command) const;
-    void onResponse(const Lanholm::HttpAnswer& http, bool reportsErrors, const Done& done) const;
-    Answer decodeJson(const std::string& text) const;
+    std::string textOf(Sender placeholder) const;
+    void onFailure(const Lanholm::HttpAnswer& http) const;
+    void onRefusal(const BaseLanholmApiCmd& command, const Answer& answer) const;
+    Answer numbered(const Answer& answer);
 
-    common::Id userId_;
-    std::string loginKey_; // kept encrypted
+    std::optional<common::Id> userId_;
+    std::optional<std::string> loginKey_;
+    Answer::Order latest_;
 };
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include "common/Token.h"
+#include "game/lib/SequenceCmd.h"
+
 #include <memory>
 
 namespace game {
@@ -23,11 +25,14 @@ public:
         current_.reset();
     }
 
-    // Pictures that only the last farm needed.
-    static void releaseUnusedData();
+    // Runs the steps and then `done`, but nothing more once the load has ended.
+    void runSteps(const Ticket& ticket, const std::vector<SequenceStep>& steps, NextStep done) const;
 
 private:
     std::weak_ptr<common::Token> current_;
 };
+
+// Frees the pictures and animations that only the last farm needed.
+void ReleaseUnusedDataCmd(const NextStep& next);
 
 }

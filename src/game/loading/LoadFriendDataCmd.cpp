@@ -1,46 +1,47 @@
 #include "game/loading/LoadFriendDataCmd.h"
 
+#include "common/Log.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/UserActionProxy.h"
 
 namespace game {
 
-void LoadFriendDataCmd::run(const Id& userId) {
-    if (running()) return;
-    use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING, userId);
-    request("friendId", userId.text());
-}
-
-void LoadFriendDataCmd::runByAddress(const std::string& word) {
-    if (running()) return;
-    use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING);
-    request("externalId", word);
-}
-
-void LoadFriendDataCmd::request(const char* by, const std::string& value) {
+void LoadFriendDataCmd::visit(const FriendInfo& info) {
+    if (running()) return common::log("LoadFriendDataCmd Error : already visiting..");
     const auto load = load_.begin(use<GameTimer>().hold());
-    send(BEGIN);
-    BaseLanholmApiCmd command("getFriendData.php", {{"userId", PLAYER}, {by, value}});
-    command.appliesAnswer = false;
-    command.reportsErrors = false;
-    runAsyncCmd(command, [this, load](const Answer& answer) {
+    friendInfo_ = info;
+    if (info.userId)
+        use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING, *info.userId);
+    else
+        use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING);
+    send(BEGIN, info);
+    BaseLanholmApiCmd command(
+        "getFriendData.php",
+        {{"userId", PLAYER}, {"friendId", info.userId}, {"externalId", info.externalId}});
+    command.sendsLoginKey = command.appliesAnswer = command.appliesReloadInfo = command.reportsErrors = false;
+    runCmd(command, [this, load](const Answer& answer) {
         if (!load_.isCurrent(load)) return;
-        load_.end();
-        onAnswer(answer);
+        answer.ok() && !answer["updatedFarms"].empty() ? loadFarm(load, answer) : fail(answer);
     });
 }
 
-void LoadFriendDataCmd::onAnswer(const Answer& answer) {
-    if (answer.ok() && !answer["updatedFarms"].empty()) {
-        use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
-        FarmLoad::releaseUnusedData();
+void LoadFriendDataCmd::loadFarm(const FarmLoad::Ticket& load, const Answer& answer) {
+    use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
+    load_.runSteps(load, {ReleaseUnusedDataCmd, SequenceCmd(steps_)}, [this, answer] {
+        use<UserActionProxy>().updateList(answer.list<common::ActionRecord>("updatedActions"));
+        load_.end();
         send(COMPLETE);
-    } else {
-        send(FAIL, answer);
-    }
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    });
+}
+
+void LoadFriendDataCmd::fail(const Answer& answer) {
+    send(FAIL, answer);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    load_.end();
 }
 
 }

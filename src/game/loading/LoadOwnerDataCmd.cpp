@@ -5,48 +5,63 @@
 #include "game/loading/LoginDialogs.h"
 #include "game/loading/LoginRecord.h"
 #include "game/model/InputModeProxy.h"
-#include "game/model/LoadGameDataCmd.h"
-#include "game/model/PetDefaultNameProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 
 namespace game {
 
-void LoadOwnerDataCmd::run() {
-    const auto& account = use<LoginRecord>().account();
-    if (running() || !account) return;
+void InitializeUserCmd::run(Done done) const {
+    BaseLanholmApiCmd command("initializeUser.php",
+                              {{"petName", desirePetName}, {"reset", false}, {"userId", PLAYER}});
+    command.appliesAnswer = command.reportsErrors = false;
+    command.beforeDispatch = applyUser;
+    runCmd(command, std::move(done));
+}
+
+void LoadOwnerDataCmd::run(std::function<void()> completeHandler) {
+    if (running() || !use<LoginRecord>().account()) return;
     const auto load = load_.begin(use<GameTimer>().hold());
     hadLoadComplete_ = false;
+    completeHandler_ = std::move(completeHandler);
     send(BEGIN);
-    runAsyncCmd(LoadGameDataCmd(game(), {account->uid, account->key}), [this, load](const Answer& answer) {
-        if (load_.isCurrent(load)) loggedIn(load, answer);
+    load_.runSteps(load, steps_[BEFORE_LOGIN], [this, load] { logIn(load); });
+}
+
+void LoadOwnerDataCmd::logIn(const FarmLoad::Ticket& load) {
+    const LoginData account = use<LoginRecord>().account().value();
+    runCmd(LoadGameDataCmd(game(), account.uid, account.key, profile), [this, load](const Answer& answer) {
+        if (!load_.isCurrent(load)) return;
+        const std::string state = LoadGameDataCmd::applyAnswer(game(), answer) ? answer.state() : "";
+        if (state == "ok") return loadFarm(load);
+        if (state == "tutorial") return playTutorial(load);
+        giveUp();
+        use<LoginDialogs>().show(answer);
     });
 }
 
-void LoadOwnerDataCmd::loggedIn(const FarmLoad::Ticket& load, const Answer& answer) {
-    const std::string state = LoadGameDataCmd::applyAnswer(game(), answer) ? answer.state() : "";
-    if (state == "ok") return finish();
-    if (state == "tutorial") return initializeUser(load);
-    giveUp();
-    use<LoginDialogs>().show(answer);
+void LoadOwnerDataCmd::loadFarm(const FarmLoad::Ticket& load) {
+    load_.runSteps(load, {ReleaseUnusedDataCmd, SequenceCmd(steps_[AFTER_LOGIN])}, [this] { finish(); });
 }
 
-// The first sheep comes to a new farm.
+void LoadOwnerDataCmd::playTutorial(const FarmLoad::Ticket& load) {
+    send(COMPLETE);
+    game().app().adBrix().firstTimeExperience("prologueStart");
+    load_.runSteps(load, {SequenceCmd(steps_[TUTORIAL]), ReleaseUnusedDataCmd},
+                   [this, load] { initializeUser(load); });
+}
+
+// After a refusal the next attempt waits for the player's tap, or it would ask the server without end.
 void LoadOwnerDataCmd::initializeUser(const FarmLoad::Ticket& load) {
-    BaseLanholmApiCmd command(
-        "initializeUser.php",
-        {{"userId", PLAYER}, {"petName", use<PetDefaultNameProxy>().getRandomName()}, {"reset", false}});
-    command.reportsErrors = false;
-    runAsyncCmd(command, [this, load](const Answer& answer) {
+    use<InitializeUserCmd>().run([this, load](const Answer& answer) {
         if (!load_.isCurrent(load)) return;
         giveUp();
-        answer.ok() ? run() : use<LoginDialogs>().show(answer);
+        answer.ok() ? run(completeHandler_) : use<LoginDialogs>().show(answer);
     });
 }
 
 void LoadOwnerDataCmd::finish() {
-    FarmLoad::releaseUnusedData();
     hadLoadComplete_ = true;
-    load_.end();
     const std::string visit = std::exchange(game().app().visitExternalFarm, {});
     if (visit.empty()) {
         send(COMPLETE);
@@ -54,6 +69,8 @@ void LoadOwnerDataCmd::finish() {
     } else {
         use<LoadFriendDataCmd>().runByAddress(visit);
     }
+    if (completeHandler_) completeHandler_();
+    load_.end();
     ++runCount_;
 }
 

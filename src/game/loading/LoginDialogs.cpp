@@ -45,8 +45,8 @@ void LoginDialogs::checkUnregisterUser() const {
 
 void LoginDialogs::cancelRemoval() const {
     BaseLanholmApiCmd command("cancleUnregisterUser.php", {{"userId", PLAYER}});
-    command.reportsErrors = false;
-    runAsyncCmd(command, [this](const Answer& answer) {
+    command.sendsLoginKey = command.reportsErrors = false;
+    runCmd(command, [this](const Answer& answer) {
         if (answer.ok()) return tryAgain();
         showErrorAndRetry(use<LocalizeManager>().getErrorString(answer.error()));
     });

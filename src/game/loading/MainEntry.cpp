@@ -40,7 +40,7 @@ void MainEntry::comeHome() {
 void MainEntry::generateGuestID() {
     BaseLanholmApiCmd command("generateGuestID.php", {});
     command.reportsErrors = false;
-    runAsyncCmd(command, [this](const Answer& answer) {
+    runCmd(command, [this](const Answer& answer) {
         const LoginData account{answer.get<Id>("guestUserID"), answer.get<std::string>("key")};
         if (!answer.ok() || !account.isUsable()) return use<LoginDialogs>().show(answer);
         use<LoginRecord>().save(account);

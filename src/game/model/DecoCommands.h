@@ -1,6 +1,7 @@
 #pragma once
 #include "common/records/Deco.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/model/FarmOnScreen.h"
 
 namespace game {
 
@@ -67,7 +68,10 @@ struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
 };
 struct ExpandAreaCmd : BaseLanholmApiCmd { // to the next size
     explicit ExpandAreaCmd(const Id& farmId)
-        : BaseLanholmApiCmd("extendFarm.php", {{"userId", PLAYER}, {"farmId", farmId}}) {}
+        : BaseLanholmApiCmd("extendFarm.php", {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}}) {
+        beforeDispatch = applyUpdatedFarms;
+        offers = {"updatedFarms"};
+    }
 };
 
 }

@@ -25,9 +25,14 @@ template <class F> auto withFirstFarm(F f) {
 OwnerFarmInfoProxy::OwnerFarmInfoProxy(Game& game)
     : Module(game) {
     farm_.farmId = 1;
-    for (const auto about : {LOGIN, CHANGES})
-        use<DispatchResponseCmd>().on(about, "updatedFarms",
-                                      withFirstFarm([this](const FarmRecord& farm) { farm_ = farm; }));
+    use<DispatchResponseCmd>().on(LOGIN, "updatedFarms",
+                                  withFirstFarm([this](const auto& farm) { update(farm); }));
+}
+
+OwnerFarmListInfoProxy::OwnerFarmListInfoProxy(Game& game)
+    : Module(game) {
+    use<DispatchResponseCmd>().on(
+        LOGIN, "farmList", [this](const Answer& list) { farms_ = list.as<std::vector<FarmRecord>>(); });
 }
 
 CurrentFarmInfoProxy::CurrentFarmInfoProxy(Game& game)
@@ -36,7 +41,6 @@ CurrentFarmInfoProxy::CurrentFarmInfoProxy(Game& game)
     for (const auto about : {LOGIN, VISIT})
         answers.on(about, "updatedFarms",
                    withFirstFarm([this](const FarmRecord& farm) { update(farm, true); }));
-    answers.on(CHANGES, "updatedFarms", withFirstFarm([this](const FarmRecord& farm) { update(farm); }));
 }
 
 bool CurrentFarmInfoProxy::isMyFarm() const { return farm_.userId == use<OwnerInfoProxy>()->userId; }
@@ -47,15 +51,16 @@ void CurrentFarmInfoProxy::update(const FarmRecord& farm, bool loadedAnew) {
     send(UPDATE, isNew);
 }
 
+void CurrentFarmInfoProxy::updateCitySize(int farmSize) {
+    farm_.farmSize = farmSize;
+    send(UPDATE, false);
+}
+
 CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
     : Module(game) {
     auto& answers = use<DispatchResponseCmd>();
     for (const auto about : {LOGIN, VISIT}) {
-        answers.on(about, "user", [this](const Answer& part) {
-            common::UserRecord user;
-            mergeUser(user, part, this->game());
-            update(user, false);
-        });
+        answers.on(about, "user", [this](const Answer& user) { update(user); });
         answers.on(about, "weeklyFriendScore",
                    [this](const Answer& week) { week["score"].takeInto(friendScore_); });
     }
@@ -71,6 +76,24 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
 void CurrentUserInfoProxy::update(const common::UserRecord& user, bool isNpc) {
     user_ = user;
     isNpc_ = isNpc;
+}
+
+void CurrentUserInfoProxy::update(const Answer& user) {
+    if (!user) return;
+    isNpc_ = false;
+    mergeUser(user_, user, game());
+}
+
+std::function<bool(Game&)> onFarmOf(const common::Id& userId) {
+    return [userId](Game& game) { return game.use<CurrentFarmInfoProxy>()->userId == userId; };
+}
+
+void applyUpdatedFarms(Game& game, const Answer& answer) {
+    withFirstFarm([&](const FarmRecord& farm) {
+        game.use<OwnerFarmInfoProxy>().update(farm);
+        // The player may have gone visiting meanwhile.
+        if (game.use<CurrentFarmInfoProxy>().isMyFarm()) game.use<CurrentFarmInfoProxy>().update(farm);
+    })(answer["updatedFarms"]);
 }
 
 }

@@ -10,9 +10,21 @@ public:
     explicit OwnerFarmInfoProxy(Game& game);
 
     const common::FarmRecord* operator->() const { return &farm_; }
+    void update(const common::FarmRecord& farm) { farm_ = farm; }
 
 private:
     common::FarmRecord farm_;
+};
+
+// All farms of the player.
+class OwnerFarmListInfoProxy : public Module {
+public:
+    explicit OwnerFarmListInfoProxy(Game& game);
+
+    const std::vector<common::FarmRecord>& getList() const { return farms_; }
+
+private:
+    std::vector<common::FarmRecord> farms_;
 };
 
 // The farm on screen: the player's, a friend's or an NPC's.
@@ -27,6 +39,7 @@ public:
     bool isMyFarm() const;
 
     void update(const common::FarmRecord& farm, bool loadedAnew = false);
+    void updateCitySize(int farmSize);
 
 private:
     common::FarmRecord farm_;
@@ -41,6 +54,8 @@ public:
     bool isNpc() const { return isNpc_; } // the server knows nothing of NPC farms
 
     void update(const common::UserRecord& user, bool isNpc);
+    // From the server: members that the record lacks keep their values.
+    void update(const Answer& user);
 
     int getFriendScore() const { return friendScore_; }
     // Presents that the player can still send them today.
@@ -51,5 +66,10 @@ private:
     bool isNpc_ = false;
     int friendScore_ = 0, presentCount_ = 0;
 };
+
+// For a command's `canBeSent`: only while this user's farm is on screen.
+std::function<bool(Game&)> onFarmOf(const common::Id& userId);
+// For `beforeDispatch` of a command that changes the player's farm record.
+void applyUpdatedFarms(Game& game, const Answer& answer);
 
 }

@@ -34,6 +34,15 @@ void ItemListProxy::take(const std::vector<ItemRecord>& changed) {
     send(ITEM_GET, won, from);
 }
 
+// The count is old, but what was gained still flies to its counter.
+std::optional<ItemRecord> ItemListProxy::salvage(const ItemRecord& outdated) const {
+    const ItemRecord* held = find(outdated.itemTypeId);
+    if (!held || outdated.lastAddedNum <= 0) return std::nullopt;
+    ItemRecord item = *held;
+    item.lastAddedNum = outdated.lastAddedNum;
+    return item;
+}
+
 int64_t ItemListProxy::getItemNum(const Id& itemTypeId) const {
     const ItemRecord* item = find(itemTypeId);
     return item ? item->num : 0;

@@ -25,6 +25,7 @@ public:
     void land(const common::Id& itemTypeId, int64_t num);
 
 private:
+    std::optional<common::ItemRecord> salvage(const common::ItemRecord& outdated) const override;
     void take(const std::vector<common::ItemRecord>& changed);
 
     std::map<common::Id, int64_t> flying_;

@@ -8,6 +8,15 @@
 
 namespace game {
 
+// The texts of a list's notices. A list gives its own as `static constexpr ListNotices NOTICES`.
+struct ListNotices {
+    const char *update = "Update", *updateList = "UpdateList", *removeList = "RemoveList";
+};
+template <class List> constexpr ListNotices noticesOf() {
+    if constexpr (requires { List::NOTICES; }) return List::NOTICES;
+    return {};
+}
+
 // A list of server records, in order of arrival. The list owns them: other code keeps a key and looks the
 // record up when needed, since it may have been removed.
 //
@@ -20,16 +29,17 @@ template <class Self, class Record, auto KEY, class Sent = Record> class ListPro
 public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KEY), const Record&>>;
 
-    static constexpr Notice<> UPDATE{"Update"};                           // the whole list was replaced
-    static constexpr Notice<std::vector<Key>> UPDATE_LIST{"UpdateList"};  // these were added or changed
-    static constexpr Notice<std::vector<Sent>> REMOVE_LIST{"RemoveList"}; // these were removed
+    // The whole list was replaced; these were added or changed; these were removed.
+    static constexpr Notice<> UPDATE{noticesOf<Self>().update};
+    static constexpr Notice<std::vector<Key>> UPDATE_LIST{noticesOf<Self>().updateList};
+    static constexpr Notice<std::vector<Sent>> REMOVE_LIST{noticesOf<Self>().removeList};
 
     using Module::Module;
 
     // Valid until the list changes.
     const Record* find(const Key& key) const {
         const auto found = index_.find(key);
-        return found == index_.end() ? nullptr : &*found->second;
+        return found == index_.end() ? nullptr : &*found->second.record;
     }
     const std::list<Record>& getList() const { return records_; }
     std::size_t getListN() const { return records_.size(); }
@@ -41,7 +51,6 @@ public:
         this->send(UPDATE);
     }
     void updateList(const std::vector<Sent>& changed, bool notifies = true) {
-        advanceTime();
         std::vector<Key> keys;
         for (const Sent& sent : changed) {
             keys.push_back(keyOf(sent));
@@ -64,19 +73,26 @@ protected:
         on(about, member, [this](const auto& all) { update(all); });
     }
     void updateListFrom(std::string_view member, Belongs belongs = {}) {
-        on(DispatchResponseCmd::CHANGES, member,
-           [this, belongs](auto changed) { updateList(only(belongs, std::move(changed))); });
+        on(
+            DispatchResponseCmd::CHANGES, member, [this](const auto& changed) { updateList(changed); },
+            belongs);
     }
     void removeListFrom(std::string_view member, Belongs belongs = {}) {
-        on(DispatchResponseCmd::CHANGES, member,
-           [this, belongs](auto gone) { removeList(only(belongs, std::move(gone))); });
+        on(
+            DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); }, belongs);
     }
+    // Of changes, `take` doesn't get those that a later answer has overtaken.
     void on(DispatchResponseCmd::About about, std::string_view member,
-            std::function<void(std::vector<Sent>)> take) {
-        this->template use<DispatchResponseCmd>().on(
-            about, member,
-            [take = std::move(take)](const Answer& part) { take(part.as<std::vector<Sent>>()); });
+            std::function<void(std::vector<Sent>)> take, Belongs belongs = {}) {
+        this->template use<DispatchResponseCmd>().on(about, member, [=, this](const Answer& part) {
+            auto records = part.as<std::vector<Sent>>();
+            if (belongs) std::erase_if(records, std::not_fn(belongs));
+            if (about != DispatchResponseCmd::CHANGES) newest_.reset(part);
+            take(withoutOutdated(std::move(records), part));
+        });
     }
+    // What is still worth taking of a record that a later answer has overtaken.
+    virtual std::optional<Sent> salvage(const Sent&) const { return std::nullopt; }
 
     std::list<Record>& records() { return records_; }
     // Called after server data was merged into the record.
@@ -84,42 +100,54 @@ protected:
 
     // Time is frozen on NPC farms.
     virtual bool timePasses() const { return true; }
-    // Advances the elapsed-time counters of all records.
+    // Advances the elapsed-time counters of all records. For ticks only: they compare before and after.
     void advanceTime() {
         const int64_t now = this->template use<GameTimer>().now();
-        const int seconds = static_cast<int>(now - std::exchange(time_, now));
-        if constexpr (requires(Record & record) { passTime(record, seconds); })
-            if (seconds > 0 && timePasses())
-                for (Record& record : records_) passTime(record, seconds);
+        for (auto& [key, entry] : index_) {
+            const int seconds = static_cast<int>(now - std::exchange(entry.time, now));
+            if constexpr (requires { passTime(*entry.record, seconds); })
+                if (seconds > 0 && timePasses()) passTime(*entry.record, seconds);
+        }
     }
     void notify(const std::vector<Key>& changed) const {
         if (!changed.empty()) this->send(UPDATE_LIST, changed);
     }
 
 private:
+    struct Entry {
+        typename std::list<Record>::iterator record;
+        int64_t time = 0; // up to which its counters have run
+    };
+
     static Key keyOf(const Sent& sent) { return std::invoke(KEY, sent); }
-    static std::vector<Sent> only(const Belongs& belongs, std::vector<Sent> records) {
-        if (belongs) std::erase_if(records, std::not_fn(belongs));
-        return records;
+    std::vector<Sent> withoutOutdated(std::vector<Sent> records, const Answer& answer) {
+        std::vector<Sent> fresh;
+        for (Sent& sent : records) {
+            if (newest_.accept(keyOf(sent), answer))
+                fresh.push_back(std::move(sent));
+            else if (auto rest = salvage(sent))
+                fresh.push_back(std::move(*rest));
+        }
+        return fresh;
     }
     Record& place(const Key& key) {
-        const auto found = index_.find(key);
-        if (found != index_.end()) return *found->second;
-        records_.emplace_back();
-        index_.emplace(key, std::prev(records_.end()));
-        return records_.back();
+        const auto [found, isNew] = index_.try_emplace(key);
+        Entry& entry = found->second;
+        if (isNew) entry.record = records_.emplace(records_.end());
+        entry.time = this->template use<GameTimer>().now();
+        return *entry.record;
     }
     bool remove(const Key& key) {
         const auto found = index_.find(key);
         if (found == index_.end()) return false;
-        records_.erase(found->second);
+        records_.erase(found->second.record);
         index_.erase(found);
         return true;
     }
 
     std::list<Record> records_;
-    std::map<Key, typename std::list<Record>::iterator> index_;
-    int64_t time_ = 0; // when the records were last advanced
+    std::map<Key, Entry> index_;
+    NewestAnswers<Key> newest_;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "common/Compression.h"
 #include "common/Digest.h"
+#include "common/Json.h"
 #include "common/Log.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -29,7 +30,7 @@ constexpr std::size_t LARGEST_DOCUMENT = 64 << 20;
 std::shared_ptr<StaticData> unpack(const std::string& packed) {
     const auto text = common::decompress(packed);
     if (!text) return nullptr;
-    const auto document = nlohmann::json::parse(*text, nullptr, false);
+    const auto document = common::parseJson(*text);
     return document.is_object() ? std::make_shared<StaticData>(document) : nullptr;
 }
 

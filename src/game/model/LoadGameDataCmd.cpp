@@ -1,34 +1,50 @@
 #include "game/model/LoadGameDataCmd.h"
 
-#include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ServerConnection.h"
+#include "game/model/OwnerInfoProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"
 
 namespace game {
 
-LoadGameDataCmd::LoadGameDataCmd(Game& game, const Account& account)
+namespace {
+
+std::vector<BaseLanholmApiCmd::Parameter> describe(const Lanholm::DeviceData& device) {
+    return {{"registrationId", device.getMeta("pushId")}, {"platform", device.getMeta("platform")},
+            {"marketName", device.getMeta("marketName")}, {"pn", device.getMeta("phoneNumber")},
+            {"model", device.getMeta("modelName")},       {"jb", device.getMeta("isJailbreak")}};
+}
+
+}
+
+LoadGameDataCmd::LoadGameDataCmd(Game& game, const Id& userId, const std::string& secretKey,
+                                 const Profile& profile)
     : BaseLanholmApiCmd("getOwnerData.php",
-                        {{"userId", account.userId},
-                         {"secretKey", account.secretKey},
-                         {"name", game.app().aesCrypt().encrypt(account.name)},
-                         {"thumbnailURL", game.app().aesCrypt().encrypt(account.thumbnailURL)},
-                         {"lang", game.use<Config>().currentLanguage},
-                         {"platform", game.app().device().getMeta("platform")},
-                         {"marketName", game.app().device().getMeta("marketName")},
-                         {"model", game.app().device().getMeta("modelName")}}) {
-    appliesAnswer = false;
-    reportsErrors = false;
+                        {{"userId", userId},
+                         {"secretKey", secretKey},
+                         {"hasedUserId", profile.hasedUserId},
+                         {"name", game.app().aesCrypt().encrypt(profile.name)},
+                         {"thumbnailURL", game.app().aesCrypt().encrypt(profile.thumbnailURL)},
+                         {"friendNum", profile.friendNum},
+                         {"accessToken", profile.accessToken},
+                         {"loginKey", game.use<ServerConnection>().getLoginKey()}, // of the previous login
+                         {"lang", LANGUAGE}},
+                        describe(game.app().device())) {
+    sendsLoginKey = appliesAnswer = appliesReloadInfo = reportsErrors = false;
 }
 
 bool LoadGameDataCmd::applyAnswer(Game& game, const Answer& answer) {
-    const auto userId = answer["user"].get<common::Id>("userId");
     const auto loginKey = answer.get<std::string>("loginKey");
-    if (userId == 0 || loginKey.empty()) return false;
-    game.use<ServerConnection>().setPlayer(userId, loginKey);
-    game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
+    const std::string state = answer.state();
+    const bool isKnown = state == "ok" || state == "tutorial" || state == "unregister" || state == "block";
+    if (!isKnown || loginKey.empty() || answer["user"].get<Id>("userId") == 0) return false;
+    game.use<ServerConnection>().setLoginKey(loginKey);
+    if (answer.ok())
+        game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
+    else
+        game.use<OwnerInfoProxy>().update(answer["user"]);
     return true;
 }
 

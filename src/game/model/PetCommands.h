@@ -1,6 +1,7 @@
 #pragma once
 #include "common/records/Field.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/PetInstanceInfo.h"
 
 namespace game {
@@ -11,8 +12,10 @@ inline std::string lockKey(const PetRecord& pet) { return "pet_" + makePetId(pet
 struct PetCmd : BaseLanholmApiCmd {
     PetCmd(const char* endpoint, const PetRecord& pet, const char* progress,
            const std::vector<Parameter>& more = {})
-        : BaseLanholmApiCmd(endpoint, {{"userId", pet.userId}, {"farmId", pet.farmId}, {"petId", pet.petId}},
-                            more) {
+        : BaseLanholmApiCmd(
+              endpoint,
+              {{"lang", LANGUAGE}, {"userId", pet.userId}, {"farmId", pet.farmId}, {"petId", pet.petId}},
+              more) {
         progressText = progress;
     }
 };
@@ -31,16 +34,21 @@ struct JjujjuPetCmd : PetCmd { // milk for a lamb
 };
 struct ExtractPetOutputCmd : PetCmd { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
-        : PetCmd("harvestWool.php", pet, "PROGRESS_TXT5") {}
+        : PetCmd("harvestWool.php", pet, "PROGRESS_TXT5") {
+        canBeSent = onFarmOf(pet.userId);
+    }
 };
 struct HealPetCmd : PetCmd {
     explicit HealPetCmd(const PetRecord& pet)
         : PetCmd("healPet.php", pet, "PROGRESS_TXT3",
                  {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {}
 };
-struct FeedItemCmd : PetCmd {
+struct FeedItemCmd : BaseLanholmApiCmd {
     FeedItemCmd(const PetRecord& pet, const Id& itemTypeId)
-        : PetCmd("feedItem.php", pet, nullptr, {{"itemTypeId", itemTypeId}}) {}
+        : BaseLanholmApiCmd("feedItem.php", {{"userId", PLAYER},
+                                             {"farmId", pet.farmId},
+                                             {"petId", pet.petId},
+                                             {"itemTypeId", itemTypeId}}) {}
 };
 struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
     FeedPetCmd(const PetRecord& pet, const common::FieldRecord& field, const std::string& playerName)

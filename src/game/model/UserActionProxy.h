@@ -12,6 +12,7 @@ public:
         : ListProxy(game) {
         updateFrom(DispatchResponseCmd::LOGIN, "updatedActions");
         updateListFrom("updatedActions");
+        updateListFrom("removedActions"); // they come with their new counts
     }
 
     int getActionNum(const Id& actionId) const {

@@ -14,6 +14,7 @@ namespace game {
 void startModel(Game& game) {
     game.start<OwnerInfoProxy>();
     game.start<OwnerFarmInfoProxy>();
+    game.start<OwnerFarmListInfoProxy>();
     game.start<CurrentUserInfoProxy>();
     game.start<CurrentFarmInfoProxy>();
     game.start<ItemListProxy>();

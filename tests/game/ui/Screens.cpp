@@ -99,7 +99,9 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     std::string entry;
     play.app.makeRun = [&](const std::string& next) { return entry = next, nullptr; };
     std::string log;
-    common::setLogSink([&](std::string_view line) { log += line; });
+    common::setLogSink([&](std::string_view line) {
+        if (!line.starts_with("Network Request")) log += line;
+    });
     Game early(play.app);
     early.start<ErrorHook>();
     early.start<GlobalEventHandler>();
@@ -109,7 +111,7 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     play.wait(1);
     common::setLogSink({});
     EXPECT_EQ(log, "error: too early, loginKey=***"
-                   "server: a game of player 0 reports: error: too early, loginKey=***");
+                   "server: a game of player nil reports: error: too early, loginKey=***");
     ASSERT_TRUE(early.use<MessageBox>().isVisible());
     early.use<MessageBox>().answer(MessageBox::Answer::YES);
     play.engine.frame(0.01);

@@ -15,7 +15,7 @@ namespace game {
 
 LevelUpChecker::LevelUpChecker(Game& game)
     : Module(game) {
-    observe(DispatchResponseCmd::DISPATCHED, [this] { checkLevelUp(); });
+    observe(DispatchResponseCmd::CHECK_LEVEL_UP, [this] { checkLevelUp(); });
 }
 
 void LevelUpChecker::checkLevelUp() const {

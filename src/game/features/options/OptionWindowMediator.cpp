@@ -92,7 +92,7 @@ template <auto OPTION> void OptionWindowMediator::toggle() { use<OptionProxy>().
 // Push notifications about wolves come from the server.
 void OptionWindowMediator::toggleWolf() {
     toggle<&Options::wolfNotificationEnable>();
-    runAsyncCmd(UpdateOwnerOptionCmd(use<OptionProxy>()->wolfNotificationEnable));
+    runCmd(UpdateOwnerOptionCmd(use<OptionProxy>()->wolfNotificationEnable));
 }
 
 void OptionWindowMediator::onAsk() {

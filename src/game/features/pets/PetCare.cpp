@@ -82,7 +82,7 @@ void PetCare::jumpForJoy(const PetKey& key) const {
 }
 
 // The pet is redrawn afterwards, whether or not the command succeeded.
-void PetCare::serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done) const {
+void PetCare::serve(const PetRecord& pet, const BaseLanholmApiCmd& command, float seconds, Done done) const {
     const PetKey key = makePetId(pet);
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
     runAsyncCmd(command, {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = seconds},

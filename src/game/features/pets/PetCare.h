@@ -5,7 +5,7 @@
 
 namespace game {
 
-struct PetCmd;
+class BaseLanholmApiCmd;
 
 // The care actions: touch, wash, shear, heal and feed a sheep, give a lamb its milk.
 class PetCare : public Module {
@@ -20,7 +20,7 @@ public:
     void passEat(const PetRecord& pet) const;
 
 private:
-    void serve(const PetRecord& pet, const PetCmd& command, float seconds, Done done = {}) const;
+    void serve(const PetRecord& pet, const BaseLanholmApiCmd& command, float seconds, Done done = {}) const;
     void jumpForJoy(const Lanholm::PetKey& key) const;
     void lambDrank(const Lanholm::PetKey& key) const;
     void showGrowth(const PetRecord& lamb) const;

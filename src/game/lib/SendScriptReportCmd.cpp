@@ -1,0 +1,22 @@
+#include "game/lib/SendScriptReportCmd.h"
+
+#include "common/Log.h"
+#include "common/Url.h"
+#include "game/lib/ServerConnection.h"
+
+namespace game {
+
+static constexpr std::size_t LONGEST_REPORT = 2000;
+
+void SendScriptReportCmd::run(const std::string& text) const {
+    const std::string report = common::withoutSecrets(text.substr(0, LONGEST_REPORT));
+    if (use<ScriptErrorMessageProxy>().checkAlreadySendMessage(report)) return;
+    common::log(report);
+    // The server expects the double slash in the address, and the text escaped twice.
+    BaseLanholmApiCmd command("/procedure/report.php",
+                              {{"userId", PLAYER}, {"err", common::urlEncode(report)}});
+    command.sendsLoginKey = false;
+    use<ServerConnection>().request(command, [](const std::string&) {});
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/lib/Module.h"
+
+#include <set>
+
+namespace game {
+
+// The texts that were reported in this run.
+class ScriptErrorMessageProxy : public Module {
+public:
+    using Module::Module;
+
+    // From then on the text counts as sent.
+    bool checkAlreadySendMessage(const std::string& text) { return !sendMsgList_.insert(text).second; }
+
+private:
+    std::set<std::string> sendMsgList_;
+};
+
+// Tells the log and the server what went wrong in the game itself.
+class SendScriptReportCmd : public Module {
+public:
+    using Module::Module;
+
+    // Each text once per run, with keys, tokens and secrets redacted. The answer is not read.
+    void run(const std::string& text) const;
+};
+
+}
