@@ -10,6 +10,24 @@
 
 namespace game {
 
+namespace {
+
+// A member a line, indented by its depth. A list is an object with the keys "1", "2" and so on.
+std::string serializeTable(const nlohmann::json& value, size_t depth = 0) {
+    if (!value.is_structured()) return value.dump();
+    std::string members;
+    int position = 0;
+    for (const auto& member : value.items()) {
+        if (position++ > 0) members += ",\n";
+        const nlohmann::json key = value.is_array() ? std::to_string(position) : member.key();
+        members +=
+            std::string(depth + 1, ' ') + key.dump() + " : " + serializeTable(member.value(), depth + 1);
+    }
+    return "{\n" + members + '\n' + std::string(depth, ' ') + '}';
+}
+
+}
+
 std::optional<std::string> GameJSON::read(const std::string& name) const {
     auto text = engine::Engine::get().files().read(name);
     if (!text || Answer::decode(*text)) return text;
@@ -33,8 +51,10 @@ Answer GameJSON::loadStageTable(const std::string& path) const {
     return {};
 }
 
-void GameJSON::write(const std::string& name, const std::string& text) const {
-    engine::Engine::get().files().write(name, text);
+void GameJSON::write(const std::string& name, const std::string& text, const std::string& onto) const {
+    auto table = nlohmann::json::parse(onto);
+    table.update(nlohmann::json::parse(text));
+    engine::Engine::get().files().write(name, serializeTable(table));
 }
 
 }

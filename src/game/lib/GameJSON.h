@@ -23,6 +23,10 @@ public:
     template <class Record> void saveTable(const std::string& name, const Record& record) const {
         write(name, common::toText(record));
     }
+    // The same, but members of the file that the record doesn't know stay in it.
+    template <class Record> void updateTable(const std::string& name, const Record& record) const {
+        write(name, common::toText(record), read(name).value_or("{}"));
+    }
     // Reports and renames a corrupt file, for callers that parse it themselves.
     void setAside(const std::string& name) const;
 
@@ -31,7 +35,7 @@ public:
 
 private:
     std::optional<std::string> read(const std::string& name) const;
-    void write(const std::string& name, const std::string& text) const;
+    void write(const std::string& name, const std::string& text, const std::string& onto = "{}") const;
 };
 
 }

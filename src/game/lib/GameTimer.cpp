@@ -21,10 +21,8 @@ Token GameTimer::hold() {
 void GameTimer::tick() {
     if (!held_.expired() || use<CommandLauncher>().workingCount() > 0) return;
     const int64_t time = now();
-    const int passed = static_cast<int>(time - lastTick_);
-    if (passed == 0) return;
-    lastTick_ = time;
-    if (passed < 0) return; // the device's clock was set back
+    // A clock that was set back takes no growth away: the server's has gone on.
+    const int passed = std::max(0, static_cast<int>(time - std::exchange(lastTick_, time)));
     send(PROXY_TIMER, passed);
     send(GLOBAL_TIMER, passed);
 }

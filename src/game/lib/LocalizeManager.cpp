@@ -1,5 +1,6 @@
 #include "game/lib/LocalizeManager.h"
 
+#include "common/Constants.h"
 #include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -37,14 +38,29 @@ std::unordered_map<std::string, std::string> readTables(const std::string& folde
 
 }
 
-LocalizeManager::LocalizeManager(Game& game)
-    : Module(game)
-    , texts_(readTables("text/" + use<Config>().currentLanguage))
-    , errors_(readTable("text/errors_" + use<Config>().currentLanguage + ".txt")) {}
+// A language without tables of its own gets the Korean texts and the formally worded errors.
+const LocalizeManager::Tables& LocalizeManager::current() const {
+    using namespace common::LANGUAGE_TYPE;
+    const std::string& language = use<Config>().currentLanguage;
+    const auto [tables, isNew] = tables_.try_emplace(language);
+    if (isNew && (language == KOREAN || language == JAPANESE))
+        tables->second = {readTables("text/" + language), readTable("text/errors_" + language + ".txt")};
+    else if (isNew)
+        tables->second = {readTables("text/ko"), readTable("text/errors.txt")};
+    return tables->second;
+}
+
+std::string LocalizeManager::getTimeString(int seconds) const {
+    const auto part = [this](int number, const char* unit) {
+        return number > 0 ? std::to_string(number) + getString(unit) : "";
+    };
+    return part(seconds / 3600, "HOUR_TXT") + part(seconds / 60 % 60, "MINUTE_TXT") +
+           part(seconds % 60, "SECOND_TXT");
+}
 
 std::string LocalizeManager::filled(std::string_view key, const std::vector<std::string>& arguments) const {
-    const auto found = texts_.find(std::string(key));
-    if (found == texts_.end()) return {};
+    const auto found = current().texts.find(std::string(key));
+    if (found == current().texts.end()) return {};
     std::string text = found->second;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string place = "{" + std::to_string(i + 1) + "}";
@@ -55,8 +71,8 @@ std::string LocalizeManager::filled(std::string_view key, const std::vector<std:
 }
 
 std::string LocalizeManager::getErrorString(std::string_view error) const {
-    const auto found = errors_.find(std::string(error));
-    return found == errors_.end() ? std::string(error) : found->second;
+    const auto found = current().errors.find(std::string(error));
+    return found == current().errors.end() ? std::string(error) : found->second;
 }
 
 std::string LocalizeManager::getTimeFormatBySec(int seconds) const {

@@ -24,8 +24,11 @@ public:
     static constexpr Notice<Value> DECO_PIANO_PLAY_GOOD{"userpiano good"};
     static constexpr Notice<Value> DECO_PIANO_PLAY_BAD{"userpiano bad"};
     static constexpr Notice<Value> DECO_GUITAR_PLAY{"userguitar play"};
+    static constexpr Notice<Value> DECO_BGM_OFF{"deco bgm off"};
     static constexpr Notice<Value> DECO_SPRINGSHIP_PLAY{"se_play_springship"};
     static constexpr Notice<Value> DECO_SPRINGSHIP_OFF{"off_se_play_springship"};
+
+    static engine::NodePtr nodeOf(const Value& value); // null if it holds none, or the node is gone
 
 private:
     void arrived(const std::string& name, const Value& value) const;

@@ -3,15 +3,20 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/ErrorHook.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/lib/NativeNotices.h"
 #include "game/lib/ServerConnection.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/LoginDialogs.h"
 #include "game/loading/MainEntry.h"
 #include "game/loading/ServiceHandler.h"
+#include "game/model/AppStateProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/App.h"
+#include "lanholm/Social.h"
 
 namespace game {
 
@@ -30,7 +35,7 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     observe(ServerConnection::JSON_DECODE_ERROR, [=, this] {
         showError("TXT_JSON_DECODE_ERROR", "TXT_JSON_DECODE_ERROR_TITLE", restart("main"));
     });
-    observe(ServerConnection::BLOCK_USER_ERROR, [this] { reload(); }); // the login says for how long
+    observe(ServerConnection::BLOCK_USER_ERROR, [this] { use<NotifyBlockedUserCmd>().run(); });
     observe(ServerConnection::REFUSED, [this](const std::string& error) {
         use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(error));
     });
@@ -38,18 +43,25 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
             [this](const std::string& text) { use<ServiceHandler>().onVersionNotSupport(text); });
     observe(ServerConnection::SERVICE_UNAVAILABLE,
             [this](const std::string& text) { use<ServiceHandler>().onServiceUnavailable(text); });
+    observe(NativeNotices::APPLICATION_ENTER_FOREGROUND, [this](const NativeNotices::Value& value) {
+        if (const auto* how = std::get_if<std::string>(&value); how && !how->empty()) keepOpenState(*how);
+    });
 }
 
 void GlobalEventHandler::showError(const char* textKey, const char* titleKey,
                                    std::function<void()> then) const {
     const auto& texts = use<LocalizeManager>();
-    use<MessageBox>().show({.text = texts.getString(textKey),
-                            .onAnswer = [then = std::move(then)](auto) { then(); },
-                            .title = titleKey ? texts.getString(titleKey) : ""});
+    use<MessageBox>().showError(texts.getString(textKey), std::move(then),
+                                titleKey ? texts.getString(titleKey) : "");
 }
 
 void GlobalEventHandler::onNetworkError() const {
     showError("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
+}
+
+void GlobalEventHandler::keepOpenState(const std::string& how) const {
+    game().app().kakao().openState = how;
+    if (how == "loginByKakao") use<AppStateProxy>().foregroundToRestartGame = false;
 }
 
 // Reloads the farm on screen.
@@ -57,9 +69,11 @@ void GlobalEventHandler::reload() const {
     use<CommandLauncher>().giveUp();
     use<LoadOwnerDataCmd>().giveUp();
     use<LoadFriendDataCmd>().giveUp();
+    send(RELOAD);
     const auto& farm = use<CurrentFarmInfoProxy>();
     if (farm->userId != 0 && !farm.isMyFarm()) return use<LoadFriendDataCmd>().run(farm->userId);
-    if (farm->userId != 0) use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
+    if (use<LoadEnvironmentDataCmd>().loadComplete())
+        use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
     use<MainEntry>().comeHome();
 }
 

@@ -6,11 +6,15 @@ namespace game {
 // Shows the errors that belong to no single screen, and recovers from them by a reload or a restart.
 class GlobalEventHandler : public Module {
 public:
+    // The farm is about to be loaded again after a network error: a window that waits for an answer gives up.
+    static constexpr Notice<> RELOAD{"GlobalEventHandler/reload"};
+
     explicit GlobalEventHandler(Game& game);
 
 private:
     void showError(const char* textKey, const char* titleKey, std::function<void()> then) const;
     void onNetworkError() const;
+    void keepOpenState(const std::string& how) const;
     void reload() const;
 };
 

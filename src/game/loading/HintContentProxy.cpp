@@ -10,7 +10,8 @@ namespace game {
 HintContentProxy::HintContentProxy(Game& game)
     : Module(game) {
     const Answer tables = use<GameJSON>().loadStageTable("hint_table.json");
-    hints_ = tables.get<std::vector<std::string>>(("hints_" + use<Config>().currentLanguage).c_str());
+    const Answer own = tables[("hints_" + use<Config>().currentLanguage).c_str()];
+    hints_ = (own ? own : tables["hints_en"]).as<std::vector<std::string>>();
 }
 
 std::string HintContentProxy::getRandomHint() const {

@@ -9,6 +9,8 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/MainEntry.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/LoadEnvironmentDataCmd.h"
+#include "game/model/OwnerInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/effects/ParticleManager.h"
@@ -20,11 +22,26 @@ namespace game {
 namespace {
 
 constexpr int STATUS_TEXTS = 4;
+constexpr float REST = 1.1f, FADE = 1.5f; // seconds, after the farm has come
+
+void addPetals(engine::Node& background) {
+    const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust");
+    if (!petals) return;
+    petals->settings.endSpinVariance = 300;
+    petals->setPicture("effect/sakura.png");
+    background.setOpacityDown(true); // the petals fade with it
+    background.add(petals)->setPosition(background.box().center());
+}
 
 }
 
 LoadingScreenMediator::LoadingScreenMediator(Game& game)
     : Module(game) {
+    observe(LoadEnvironmentDataCmd::COMPLETE, [this] {
+        open();
+        const std::string key = "TXT_LOADING_USER_" + std::to_string(chance::between(1, STATUS_TEXTS));
+        screen_->setText("LoadingState_label", use<LocalizeManager>().getString(key));
+    });
     observe(LoadOwnerDataCmd::BEGIN, [this] { open(); });
     observe(LoadOwnerDataCmd::COMPLETE, [this] { close(); });
     observe(LoadFriendDataCmd::BEGIN, [this] { open(); });
@@ -32,8 +49,7 @@ LoadingScreenMediator::LoadingScreenMediator(Game& game)
     observe(LoadFriendDataCmd::FAIL, [this](const Answer& answer) {
         const char* text = answer.error() == "no friend" ? "ERROR_CANNOT_VISIT_FRIENDS_FARM_NO_FRIEND"
                                                          : "ERROR_CANNOT_VISIT_FRIENDS_FARM";
-        use<MessageBox>().show(
-            {.text = use<LocalizeManager>().getString(text), .onAnswer = [this](auto) { close(); }});
+        use<MessageBox>().showError(use<LocalizeManager>().getString(text), [this] { close(); });
     });
 }
 
@@ -47,31 +63,24 @@ void LoadingScreenMediator::open() {
 void LoadingScreenMediator::fill() {
     if (use<InputModeProxy>().isLoadingFarm()) {
         screen_->setState("visitFriend");
-        return screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
-    }
-    if (use<MainEntry>().isFirstStart()) return screen_->setState("beforeOpenning");
-
-    screen_->setState("gameStarting");
-    screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());
-    screen_->setText("LoadingState_label",
-                     use<LocalizeManager>().getString("TXT_LOADING_USER_" +
-                                                      std::to_string(chance::between(1, STATUS_TEXTS))));
-    if (const auto petals = ParticleManager::createParticleFromTableFile("effect/pinkDust")) {
-        const auto background = screen_->getComponent("Loading_BG");
-        background->setOpacityDown(true); // the petals fade with it
-        background->add(petals)->setPosition(background->box().center());
+        screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
+        screen_->setVisible("friendTidLabel",
+                            use<InputModeProxy>().is({InputModeProxy::RETURN_HOME_LOADING}));
+    } else if (use<generateGuestIDCmd>().launched() && use<OwnerInfoProxy>()->userId == 0) {
+        screen_->setState("beforeOpenning");
+    } else {
+        screen_->setState("gameStarting");
+        screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());
+        addPetals(*screen_->getComponent("Loading_BG"));
     }
 }
 
-// The title fades out at once; the other states linger a moment.
 void LoadingScreenMediator::close() {
     if (!screen_ || std::exchange(closing_, true)) return;
-    const bool atOnce = screen_->currentState() == "gameStarting";
-    const float rest = atOnce ? 0 : 1.1f, fade = atOnce ? 0.5f : 1.5f;
     screen_->root()->run(action::sequence({
-        action::delay(rest),
-        action::callback([this, fade] { fadeOut(fade); }),
-        action::delay(fade),
+        action::delay(REST),
+        action::callback([this] { fadeOut(); }),
+        action::delay(FADE),
         action::callback([this] {
             closing_ = false;
             screen_.reset();
@@ -79,9 +88,9 @@ void LoadingScreenMediator::close() {
     }));
 }
 
-void LoadingScreenMediator::fadeOut(float seconds) {
+void LoadingScreenMediator::fadeOut() {
     for (const auto& [id, component] : screen_->components())
-        if (component->opacity() > 0) component->run(action::fadeOut(seconds));
+        if (component->opacity() > 0) component->run(action::fadeOut(FADE));
 }
 
 }

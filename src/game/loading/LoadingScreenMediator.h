@@ -10,12 +10,13 @@ class LoadingScreenMediator : public Module {
 public:
     explicit LoadingScreenMediator(Game& game);
 
+    // Follows the farm loaders by itself; whoever changes the map in another way calls these.
     void open();
     void close();
 
 private:
     void fill();
-    void fadeOut(float seconds);
+    void fadeOut();
 
     std::unique_ptr<Layout> screen_;
     bool closing_ = false;

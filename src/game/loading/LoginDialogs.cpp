@@ -4,8 +4,11 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/MainEntry.h"
+#include "game/model/InputModeProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
+#include "lanholm/App.h"
+#include "lanholm/Social.h"
 
 namespace game {
 
@@ -14,55 +17,79 @@ namespace {
 constexpr int HOUR = 3600, DAY = 24 * HOUR;
 constexpr const char* UNKNOWN_ACCOUNT = "user not registered";
 
+void restart(Game& game) {
+    game.use<InputModeProxy>().update(InputModeProxy::HOME_SELECT);
+    game.app().restartGame("main");
 }
 
-void LoginDialogs::show(const Answer& login) const {
-    if (login.state() == "block") return notifyBlockedUser();
-    if (login.state() == "unregister") return checkUnregisterUser();
-    if (login.error() == UNKNOWN_ACCOUNT) return offerNewFarm();
-    const auto& texts = use<LocalizeManager>();
-    showErrorAndRetry(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
-                                            : texts.getErrorString(login.error()));
 }
 
-void LoginDialogs::notifyBlockedUser() const {
+// --- A blocked account
+
+void NotifyBlockedUserCmd::run() const {
     const int left = use<OwnerInfoProxy>()->remainingBlockEnd.value_or(0);
     const auto& texts = use<LocalizeManager>();
-    showErrorAndRetry(left > 0 ? texts.getString("BLOCK_USER_TXT1", left / DAY, left % DAY / HOUR)
-                               : texts.getString("BLOCK_USER_TXT2"));
-}
-
-// A pending account deletion can still be withdrawn.
-void LoginDialogs::checkUnregisterUser() const {
-    const int left = use<OwnerInfoProxy>()->remainRemoveTime.value_or(0);
-    use<MessageBox>().show(
-        {.text = use<LocalizeManager>().getString("KAKAO_OUT_CANCLE_TXT1", left / DAY, left % DAY / HOUR),
-         .kind = MessageBox::Kind::ACCOUNT_DELETION,
-         .onAnswer = [this](MessageBox::Answer answer) {
-             answer == MessageBox::Answer::YES ? cancelRemoval() : tryAgain();
-         }});
-}
-
-void LoginDialogs::cancelRemoval() const {
-    BaseLanholmApiCmd command("cancleUnregisterUser.php", {{"userId", PLAYER}});
-    command.sendsLoginKey = command.reportsErrors = false;
-    runCmd(command, [this](const Answer& answer) {
-        if (answer.ok()) return tryAgain();
-        showErrorAndRetry(use<LocalizeManager>().getErrorString(answer.error()));
+    const std::string text = left > 0 ? texts.getString("BLOCK_USER_TXT1", left / DAY, left % DAY / HOUR)
+                                      : texts.getString("BLOCK_USER_TXT2");
+    use<MessageBox>().showError(text, [this] {
+        Lanholm::Kakao& kakao = game().app().kakao();
+        if (!kakao.logined) return restart(game());
+        kakao.logout(game().whileRunning([this] { restart(game()); }));
     });
 }
 
-void LoginDialogs::offerNewFarm() const {
-    use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_UNKNOWN_ACCOUNT"),
-                            .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [this](MessageBox::Answer answer) {
-                                if (answer == MessageBox::Answer::YES) use<LoginRecord>().forget();
-                                tryAgain();
-                            }});
+// --- An account that waits for its deletion
+
+void CheckUnregisterUserCmd::run(std::function<void()> done) const {
+    const int left = use<OwnerInfoProxy>()->remainRemoveTime.value_or(0);
+    const auto onAnswer = [this, done = std::move(done)](MessageBox::Answer answer) {
+        if (answer == MessageBox::Answer::YES) return cancelRemoval(done);
+        Lanholm::Kakao& kakao = game().app().kakao();
+        if (!kakao.logined) return leave();
+        kakao.unregist(game().whileRunning([this] { leave(); }));
+    };
+    use<MessageBox>().show(
+        {.text = use<LocalizeManager>().getString("KAKAO_OUT_CANCLE_TXT1", left / DAY, left % DAY / HOUR),
+         .kind = MessageBox::Kind::ACCOUNT_DELETION,
+         .onAnswer = onAnswer,
+         .needsAnswer = true});
 }
 
-void LoginDialogs::showErrorAndRetry(const std::string& text) const {
-    use<MessageBox>().show({.text = text, .onAnswer = [this](auto) { tryAgain(); }});
+void CheckUnregisterUserCmd::cancelRemoval(const std::function<void()>& done) const {
+    BaseLanholmApiCmd command("cancleUnregisterUser.php", {{"userId", PLAYER}});
+    command.sendsLoginKey = command.reportsErrors = false;
+    runCmd(command, [this, done](const Answer& answer) {
+        if (answer.ok()) return done();
+        use<MessageBox>().showError(use<LocalizeManager>().getErrorString(answer.error()), done);
+    });
+}
+
+void CheckUnregisterUserCmd::leave() const {
+    use<LoginRecord>().forget();
+    restart(game());
+}
+
+// --- Other refusals
+
+void LoginDialogs::show(const Answer& login) const {
+    if (login.state() == "block") return use<NotifyBlockedUserCmd>().run();
+    if (login.state() == "unregister") return use<CheckUnregisterUserCmd>().run([this] { tryAgain(); });
+    if (login.error() == UNKNOWN_ACCOUNT) return offerNewFarm();
+    const auto& texts = use<LocalizeManager>();
+    use<MessageBox>().showError(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
+                                                      : texts.getErrorString(login.error()),
+                                [this] { tryAgain(); });
+}
+
+void LoginDialogs::offerNewFarm() const {
+    const auto onAnswer = [this](MessageBox::Answer answer) {
+        if (answer == MessageBox::Answer::YES) use<LoginRecord>().forget();
+        tryAgain();
+    };
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_UNKNOWN_ACCOUNT"),
+                            .kind = MessageBox::Kind::QUESTION,
+                            .onAnswer = onAnswer,
+                            .needsAnswer = true});
 }
 
 void LoginDialogs::tryAgain() const { use<MainEntry>().comeHome(); }

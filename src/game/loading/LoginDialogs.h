@@ -3,18 +3,33 @@
 
 namespace game {
 
-// The message boxes for a refused login. Every button ends in another login attempt.
+// Tells the player that their account is blocked, and restarts the game. The account stays on the device: its
+// key is the only way back to the farm once the block is over.
+class NotifyBlockedUserCmd : public Module {
+public:
+    using Module::Module;
+    void run() const;
+};
+
+// Lets the player withdraw a pending deletion of their account, or leave that account and begin anew.
+class CheckUnregisterUserCmd : public Module {
+public:
+    using Module::Module;
+    void run(std::function<void()> done) const; // `done` after the attempt to withdraw it
+
+private:
+    void cancelRemoval(const std::function<void()>& done) const;
+    void leave() const;
+};
+
+// The message boxes for a refused login. Each ends in another attempt or in a restart.
 class LoginDialogs : public Module {
 public:
     using Module::Module;
     void show(const Answer& login) const;
 
 private:
-    void notifyBlockedUser() const;
-    void checkUnregisterUser() const;
-    void cancelRemoval() const;
     void offerNewFarm() const;
-    void showErrorAndRetry(const std::string& text) const;
     void tryAgain() const;
 };
 

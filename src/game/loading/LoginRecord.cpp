@@ -1,7 +1,5 @@
 #include "game/loading/LoginRecord.h"
 
-#include "engine/Engine.h"
-#include "engine/Files.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/ui/MessageBox.h"
@@ -14,6 +12,7 @@ namespace game {
 namespace {
 
 constexpr const char* FILE_NAME = "login.dat";
+constexpr const char* LOGGED_OUT = R"({"id":-1})";
 
 }
 
@@ -23,21 +22,21 @@ LoginRecord::LoginRecord(Game& game)
     const auto account = common::fromText<LoginData>(text.value_or(""));
     if (account.isUsable())
         account_ = account;
-    else
+    else if (text != LOGGED_OUT)
         use<GameJSON>().setAside(FILE_NAME);
 }
 
-void LoginRecord::save(const LoginData& account) {
+void LoginRecord::saveLoginData(const LoginData& account) {
     account_ = account;
     game().app().installation().setSavedUserId(account.uid);
     if (game().app().secretFiles().write(FILE_NAME, common::toText(account))) return;
     use<MessageBox>().ask(use<LocalizeManager>().getString("TXT_ACCOUNT_NOT_SAVED"),
-                          [this] { save(*account_); });
+                          [this] { saveLoginData(*account_); });
 }
 
 void LoginRecord::forget() {
     account_.reset();
-    engine::Engine::get().files().remove(FILE_NAME);
+    game().app().secretFiles().write(FILE_NAME, LOGGED_OUT);
 }
 
 }

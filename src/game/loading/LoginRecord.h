@@ -26,8 +26,8 @@ public:
     explicit LoginRecord(Game& game);
 
     const std::optional<LoginData>& account() const { return account_; }
-    void save(const LoginData& account);
-    void forget();
+    void saveLoginData(const LoginData& account);
+    void forget(); // logs out: the next start makes a new account
 
 private:
     std::optional<LoginData> account_;

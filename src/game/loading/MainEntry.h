@@ -3,23 +3,31 @@
 
 namespace game {
 
+// Asks the server for a guest account and saves it as the login record.
+class generateGuestIDCmd : public Module {
+public:
+    using Module::Module;
+
+    void run(std::function<void()> done);
+    bool launched() const { return launched_; } // in this run
+
+private:
+    bool launched_ = false;
+};
+
 // The start-up sequence of the game: terms, guest account, static game data, login.
 class MainEntry : public Module {
 public:
-    using Module::Module;
+    explicit MainEntry(Game& game);
 
     void run();
     // Runs the steps that are still missing, so it also serves as the retry after an error.
     void comeHome();
-    // The player had no account yet when this run began.
-    bool isFirstStart() const { return isFirstStart_; }
 
 private:
-    void begin();
-    void generateGuestID();
     void checkPatchVersion();
 
-    bool isFirstStart_ = false;
+    Token untilFirstFarm_; // the game timer pauses
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "game/lib/Answer.h"
 #include "game/lib/GameTimer.h"
+#include "game/model/AppStateProxy.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -15,9 +16,8 @@ ServiceHandler::ServiceHandler(Game& game)
     , screen_(game, "ServiceUI") {
     using enum UiEventKind;
     static constexpr Binding<ServiceHandler> BINDINGS[] = {
-        {"ServiceUI", "maintenanceNews newVersionStore", "page", TOUCH_END, &ServiceHandler::onPage},
-        {"ServiceUI", "failed maintenance maintenanceNews newVersion newVersionStore", "retry", TOUCH_END,
-         &ServiceHandler::onRetry},
+        {"ServiceUI", "maintenance newVersion", "page", TOUCH_END, &ServiceHandler::onPage},
+        {"ServiceUI", "failed maintenance newVersion", "retry", TOUCH_END, &ServiceHandler::onRetry},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     engine::Engine::get().root().add(screen_.root());
@@ -32,8 +32,7 @@ Layout& ServiceHandler::show(std::string_view state) {
 
 void ServiceHandler::onServiceUnavailable(const std::string& text) {
     const Answer answer = Answer::decode(text).value_or(Answer());
-    showWithPage(answer.get<std::string>("url").empty() ? "maintenance" : "maintenanceNews",
-                 answer.get<std::string>("url"));
+    showWithPage("maintenance", answer.get<std::string>("url"));
 }
 
 void ServiceHandler::onVersionNotSupport(const std::string& text) {
@@ -41,7 +40,7 @@ void ServiceHandler::onVersionNotSupport(const std::string& text) {
     const std::string platform = device.getMeta("platform");
     const std::string store = platform == "android" ? device.getMeta("marketName") : platform;
     const auto address = Answer::decode(text).value_or(Answer())["url"].get<std::string>(store.c_str());
-    showWithPage(address.empty() ? "newVersion" : "newVersionStore", address);
+    showWithPage("newVersion", address);
 }
 
 void ServiceHandler::showWithPage(const std::string& state, const std::string& address) {
@@ -50,7 +49,8 @@ void ServiceHandler::showWithPage(const std::string& state, const std::string& a
 }
 
 void ServiceHandler::onPage() {
-    game().app().checkPatchVersionWhenEnterForeground = nullptr; // the player comes back to this screen
+    if (page_.empty()) return;
+    use<AppStateProxy>().foregroundToRestartGame = false; // the player comes back to this screen
     game().app().browser().switchBrowser(page_);
 }
 

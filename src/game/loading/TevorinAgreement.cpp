@@ -2,6 +2,7 @@
 
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
+#include "game/model/AppStateProxy.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -14,10 +15,10 @@ namespace {
 
 constexpr const char* ACCEPTED_FILE = "checkAgreement.dat";
 constexpr int SLOTS_A_PAGE = 3;
-constexpr float SMALL_PRINT = 9;
+constexpr float SMALL_PRINT = 7;
 
 struct Accepted {
-    bool showAgreement = false; // means that they were shown, and accepted
+    bool showAgreement = true; // means that they were shown, and accepted
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {common::member<&R::showAgreement>("showAgreement")};
@@ -39,6 +40,7 @@ TevorinAgreement::TevorinAgreement(Game& game)
     static constexpr Binding<TevorinAgreement> BINDINGS[] = {
         {"LogoSplashUI", "tevorinAgreement", "Ag_Agreement_List1", FACTORY, &TevorinAgreement::fillSlot},
         {"LogoSplashUI", "tevorinAgreement", "Ag_Dummy_Btn1", TOUCH_END, &TevorinAgreement::changeXBtn},
+        {"LogoSplashUI", "tevorinAgreement", "flButton2", TOUCH_END, &TevorinAgreement::changeXBtn},
         {"LogoSplashUI", "tevorinAgreement", "flButton1", TOUCH_END, &TevorinAgreement::onAgreementBtn},
         {"LogoSplashUI", "tevorinAgreement", "Ag_gameStart_btn", TOUCH_END,
          &TevorinAgreement::onGameStartBtn},
@@ -51,7 +53,8 @@ bool TevorinAgreement::isAccepted() const {
     return accepted && accepted->showAgreement;
 }
 
-void TevorinAgreement::show(std::function<void()> next) {
+void TevorinAgreement::setAgreementText(std::function<void()> next) {
+    use<AppStateProxy>().foregroundToRestartGame = false; // the player may read the terms in the browser
     next_ = std::move(next);
     open();
 }
@@ -71,7 +74,7 @@ void TevorinAgreement::fillSlot(const UiEvent& event) {
     const auto label = event.slot->add(
         engine::make<engine::Label>(agreementText_.rbegin()[event.dataIndex], engine::Letters{SMALL_PRINT},
                                     event.slot->size(), engine::HAlign::LEFT, engine::VAlign::CENTER));
-    label->setColor({90, 61, 43});
+    label->setColor({0, 0, 0});
     label->setAnchor({0, 0});
 }
 
@@ -86,9 +89,11 @@ void TevorinAgreement::onAgreementBtn() {
 }
 
 void TevorinAgreement::onGameStartBtn() {
-    use<GameJSON>().saveTable(ACCEPTED_FILE, Accepted{true});
+    if (!layout().isVisible("Ag_Ximg1")) return;
+    use<AppStateProxy>().foregroundToRestartGame = true;
+    use<GameJSON>().updateTable(ACCEPTED_FILE, Accepted{true});
     close();
-    next_();
+    std::exchange(next_, nullptr)();
 }
 
 }

@@ -12,7 +12,7 @@ public:
 
     bool isAccepted() const;
     // Asks the player; `next` once they have accepted.
-    void show(std::function<void()> next);
+    void setAgreementText(std::function<void()> next);
 
 private:
     void onOpen() override;

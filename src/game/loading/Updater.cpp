@@ -1,11 +1,11 @@
 #include "game/loading/Updater.h"
 
-#include "game/lib/Answer.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/ServerConnection.h"
 #include "game/lib/patchStamp.h"
 #include "game/loading/ServiceHandler.h"
+#include "game/loading/isConfirmed.h"
 #include "game/ui/layout/Layout.h"
 #include "lanholm/App.h"
 #include "lanholm/DeviceData.h"
@@ -19,11 +19,6 @@ namespace game {
 namespace {
 
 constexpr const char *LIVE = "url_info_live.json", *TESTER = "url_info_tester.json";
-
-bool isTester(const Lanholm::HttpAnswer& http) {
-    const auto answer = Answer::decode(http.body);
-    return http.status == ServerConnection::OK && answer && answer->ok() && answer->get<int>("isTester") == 1;
-}
 
 }
 
@@ -39,7 +34,7 @@ void Updater::run() {
     game().app().network().HTTPQueryAsync(
         installation.getApiBaseURL() + "isTester.php",
         game().whileRunning([this, &installation](const Lanholm::HttpAnswer& http) {
-            installation.setGameURLInfo(isTester(http) ? TESTER : LIVE);
+            installation.setGameURLInfo(isConfirmed(game(), http, "isTester", "1") ? TESTER : LIVE);
             checkPlayable();
         }),
         "userId=" + userId);
@@ -63,6 +58,7 @@ void Updater::update() {
     app.device().sendEvent(R"({"type": "screenLockDisabled", "option": true})");
     Layout& screen = use<ServiceHandler>().screen();
     screen.setText("totalLabel", use<LocalizeManager>().getString("UPDATE_TOTAL"));
+    screen.setText("downloadLabel", use<LocalizeManager>().getString("UPDATE_DOWNLOADING"));
     const auto updater = screen.root()->add(engine::make<Lanholm::FarmUpdater>(app));
     updater->startUpdate(
         app.installation().getPatchBaseURL(), [this](int result) { updated(result); },
@@ -73,9 +69,17 @@ void Updater::update() {
 
 void Updater::updated(int result) {
     game().app().device().sendEvent(R"({"type": "screenLockDisabled", "option": false})");
-    if (result == Lanholm::FarmUpdater::SUCCESS) return game().app().restartGame("main");
     const auto& texts = use<LocalizeManager>();
-    Layout& screen = use<ServiceHandler>().show("failed");
+    Layout& screen = use<ServiceHandler>().screen();
+    screen.setVisible("downloadBar", false);
+    screen.setVisible("downloadLabel", false);
+    if (result == Lanholm::FarmUpdater::SUCCESS) {
+        screen.setText("totalLabel", texts.getString("UPDATE_DOWNLOADING"));
+        return game().app().restartGame("main");
+    }
+    use<ServiceHandler>().show("failed");
+    screen.setText("totalLabel", texts.getString("UPDATE_FAILED_UPDATE"));
+    screen.setText("retry", texts.getString("UPDATE_RETRY"));
     screen.setText("title", texts.getString("UPDATE_FAILED_UPDATE"));
     screen.setText("message", texts.getString("UPDATE_FAILED_CONNECT", result));
 }

@@ -4,6 +4,7 @@
 #include "common/Digest.h"
 #include "common/Json.h"
 #include "common/Log.h"
+#include "common/TextReader.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "game/lib/Config.h"
@@ -51,10 +52,11 @@ void LoadEnvironmentDataCmd::run(std::function<void()> done) {
         urlOf(".md5"), game().whileRunning([this](const Lanholm::HttpAnswer& digest) {
             if (digest.error || digest.status != ServerConnection::OK) return fail(digest.status);
             const auto copy = engine::Engine::get().files().read(fileName(".gz"));
-            if (copy && common::md5(*copy) == digest.body)
+            const std::string expected(common::trimmed(digest.body));
+            if (copy && common::md5(*copy) == expected)
                 fill(*copy);
             else
-                download(digest.body);
+                download(expected);
         }));
 }
 

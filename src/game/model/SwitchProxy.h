@@ -14,11 +14,12 @@ public:
 
     const Switches* operator->() const { return &switches_; }
 
-    void toggleOption(bool Switches::*option) {
-        switches_.*option = !(switches_.*option);
-        use<GameJSON>().saveTable(Self::FILE_NAME, switches_);
+    void setOption(bool Switches::*option, bool on) {
+        switches_.*option = on;
+        use<GameJSON>().updateTable(Self::FILE_NAME, switches_);
         send(Self::UPDATE);
     }
+    void toggleOption(bool Switches::*option) { setOption(option, !(switches_.*option)); }
 
 private:
     Switches switches_;

@@ -2,6 +2,7 @@
 
 #include "engine/Audio.h"
 #include "engine/Engine.h"
+#include "game/lib/GameTimer.h"
 #include "game/model/OptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
@@ -12,15 +13,16 @@ namespace {
 
 engine::Audio& audio() { return engine::Engine::get().audio(); }
 
-const char* themeOf(Lanholm::DayPart part) {
-    switch (part) {
-    case Lanholm::BACK_GROUND_MORNING: return "sound/bgm/theme_morning.mp3";
-    case Lanholm::BACK_GROUND_DAY: return "sound/bgm/theme_day2.mp3";
-    case Lanholm::BACK_GROUND_SUNSET: return "sound/bgm/theme_sunset2.mp3";
-    case Lanholm::BACK_GROUND_NIGHT: return "sound/bgm/theme_night2.mp3";
-    case Lanholm::BACK_GROUND_DAWN: return "sound/bgm/theme_dawn.mp3";
-    }
-    return "";
+const std::map<Lanholm::DayPart, std::string_view> THEMES = {
+    {Lanholm::BACK_GROUND_MORNING, "sound/bgm/theme_morning.mp3"},
+    {Lanholm::BACK_GROUND_DAY, "sound/bgm/theme_day2.mp3"},
+    {Lanholm::BACK_GROUND_SUNSET, "sound/bgm/theme_sunset2.mp3"},
+    {Lanholm::BACK_GROUND_NIGHT, "sound/bgm/theme_night2.mp3"},
+    {Lanholm::BACK_GROUND_DAWN, "sound/bgm/theme_dawn.mp3"},
+};
+
+bool isTheme(std::string_view file) {
+    return std::ranges::any_of(THEMES, [file](const auto& theme) { return theme.second == file; });
 }
 
 }
@@ -28,11 +30,17 @@ const char* themeOf(Lanholm::DayPart part) {
 BgmMediator::BgmMediator(Game& game)
     : Module(game) {
     observe(OptionProxy::UPDATE, [this] { applyTop(); });
-    game.schedule(
-        [this](float) {
-            if (current_ != SILENCE && !audio().isMusicPlaying()) start();
-        },
-        1);
+    observe(GameTimer::GLOBAL_TIMER, [this] { replay(); });
+    observe(NativeNotices::APPLICATION_ENTER_FOREGROUND, [this] {
+        if (!use<OptionProxy>()->bgmEnable) audio().stopMusic();
+    });
+    observe(BATTLE_START, [this] {
+        if (top() != BATTLE_BGM) battle_ = push(BATTLE_BGM);
+    });
+    observe(BATTLE_FINISH, [this] {
+        if (top() == BATTLE_BGM) battle_.reset();
+    });
+    observe(NativeNotices::DECO_BGM_OFF, [this](const auto& deco) { endRide(deco); });
 
     const auto onRide = [this](const auto& notice, const char* file, bool syncsAnimation) {
         observe(notice, [this, file, syncsAnimation](const auto& deco) { ride(deco, file, syncsAnimation); });
@@ -44,7 +52,12 @@ BgmMediator::BgmMediator(Game& game)
     onRide(NativeNotices::DECO_GUITAR_PLAY, "sound/ride/user_guitar.mp3", true);
 }
 
-BgmMediator::~BgmMediator() { audio().stopMusic(); }
+BgmMediator::~BgmMediator() {
+    audio().stopMusic();
+    setVolume(getVolume());
+}
+
+void BgmMediator::setVolume(float volume) { audio().setMusicVolume(volume); }
 
 Token BgmMediator::push(std::string file) {
     const auto entry = stack_.insert(stack_.end(), std::move(file));
@@ -56,33 +69,47 @@ Token BgmMediator::push(std::string file) {
 }
 
 void BgmMediator::playFarmMusic() {
-    stack_.emplace_front(FARM);
+    stack_.emplace_front(THEMES.at(farm().getBackgroundType()));
     applyTop();
 }
 
+std::string_view BgmMediator::top() const {
+    return stack_.empty() ? std::string_view(SILENCE) : stack_.back();
+}
+
 void BgmMediator::applyTop() {
-    const bool enabled = use<OptionProxy>()->bgmEnable && !stack_.empty();
-    const std::string top = enabled ? stack_.back() : SILENCE;
-    if (std::exchange(current_, top) == top) return;
+    const std::string_view wanted = use<OptionProxy>()->bgmEnable ? top() : SILENCE;
+    if (current_ == wanted) return;
+    current_ = wanted;
     if (current_ == SILENCE)
         audio().stopMusic();
     else
-        start();
+        audio().playMusic(current_);
 }
 
-void BgmMediator::start() const {
-    audio().playMusic(current_ == FARM ? themeOf(farm().getBackgroundType()) : current_);
+// Music that has ended starts over; the farm's moves on with the time of day.
+void BgmMediator::replay() {
+    if (current_ == SILENCE || audio().isMusicPlaying()) return;
+    if (isTheme(current_)) current_ = THEMES.at(farm().getBackgroundType());
+    audio().playMusic(current_);
 }
 
 // Only one ride's music plays at a time; it ends with the decoration's node.
 void BgmMediator::ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation) {
-    const auto* known = std::get_if<std::weak_ptr<engine::Node>>(&deco);
-    const auto node = known ? known->lock() : nullptr;
+    const auto node = NativeNotices::nodeOf(deco);
     if (!node || ride_) return;
     if (const auto pim = std::dynamic_pointer_cast<Lanholm::PimObject>(node); pim && syncsAnimation)
         pim->setUpdateInterval(1 / 24.0f);
+    activeRide_ = node;
     ride_ = push(file);
     node->onCleanup = game().whileRunning([this] { ride_.reset(); });
+}
+
+void BgmMediator::endRide(const NativeNotices::Value& deco) {
+    const auto node = NativeNotices::nodeOf(deco);
+    if (!node || node != activeRide_.lock()) return;
+    node->onCleanup = nullptr; // it must not end the next ride
+    ride_.reset();
 }
 
 }

@@ -14,23 +14,34 @@ public:
     ~BgmMediator() override;
 
     static constexpr const char* SILENCE = "";
-    static constexpr const char* FARM = "farm"; // a theme for each time of day
+    static constexpr const char* BATTLE_BGM = "sound/bgm/doomchit.mp3";
 
+    static constexpr Notice<> BATTLE_START{"start battle"};
+    static constexpr Notice<> BATTLE_FINISH{"finish battle"};
+
+    // Lays the theme of the present time of day at the bottom of the stack.
     void playFarmMusic();
 
-    // Loops while it is on top of the stack, until the token is released.
+    // Plays again and again while it is on top of the stack, until the token is released.
     //
     //     music_ = use<BgmMediator>().push(BgmMediator::SILENCE);
     [[nodiscard]] Token push(std::string file);
 
+    // The full volume, whatever is set: a window lowers the music to a share of it, and sets it back to it.
+    static float getVolume() { return 1; }
+    static void setVolume(float volume);
+
 private:
+    std::string_view top() const;
     void applyTop();
-    void start() const;
+    void replay();
     void ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation);
+    void endRide(const NativeNotices::Value& deco);
 
     std::list<std::string> stack_;
     std::string current_; // SILENCE while nothing plays
-    Token ride_;
+    std::weak_ptr<engine::Node> activeRide_;
+    Token ride_, battle_;
 };
 
 }

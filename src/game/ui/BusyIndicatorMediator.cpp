@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/ServerConnection.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
@@ -24,14 +25,25 @@ BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
     use<GameSceneMediator>().busyIndicatorLayer->add(dimLayer_);
     observe(CommandLauncher::BUSY_UPDATE,
             [this] { forCommands_ = use<CommandLauncher>().isBusy() ? show() : nullptr; });
+    observe(ServerConnection::NETWORK_ERROR, [this] { hideAll(); });
+    observe(ServerConnection::SERVICE_UNAVAILABLE, [this] { hideAll(); });
+    observe(ServerConnection::VERSION_NOT_SUPPORT, [this] { hideAll(); });
 }
 
 Token BusyIndicatorMediator::show() {
     if (Token token = shown_.lock()) return token;
     dimLayer_->setVisible(true);
-    Token token = onRelease([layer = dimLayer_] { layer->setVisible(false); });
+    Token token = onRelease(game().whileRunning([this, round = round_] {
+        if (round == round_) dimLayer_->setVisible(false);
+    }));
     shown_ = token;
     return token;
+}
+
+void BusyIndicatorMediator::hideAll() {
+    ++round_;
+    shown_.reset();
+    dimLayer_->setVisible(false);
 }
 
 }

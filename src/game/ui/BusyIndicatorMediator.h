@@ -13,10 +13,14 @@ public:
 
     // For other waits, such as the store's: shown until the last token is gone.
     [[nodiscard]] Token show();
+    // Uncovers the screen, whoever holds a token. A failure on the way does this, so that its box can be
+    // answered.
+    void hideAll();
 
 private:
     std::shared_ptr<engine::Node> dimLayer_;
     std::weak_ptr<void> shown_;
+    int round_ = 0; // tokens from before the last hideAll count no more
     Token forCommands_;
 };
 

@@ -16,10 +16,13 @@ constexpr const char* FILE_NAME = "check.dat";
 constexpr int WEEK = 7 * 24 * 60 * 60;
 
 struct SavedCheckData {
+    bool notShowNotWishMsgBox = false, notShowNotMagicMsgBox = false;
     int64_t notShowNotMagicMsgBoxTime = 0; // when "don't ask again" was ticked
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {
+        common::member<&R::notShowNotWishMsgBox>("notShowNotWishMsgBox"),
+        common::member<&R::notShowNotMagicMsgBox>("notShowNotMagicMsgBox"),
         common::member<&R::notShowNotMagicMsgBoxTime>("notShowNotMagicMsgBoxTime"),
     };
 };
@@ -42,11 +45,15 @@ void CandyQuestion::ask(int price, std::function<void()> onYes) {
 
 bool CandyQuestion::isSuppressed() const {
     const auto saved = use<GameJSON>().loadTable<SavedCheckData>(FILE_NAME);
-    return saved && use<GameTimer>().now() < saved->notShowNotMagicMsgBoxTime + WEEK;
+    return saved && saved->notShowNotMagicMsgBox &&
+           use<GameTimer>().now() < saved->notShowNotMagicMsgBoxTime + WEEK;
 }
 
 void CandyQuestion::suppress() const {
-    use<GameJSON>().saveTable(FILE_NAME, SavedCheckData{use<GameTimer>().now()});
+    auto saved = use<GameJSON>().loadTable<SavedCheckData>(FILE_NAME).value_or(SavedCheckData{});
+    saved.notShowNotMagicMsgBox = true;
+    saved.notShowNotMagicMsgBoxTime = use<GameTimer>().now();
+    use<GameJSON>().updateTable(FILE_NAME, saved);
 }
 
 }

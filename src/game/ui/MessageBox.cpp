@@ -1,5 +1,6 @@
 #include "game/ui/MessageBox.h"
 
+#include "engine/Engine.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBoxHandler.h"
@@ -45,29 +46,11 @@ MessageBox::MessageBox(Game& game)
 
 MessageBox::~MessageBox() = default;
 
+// --- Showing
+
 void MessageBox::show(Message message) {
-    if (isVisible() && onAnswer_ && !message.onAnswer) {
-        waiting_ = std::move(message);
-        return;
-    }
-    menu_->setState(stateOf(message.kind));
-    menu_->setText("FW_MessageBox_txt", message.text);
-    if (message.kind != Kind::ACCOUNT_DELETION) menu_->setText("FW_MessageBox_txt2", message.text);
-    menu_->setText("FW_MessageBox_title", message.title.empty()
-                                              ? use<LocalizeManager>().getString("MESSAGEBOX_DEFAULT_TITLE")
-                                              : message.title);
-    if (message.kind == Kind::CONFIRMATION) {
-        menu_->setText("FW_MessageBox_confirm", message.caption);
-        menu_->setText("FW_MessageBox_alert_txt", message.warning);
-    }
-    checked_ = true;
-    menu_->setVisible("FW_checkbox_x_img", checked_);
-    closesItself_ = message.closesItself;
-    onAnswer_ = std::move(message.onAnswer);
-    menu_->root()->setVisible(true);
-    menu_->playButtonCreateAnimation();
-    if (const auto board = menu_->getComponent("FW_MessageBox_BG"))
-        CustomAction::runWindowOpenAction(game(), *board);
+    if (mustWait(message)) return wait(std::move(message));
+    present(std::move(message));
 }
 
 void MessageBox::ask(std::string question, std::function<void()> onYes) {
@@ -78,14 +61,91 @@ void MessageBox::ask(std::string question, std::function<void()> onYes) {
           }});
 }
 
-void MessageBox::hide() { menu_->root()->setVisible(false); }
+void MessageBox::showError(std::string text, std::function<void()> then, std::string title) {
+    show({.text = std::move(text),
+          .onAnswer = [then = std::move(then)](Answer) { then(); },
+          .title = std::move(title),
+          .needsAnswer = true});
+}
+
+bool MessageBox::mustWait(const Message& message) const {
+    if (!isVisible() || answered_) return false;
+    if (shown_.needsAnswer) return true;
+    return !message.onAnswer && (shown_.onAnswer || hasWaited_ || !waiting_.empty());
+}
+
+// The same words are said once: three failed requests make one box and one reload.
+void MessageBox::wait(Message message) {
+    const auto isSame = [&](const Message& other) {
+        return other.text == message.text && other.needsAnswer == message.needsAnswer;
+    };
+    if (isSame(shown_) || std::ranges::any_of(waiting_, isSame)) return;
+    const auto place =
+        message.needsAnswer ? std::ranges::find(waiting_, false, &Message::needsAnswer) : waiting_.end();
+    waiting_.insert(place, std::move(message));
+}
+
+void MessageBox::present(Message message) {
+    shown_ = std::move(message);
+    hasWaited_ = answered_ = false;
+    checked_ = true;
+    menu_->setState(stateOf(shown_.kind));
+    if (shown_.text) {
+        menu_->setText("FW_MessageBox_txt", *shown_.text);
+        if (shown_.kind != Kind::ACCOUNT_DELETION) menu_->setText("FW_MessageBox_txt2", *shown_.text);
+    }
+    menu_->setText("FW_MessageBox_title", shown_.title.empty()
+                                              ? use<LocalizeManager>().getString("MESSAGEBOX_DEFAULT_TITLE")
+                                              : shown_.title);
+    fillKind();
+    menu_->root()->setVisible(true);
+    menu_->playButtonCreateAnimation();
+    if (const auto board = menu_->getComponent("FW_MessageBox_BG"))
+        CustomAction::runWindowOpenAction(game(), *board);
+}
+
+void MessageBox::fillKind() const {
+    if (shown_.kind == Kind::CONFIRMATION) {
+        menu_->setText("FW_MessageBox_confirm", shown_.caption);
+        menu_->setText("FW_MessageBox_alert_txt", shown_.warning);
+    } else if (shown_.kind == Kind::SPEND_CANDY) {
+        menu_->setVisible("FW_checkbox_x_img", true);
+    } else if (shown_.kind == Kind::DOWNLOAD) { // the download shows them as it goes on
+        for (const char* id : {"FW_MessageBox_ok", "FW_MessageBox_no", "FW_MessageBox_Progress"})
+            menu_->setVisible(id, false);
+    }
+    if (shown_.fill) shown_.fill(*menu_);
+}
+
+void MessageBox::showNext() {
+    if (answering_ || waiting_.empty()) return;
+    if (isVisible() && (shown_.needsAnswer || !waiting_.front().needsAnswer)) return;
+    Message next = std::move(waiting_.front());
+    waiting_.pop_front();
+    present(std::move(next));
+    hasWaited_ = true;
+}
+
+// --- Answering
+
+void MessageBox::hide() {
+    if (isVisible() && !answered_) {
+        if (shown_.needsAnswer) return;
+        std::erase_if(waiting_, [](const Message& message) { return !message.needsAnswer; });
+    }
+    menu_->root()->setVisible(false);
+    showNext();
+}
 
 bool MessageBox::isVisible() const { return menu_->root()->visible(); }
 
+// The callback may show the next box, which then comes before those that wait.
 void MessageBox::answer(Answer answer) {
-    if (closesItself_) hide();
-    if (const auto callback = onAnswer_) callback(answer); // it may show the next box
-    if (waiting_ && !isVisible()) show(*std::exchange(waiting_, std::nullopt));
+    answered_ = answering_ = true;
+    if (shown_.autoClose) hide();
+    if (const auto callback = shown_.onAnswer) engine::Engine::get().guarded([&] { callback(answer); });
+    answering_ = false;
+    showNext();
 }
 
 void MessageBox::toggleCheck() {

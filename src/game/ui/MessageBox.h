@@ -1,6 +1,7 @@
 #pragma once
 #include "game/lib/Module.h"
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -11,8 +12,8 @@ namespace game {
 class Layout;
 
 // The one modal dialog of the game: a notice with one button, a question, or one of a few special forms. A
-// new box replaces an open one, whose callback is never called. Only a box without a callback waits until an
-// open question is answered, because recovery from an error may depend on that answer.
+// new box replaces an open one, whose callback is never called, with two exceptions: a plain notice waits
+// until an open question is answered, and everything waits behind a box that `needsAnswer`.
 class MessageBox : public Module {
 public:
     enum class Answer { YES, NO, CANCEL };
@@ -38,12 +39,14 @@ public:
     };
 
     struct Message {
-        std::string text;
+        std::optional<std::string> text; // without one, the labels stay as they are
         Kind kind = Kind::NOTICE;
         std::function<void(Answer)> onAnswer = nullptr;
-        bool closesItself = true;               // before onAnswer is called; else the caller hides the box
+        bool autoClose = true;                  // before onAnswer is called; else the caller hides the box
         std::string title = "";                 // the default title when empty
         std::string caption = "", warning = ""; // of a CONFIRMATION
+        std::function<void(Layout&)> fill = nullptr; // sets what only this kind has, when the box appears
+        bool needsAnswer = false; // the game can't go on without onAnswer: never hidden or replaced
     };
 
     explicit MessageBox(Game& game);
@@ -52,19 +55,30 @@ public:
     void show(Message message);
     void showMessage(std::string text) { show({std::move(text)}); }
     void ask(std::string question, std::function<void()> onYes);
+    // An error that the game recovers from by `then`, whatever else happens on the screen meanwhile.
+    void showError(std::string text, std::function<void()> then, std::string title = "");
+
+    // A box that is hidden unanswered takes the notices that waited for it along.
     void hide();
     bool isVisible() const;
     bool isChecked() const { return checked_; } // the check box of SPEND_CANDY
-    Layout& layout() const { return *menu_; }   // after show: to fill in what only one kind has
+    Layout& layout() const { return *menu_; }
 
     void answer(Answer answer);
     void toggleCheck();
 
 private:
+    bool mustWait(const Message& message) const;
+    void wait(Message message);
+    void present(Message message);
+    void fillKind() const;
+    void showNext();
+
     std::unique_ptr<Layout> menu_;
-    std::function<void(Answer)> onAnswer_;
-    std::optional<Message> waiting_;
-    bool closesItself_ = true, checked_ = false;
+    Message shown_;
+    std::deque<Message> waiting_;
+    bool hasWaited_ = false, answered_ = false; // the box that is shown
+    bool answering_ = false, checked_ = false;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "engine/Audio.h"
 #include "engine/Engine.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/NativeNotices.h"
 #include "game/lib/chance.h"
 #include "game/model/OptionProxy.h"
@@ -25,36 +26,53 @@ std::string withNumber(std::string_view pattern, int number) {
     return file;
 }
 
-engine::NodePtr nodeOf(const NativeNotices::Value& value) {
-    const auto* node = std::get_if<std::weak_ptr<engine::Node>>(&value);
-    return node ? node->lock() : nullptr;
-}
-
 }
 
 SoundMediator::SoundMediator(Game& game)
     : Module(game) {
     observe(PLAY_EFFECT, [this](const SoundEffectInfo& sound) { play(sound); });
+    observe(PLAY_EFFECT_SEQUENCE, [this](const SoundEffectInfo& sound) { play(sound); });
+    observe(STOP_EFFECT, [this](const SoundEffectInfo& sound) { stop(sound); });
+    observe(PLAY_SHEEP_SOUND, [this](const common::PetType& type) { play(voiceOf(type)); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { countDown(); });
     observe(NativeNotices::DECO_SPRINGSHIP_PLAY, [this](const auto& value) {
-        if (const auto ship = nodeOf(value)) rattle(ship);
+        if (const auto ship = NativeNotices::nodeOf(value)) rattle(ship);
     });
     observe(NativeNotices::DECO_SPRINGSHIP_OFF, [](const auto& value) {
-        if (const auto ship = nodeOf(value)) ship->stopTagged(SPRING_SHEEP_EFFECT_TAG);
+        if (const auto ship = NativeNotices::nodeOf(value)) ship->stopTagged(SPRING_SHEEP_EFFECT_TAG);
     });
 }
 
-void SoundMediator::play(const SoundEffectInfo& sound) const {
+void SoundMediator::play(const SoundEffectInfo& sound) {
     playAfter(sound.delay, withNumber(sound.file, chance::between(1, sound.variants)));
     if (!sound.then.empty()) playAfter(sound.thenAfter, std::string(sound.then));
 }
 
-void SoundMediator::playAfter(float seconds, std::string file) const {
-    const auto start = [this, file = std::move(file)] {
-        if (use<OptionProxy>()->effectSoundEnable) engine::Engine::get().audio().playEffect(file);
-    };
+void SoundMediator::playAfter(float seconds, std::string file) {
+    const auto start = [this, file = std::move(file)] { playEffect(file); };
     if (seconds == 0) return start();
     use<GameSceneMediator>().scene->run(action::sequence({action::delay(seconds), action::callback(start)}));
 }
+
+int SoundMediator::playEffect(const std::string& file, bool loop) {
+    if (!use<OptionProxy>()->effectSoundEnable) return 0;
+    const int id = engine::Engine::get().audio().playEffect(file, loop);
+    playing_[id] = {file};
+    return id;
+}
+
+void SoundMediator::stop(const SoundEffectInfo& sound) const {
+    for (const auto& [id, effect] : playing_)
+        if (effect.file == sound.file) stopEffect(id);
+}
+
+void SoundMediator::countDown() {
+    for (auto& [id, effect] : playing_)
+        if (--effect.ticksLeft == 0) stopEffect(id);
+    std::erase_if(playing_, [](const auto& entry) { return entry.second.ticksLeft == 0; });
+}
+
+void SoundMediator::stopEffect(int id) { engine::Engine::get().audio().stopEffect(id); }
 
 void SoundMediator::allStopEffect() { engine::Engine::get().audio().stopAllEffects(); }
 
@@ -68,7 +86,7 @@ const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
 }
 
 // A sheep on a spring: it squeaks while it is on screen and zoomed in.
-void SoundMediator::rattle(const engine::NodePtr& springship) const {
+void SoundMediator::rattle(const engine::NodePtr& springship) {
     const auto squeak = [this, node = std::weak_ptr(springship)] {
         const auto ship = node.lock();
         if (ship && farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&

@@ -2,6 +2,7 @@
 #include "engine/Node.h"
 #include "game/lib/Module.h"
 
+#include <map>
 #include <string_view>
 
 namespace common {
@@ -24,7 +25,14 @@ class SoundMediator : public Module {
 public:
     explicit SoundMediator(Game& game);
 
-    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"};
+    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // any file: {path}
+    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // with delays
+    static constexpr Notice<SoundEffectInfo> STOP_EFFECT{"stopEffectSound"};
+    static constexpr Notice<common::PetType> PLAY_SHEEP_SOUND{"sheepSound"};
+
+    // The effect's id; 0 while effects are switched off. Every effect ends by the tenth tick.
+    int playEffect(const std::string& file, bool loop = false);
+    static void stopEffect(int id);
     static const SoundEffectInfo& voiceOf(const common::PetType& type);
     static void allStopEffect();
 
@@ -41,6 +49,7 @@ public:
     static constexpr Sound LEVEL_UP_2{"sound/levelup_2.mp3"}; // the party begins
     static constexpr Sound COMPLETE_QUEST{"sound/complete_quest.mp3"};
     static constexpr Sound QUEST_LETTER{"sound/quest_letter.mp3"};
+    static constexpr Sound DO_GOTCHA{"sound/gacha.mp3"};
     static constexpr Sound TEXT_TYPEING{"sound/typingSound.mp3"};
     static constexpr Sound TEXT_WRITE_DONE{"sound/text_done.mp3"};
 
@@ -87,9 +96,18 @@ public:
     static constexpr Sound CLICK_TOODUL{"sound/sheep/toodul##.mp3", 4};
 
 private:
-    void play(const SoundEffectInfo& sound) const;
-    void playAfter(float seconds, std::string file) const;
-    void rattle(const engine::NodePtr& springship) const;
+    struct Playing {
+        std::string file;
+        int ticksLeft = 10;
+    };
+
+    void play(const SoundEffectInfo& sound);
+    void playAfter(float seconds, std::string file);
+    void stop(const SoundEffectInfo& sound) const;
+    void countDown();
+    void rattle(const engine::NodePtr& springship);
+
+    std::map<int, Playing> playing_; // by effect id
 };
 
 }

@@ -3,10 +3,14 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoginRecord.h"
+#include "game/loading/isConfirmed.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
+#include "game/ui/BusyIndicatorMediator.h"
+#include "game/ui/MessageBox.h"
 #include "lanholm/Installation.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/AsyncURL.h"
@@ -183,4 +187,70 @@ TEST(Login, TellsWhoIsNotLetInAndTriesAgain) {
         ASSERT_TRUE(play.isOnFarm());
         EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, play.account.userId);
     }
+}
+
+TEST(Trouble, TheNetworkErrorIsAnsweredWhateverCoversOrHidesIt) {
+    Troubled play;
+    const Token busy = play.use<BusyIndicatorMediator>().show();
+    play.begin("moveField.php", TROUBLES[0].happens);
+    play.moveField();
+    play.driver.until("MessageBoxUI");
+    play.mended = true;
+    play.use<MessageBox>().hide();
+    play.use<MessageBox>().ask("?", [] {});
+    play.wait(1);
+    play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
+    play.until([&] { return play.use<CommandLauncher>().workingCount() == 0; });
+}
+
+TEST(Login, ABlockIsToldDuringAVisit) {
+    Troubled play;
+    play.use<LoadFriendDataCmd>().run(1);
+    play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm() && play.isOnFarm(); });
+    play.server.command("account " + play.account.userId.text() + " block");
+    play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
+    play.driver.until("MessageBoxUI");
+    EXPECT_NE(play.driver.dump().find("閉じられています"), std::string::npos) << play.driver.dump();
+}
+
+TEST(Login, WhoLeavesAnAccountThatIsBeingRemovedBeginsAnew) {
+    for (const std::string button : {"FW_MessageBox_KakaoOut", "FW_MessageBox_close"}) {
+        Troubled play;
+        play.server.command("account " + play.account.userId.text() + " unregister 9000");
+        play.app.restartGame("main");
+        play.driver.until("MessageBoxUI");
+        play.driver.tap("MessageBoxUI/" + button);
+        play.comeBack();
+        ASSERT_TRUE(play.isOnFarm()) << button;
+        EXPECT_NE(play.use<OwnerInfoProxy>()->userId, play.account.userId);
+    }
+}
+
+TEST(Start, ALineBreakAfterTheDigestDoesNoHarm) {
+    Troubled play;
+    play.begin("metadata_ja.md5", [](const True& answer) {
+        HttpAnswer http = answer();
+        if (http.body.size() == 32) http.body += "\r\n";
+        return http;
+    });
+    play.app.restartGame("main");
+    play.until([&] { return play.struck && play.isOnFarm(); });
+}
+
+TEST(Start, OnlyTheExactValueConfirms) {
+    const struct {
+        const char *body, *expected;
+        bool confirms;
+    } CASES[] = {
+        {R"({"state":"ok","it":1})", "1", true},
+        {R"({"state":"ok","it":"1"})", "1", false},
+        {R"({"state":"ok","it":true})", "true", true},
+        {R"({"state":"ok","it":"true"})", "true", false},
+        {R"({"state":"ok","it":1})", "true", false},
+        {R"({"state":"error","it":1})", "1", false},
+        {"[1]", "1", false},
+    };
+    Play play;
+    for (const auto& [body, expected, confirms] : CASES)
+        EXPECT_EQ(isConfirmed(play.game, {body, 200}, "it", expected), confirms) << body;
 }

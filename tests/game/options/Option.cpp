@@ -40,11 +40,11 @@ TEST(Option, RemindersAreScheduledWhileThePlayerIsAwayAndNeverShareAnId) {
     play.app.enterForeground();
     play.use<OptionProxy>().toggleOption(&Options::babyNotificationEnable);
     play.app.enterBackground();
-    EXPECT_EQ(lastId(), R"({"id":1})");
+    EXPECT_EQ(lastId(), "{\n \"id\" : 1\n}");
     play.app.enterForeground();
-    EXPECT_EQ(lastId(), R"({"id":0})");
+    EXPECT_EQ(lastId(), "{\n \"id\" : 0\n}");
     play.app.enterBackground();
-    EXPECT_EQ(lastId(), R"({"id":2})");
+    EXPECT_EQ(lastId(), "{\n \"id\" : 2\n}");
 }
 
 namespace {
@@ -69,25 +69,28 @@ struct OptionWindow : ::testing::Test {
 
 }
 
-TEST_F(OptionWindow, AsksOnlyForWhatWasWritten) {
-    write("flLabel1", "");
-    EXPECT_FALSE(box.isVisible());
-    EXPECT_FALSE(isOpen());
-
-    write("flLabel1", "もふもふ");
+TEST_F(OptionWindow, AsksWhileTheWelcomeIsNotTheSavedOne) {
+    write("flLabel1", ""); // the default welcome is shown, but none is saved
     ASSERT_TRUE(isOpen());
     box.answer(MessageBox::Answer::NO);
     EXPECT_FALSE(isOpen());
+
     write("flLabel1", "もふもふ");
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return player->state == "ようこそ、わたしの牧場へ！もふもふ"; });
+    box.hide();
+    write("flLabel1", "");
+    EXPECT_FALSE(box.isVisible());
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
     write("flfarmurllabel", "momo1");
+    box.answer(MessageBox::Answer::NO); // the welcome
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return player->externalId == "momo1"; });
     write("flfarmurllabel", "ひつじ");
+    box.answer(MessageBox::Answer::NO);
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return box.isVisible(); });
     EXPECT_EQ(player->externalId, "momo1");

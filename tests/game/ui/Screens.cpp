@@ -3,11 +3,14 @@
 #include "engine/Audio.h"
 #include "engine/Files.h"
 #include "game/Start.h"
+#include "game/lib/Config.h"
 #include "game/lib/ErrorHook.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadingScreenMediator.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/TevorinAgreement.h"
+#include "game/model/LowSpecOptionProxy.h"
 #include "game/model/OptionProxy.h"
 #include "game/ui/BgmMediator.h"
 #include "game/ui/BusyIndicatorMediator.h"
@@ -70,7 +73,7 @@ TEST(MessageBox, TheNextOneStaysUp) {
     Play play;
     auto& box = play.use<MessageBox>();
     box.ask("もういちど？", [&] {
-        box.show({.text = "ほんとうに？", .kind = MessageBox::Kind::SPEND_CANDY, .closesItself = false});
+        box.show({.text = "ほんとうに？", .kind = MessageBox::Kind::SPEND_CANDY, .autoClose = false});
     });
     play.wait(1);
     play.driver.tap("MessageBoxUI/FW_MessageBox_ok");
@@ -83,15 +86,73 @@ TEST(MessageBox, TheNextOneStaysUp) {
     EXPECT_TRUE(box.isVisible()) << "its asker hides it";
 }
 
-TEST(MessageBox, ANoticeWaitsUntilAQuestionIsAnswered) {
+// A step is "ask X", "tell X", "error X", "hide" or "yes". The outcome lists each box that got a "yes", with
+// a
+// "!" when its callback ran.
+TEST(MessageBox, WhatComesWhileOneIsOpen) {
+    const struct {
+        std::vector<std::string> steps;
+        const char* outcome;
+    } CASES[] = {
+        {{"tell A", "tell B"}, "B"},
+        {{"ask A", "ask B"}, "B!"},
+        {{"ask A", "tell B", "tell C"}, "A!BC"},
+        {{"ask A", "tell B", "yes", "tell C"}, "A!BC"},
+        {{"ask A", "tell B", "hide", "ask C"}, "C!"},
+        {{"ask A", "error B"}, "B!"},
+        {{"error A", "hide"}, "A!"},
+        {{"error A", "error A"}, "A!"},
+        {{"error A", "ask B", "tell C", "error D", "hide"}, "A!D!B!C"},
+    };
     Play play;
     auto& box = play.use<MessageBox>();
-    bool answered = false;
-    box.ask("つなぎますか？", [&] { answered = true; });
-    box.showMessage("できませんでした");
-    box.answer(MessageBox::Answer::YES);
-    EXPECT_TRUE(answered);
-    EXPECT_NE(play.driver.dump().find("できませんでした"), std::string::npos);
+    for (const auto& [steps, expected] : CASES) {
+        std::string outcome;
+        const auto called = [&] { outcome += '!'; };
+        const auto yes = [&] {
+            outcome += box.layout().getComponent("FW_MessageBox_txt")->text();
+            box.answer(MessageBox::Answer::YES);
+        };
+        for (const std::string& step : steps) {
+            const std::string text(1, step.back());
+            if (step.starts_with("ask")) box.ask(text, called);
+            if (step.starts_with("tell")) box.showMessage(text);
+            if (step.starts_with("error")) box.showError(text, called);
+            if (step == "hide") box.hide();
+            if (step == "yes") yes();
+        }
+        while (box.isVisible()) yes();
+        EXPECT_EQ(outcome, expected) << testing::PrintToString(steps);
+    }
+}
+
+TEST(LocalFiles, KeepTheMembersThatTheGameDoesNotKnow) {
+    Play play;
+    play.engine.files().write("LowSpecOption.dat", R"({"sheepAIOff": true, "zoo": ["a\n", {}]})");
+    Game again(play.app);
+    again.use<LowSpecOptionProxy>().toggleOption(&LowSpecOptions::sheepEffectOff);
+    EXPECT_EQ(play.engine.files().read("LowSpecOption.dat"), R"({
+ "outerTileVisibleOff" : false,
+ "sheepAIOff" : true,
+ "sheepEffectOff" : true,
+ "sheepStickerEffectOff" : false,
+ "sheepWishBalloonOff" : false,
+ "zoo" : {
+  "1" : "a\n",
+  "2" : {
+
+  }
+ }
+})");
+}
+
+TEST(Texts, FollowTheLanguageAtOnceAndFallBackToKorean) {
+    Play play;
+    const auto& texts = play.use<LocalizeManager>();
+    EXPECT_EQ(texts.getTimeString(90005), "25時間5秒");
+    play.use<Config>().currentLanguage = "en";
+    EXPECT_EQ(texts.getTimeString(60), "1분");
+    EXPECT_EQ(texts.getErrorString("not found pet"), "오류!\n펫을 찾을 수 없습니다.");
 }
 
 TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
@@ -142,7 +203,7 @@ TEST(Errors, DamagedFilesAreMovedAsideAndCountAsNone) {
 TEST(Music, FollowsTheDayAndWhoeverLaysOtherMusicOnTop) {
     Play play;
     const auto heard = [&] { return std::string(play.engine.audio().musicName()); };
-    play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_DAY);
+    const std::string firstTheme = heard();
     auto silence = play.use<BgmMediator>().push(BgmMediator::SILENCE);
     EXPECT_EQ(heard(), "");
     auto battle = play.use<BgmMediator>().push("sound/bgm/doomchit.mp3");
@@ -152,12 +213,15 @@ TEST(Music, FollowsTheDayAndWhoeverLaysOtherMusicOnTop) {
     EXPECT_EQ(heard(), "sound/bgm/doomchit.mp3");
     EXPECT_TRUE(play.engine.audio().isMusicPlaying());
     battle.reset();
-    EXPECT_EQ(heard(), "sound/bgm/theme_day2.mp3");
+    EXPECT_EQ(heard(), firstTheme);
+    play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_NIGHT);
+    play.engine.audio().stopMusic(); // as if it had ended
+    play.wait(1.1);
+    EXPECT_EQ(heard(), "sound/bgm/theme_night2.mp3");
     play.use<OptionProxy>().toggleOption(&Options::bgmEnable);
     EXPECT_EQ(heard(), "");
-    play.app.farm().setBackgroundType(Lanholm::BACK_GROUND_NIGHT);
     play.use<OptionProxy>().toggleOption(&Options::bgmEnable);
-    EXPECT_EQ(heard(), "sound/bgm/theme_night2.mp3");
+    EXPECT_EQ(heard(), firstTheme);
 }
 
 TEST(LoadingScreen, CoversAFarmThatSetsOutWhileTheLastOneIsRevealed) {

@@ -58,7 +58,7 @@ LocalPushNotificationProxy::getFilteredLocalNotificationItem(std::vector<LocalPu
 // An entry that is due already is not scheduled, but still suppresses the others of its interval.
 void LocalPushNotificationProxy::addPushList(std::vector<LocalPushEntry> all, int seconds) {
     for (const auto& [due, message, type] : getFilteredLocalNotificationItem(std::move(all), seconds))
-        if (due > 0) game().app().localPush().addPush(++lastId_, due, message);
+        if (due > 0 && !message.empty()) game().app().localPush().addPush(++lastId_, due, message);
     use<GameJSON>().saveTable(FILE_NAME, LastPush{lastId_});
 }
 

@@ -7,7 +7,8 @@
 namespace game {
 
 LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
-    : Window(game, {.layout = "LowSpecOptionUI", .state = "default", .frame = "window"}) {
+    : Window(game,
+             {.layout = "LowSpecOptionUI", .state = "default", .frame = "window", .popsButtons = true}) {
     using enum UiEventKind;
     using Mediator = LowSpecOptionWindowMediator;
     using Options = LowSpecOptions;
@@ -22,7 +23,8 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
         {LAYOUT, "default", "sheepWishBalloonOffBtn", TOUCH_END,
          &Mediator::toggle<&Options::sheepWishBalloonOff>},
         {LAYOUT, "default", "exitBtn", TOUCH_END, &Mediator::close},
-        {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::open},
+        {LAYOUT, "default", "exitBtnImg", TOUCH_END, &Mediator::close},
+        {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::togglePopUpWindow},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LowSpecOptionProxy::UPDATE, [this] {

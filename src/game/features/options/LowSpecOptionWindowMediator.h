@@ -8,6 +8,8 @@ class LowSpecOptionWindowMediator : public Window {
 public:
     explicit LowSpecOptionWindowMediator(Game& game);
 
+    void togglePopUpWindow() { isOpen() ? close() : open(); }
+
 private:
     void onOpen() override { refresh(); }
     template <auto OPTION> void toggle();

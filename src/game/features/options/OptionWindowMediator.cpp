@@ -54,6 +54,7 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     openInModes({InputModeProxy::OPTION_WINDOW});
     observe(OptionProxy::UPDATE, [this] { refresh(); });
+    observe(OwnerInfoProxy::UPDATE, [this] { refresh(); });
     use<CommandMenuMediator>().add(CommandMenuMediator::Place::OPTION,
                                    {.picture = "UI/main/option_button__50p.png", .run = [this] {
                                         use<CommandMenuMediator>().closeMenu();
@@ -67,13 +68,13 @@ void OptionWindowMediator::onOpen() {
     const Lanholm::Installation& installation = game().app().installation();
     layout().setVisible("btn_ask", !installation.getCustomerServicePage().empty());
     layout().setVisible("btn_help", !installation.getHelpPage().empty());
-    layout().setText("option_userid_title_txt", use<OwnerInfoProxy>()->userId.text());
-    layout().setText("option_patch_title_txt", "ver." + installation.getCurrentVersion());
     refresh();
 }
 
 void OptionWindowMediator::refresh() const {
     if (!isOpen()) return;
+    layout().setText("option_userid_title_txt", use<OwnerInfoProxy>()->userId.text());
+    layout().setText("option_patch_title_txt", "ver." + game().app().installation().getCurrentVersion());
     const auto& options = use<OptionProxy>();
     layout().setVisible("bgmChecker", options->bgmEnable);
     layout().setVisible("effectSoundChecker", options->effectSoundEnable);
@@ -121,11 +122,11 @@ std::string OptionWindowMediator::welcome() const {
 
 void OptionWindowMediator::addEditBox(const char* holder, const std::string& text, const char* placeholderKey,
                                       size_t maxLength) const {
-    constexpr float MARGIN = 8;
+    constexpr engine::Point OVERHANG{3, 5}; // the box takes taps a little beyond its board
     const engine::NodePtr board = layout().getComponent(holder);
     const engine::Size size = board->size();
-    const auto box = board->add(
-        engine::make<Lanholm::UIFlowEditBox>(engine::Size{size.width - 2 * MARGIN, size.height}, 12));
+    const auto box = board->add(engine::make<Lanholm::UIFlowEditBox>(
+        engine::Size{size.width + 2 * OVERHANG.x, size.height + 2 * OVERHANG.y}, 9));
     box->setPosition(board->box().center());
     box->setPlaceholder(use<LocalizeManager>().getString(placeholderKey));
     box->setMaxLength(maxLength);
@@ -136,10 +137,10 @@ std::string OptionWindowMediator::typedInto(const char* holder) const {
     return std::string(layout().getComponent(holder)->children().front()->text());
 }
 
-// Both questions come before any request: a response's message box would replace an open question.
+// The requests go out once the window has closed.
 void OptionWindowMediator::onExit() {
     const std::string text = typedInto(WELCOME), word = typedInto(ADDRESS);
-    askToSave(text != welcome(), "OPTION_WELCOME_MSG_POPUP", [=, this](bool keepsText) {
+    askToSave(text != use<OwnerInfoProxy>()->state, "OPTION_WELCOME_MSG_POPUP", [=, this](bool keepsText) {
         const char* question = word.empty() ? "OPTION_FARMURL_EMPTY_POPUP" : "OPTION_FARMURL_POPUP";
         askToSave(word != use<OwnerInfoProxy>()->externalId, question, [=, this](bool keepsWord) {
             close();

@@ -17,7 +17,9 @@ struct BombEffect {
     int zOrder = 0;
 
     // Each copy plays so many times and is gone.
-    void play(engine::Node& base, int times = 1) const;
+    void play(engine::Node& base, int times = 1) const { playWithCallback(base, nullptr, times); }
+    void playWithCallback(engine::Node& base, std::function<void()> done,
+                          int times = 1) const; // after the last
     // One burst at once and then one every so many seconds, until the node is gone.
     void playLoop(engine::Node& base, float interval = 3) const;
 };

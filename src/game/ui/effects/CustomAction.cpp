@@ -23,15 +23,17 @@ Action dropPath(Game& game) {
     const float floor = -chance::between(50.0f, 51.0f);
     Point speed{chance::between(-0.8f, 1.2f), 10}, at;
     std::vector<Action> path;
-    for (int frame = 1, bounces = 0; bounces <= BOUNCES; ++frame) {
+    for (int frame = 1, bounces = 0;; ++frame) {
         speed.y += GRAVITY;
-        at += speed;
-        if (frame % 2 == 0) path.push_back(action::moveBy(speed, 2 * FRAME));
-        if (at.y >= floor) continue;
-        speed.y = std::abs(speed.y) * SPRING;
-        if (++bounces == 1) path.push_back(sound(game, SoundMediator::ITEM_DROP));
+        const Point step = speed;
+        at += step;
+        if (at.y < floor) {
+            speed.y = std::abs(speed.y) * SPRING;
+            if (++bounces == 1) path.push_back(sound(game, SoundMediator::ITEM_DROP));
+        }
+        if (bounces > BOUNCES) return action::sequence(path);
+        if (frame % 2 == 0) path.push_back(action::moveBy(step, 2 * FRAME));
     }
-    return action::sequence(path);
 }
 
 // On the farm the counter rings once the sprite has arrived; behind a window it all goes quicker.
@@ -42,7 +44,8 @@ Action flight(Game& game, Point from, Point to) {
     const Action way = CustomAction::getGainAction(from, to, 0.5f), turn = action::rotateBy(360, 0.5f),
                  ring = sound(game, SoundMediator::GET_ITEM);
     if (behindWindow) return action::spawn({way, turn, ring, action::fadeOut(0.3f)});
-    return action::sequence({action::spawn({way, turn, action::fadeOut(0.5f)}), ring, action::delay(0.5f)});
+    return action::sequence({action::spawn({way, turn, action::fadeOut(0.5f)}),
+                             action::spawn({ring, action::rotateBy(360, 0.5f)})});
 }
 
 }
