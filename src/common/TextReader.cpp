@@ -6,7 +6,7 @@ namespace common {
 
 namespace {
 
-constexpr std::string_view BLANKS = " \t\r";
+constexpr std::string_view BLANKS = " \t\n\r\v\f";
 
 // The length of the quoted word with which the text begins, both quotes included.
 size_t quotedLength(std::string_view text) {
