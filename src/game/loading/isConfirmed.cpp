@@ -1,6 +1,6 @@
 #include "game/loading/isConfirmed.h"
 
-#include "game/lib/ErrorHook.h"
+#include "common/Json.h"
 #include "game/lib/ServerConnection.h"
 #include "lanholm/network/Http.h"
 
@@ -10,9 +10,8 @@ namespace game {
 
 bool isConfirmed(Game& game, const Lanholm::HttpAnswer& http, const char* member, std::string_view json) {
     if (http.status != ServerConnection::OK) return false;
-    auto answer = nlohmann::json::parse(http.body, nullptr, false);
-    if (answer.is_discarded()) game.use<ErrorHook>().report("an answer is no JSON: " + http.body);
-    return answer.is_object() && answer["state"] == "ok" && answer[member] == nlohmann::json::parse(json);
+    if (!game.use<ServerConnection>().decodeJson(http.body).ok()) return false;
+    return common::parseJson(http.body)[member] == common::parseJson(json);
 }
 
 }

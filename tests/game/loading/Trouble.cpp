@@ -219,6 +219,7 @@ TEST(Login, WhoLeavesAnAccountThatIsBeingRemovedBeginsAnew) {
         play.server.command("account " + play.account.userId.text() + " unregister 9000");
         play.app.restartGame("main");
         play.driver.until("MessageBoxUI");
+        play.wait(1);
         play.driver.tap("MessageBoxUI/" + button);
         play.comeBack();
         ASSERT_TRUE(play.isOnFarm()) << button;

@@ -99,6 +99,9 @@ TEST(HudScreens, FollowTheirModes) {
 TEST(Windows, ASecondHandlerIsNotGivenALayoutThatTheFirstHasClosed) {
     Play play;
     const auto& guest = play.use<Guest>();
+    play.outside.runAsyncCmd(
+        {"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}}); // closing asks nothing
+    play.wait(1);
     play.use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
     play.wait(2);
     play.driver.tap("OptionWindowUI/btn_bgm_on");
