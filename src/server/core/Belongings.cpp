@@ -82,7 +82,7 @@ void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity
         for (; free < slot.slotIndex && num > 0; ++free) put({invenType, free, typeId, 0});
         free = slot.slotIndex + 1;
     }
-    for (; num > 0; ++free) put({invenType, free, typeId, 0});
+    while (num > 0) put({invenType, free++, typeId, 0});
 }
 
 void Belongings::emptySlots(const Id& itemTypeId, int num) {
