@@ -8,6 +8,7 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/UserActionProxy.h"
 
@@ -36,12 +37,16 @@ public:
         return game_.use<OwnerDecoListProxy>().getDecoCount(typeId);
     }
     int actionNum(const Id& actionId) const override {
-        return game_.use<UserActionProxy>().getActionNum(actionId);
+        const auto* counter = game_.use<UserActionProxy>().find(actionId); // never a computed number
+        return counter ? counter->num : 0;
     }
-    // Nobody has quests or friends yet.
-    int friendNum() const override { return 0; }
-    bool isCompleteQuest(const Id&) const override { return false; }
-    bool isDoingQuest(const Id&) const override { return false; }
+    int friendNum() const override { return 0; } // nobody can make friends yet
+    bool isCompleteQuest(const Id& id) const override {
+        return game_.use<OwnerQuestInfoProxy>().isCompleteQuest(id);
+    }
+    bool isDoingQuest(const Id& id) const override {
+        return game_.use<OwnerQuestInfoProxy>().isDoingQuest(id);
+    }
 
 private:
     Game& game_;

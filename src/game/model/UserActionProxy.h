@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/Action.h"
+#include "game/lib/BaseLanholmApiCmd.h"
 #include "game/model/ListProxy.h"
 
 namespace game {
@@ -8,17 +9,39 @@ namespace game {
 class UserActionProxy
     : public ListProxy<UserActionProxy, common::ActionRecord, &common::ActionRecord::actionId> {
 public:
-    explicit UserActionProxy(Game& game)
-        : ListProxy(game) {
-        updateFrom(DispatchResponseCmd::LOGIN, "updatedActions");
-        updateListFrom("updatedActions");
-        updateListFrom("removedActions"); // they come with their new counts
-    }
+    static constexpr ListNotices NOTICES{"UserActionProxy.UPDATE", "UserActionProxy.UPDATE_LIST"};
 
-    int getActionNum(const Id& actionId) const {
-        const common::ActionRecord* action = find(actionId);
-        return action ? action->num : 0;
-    }
+    explicit UserActionProxy(Game& game);
+
+    // The server's counter, or for some ids a number of full-quality pets (common/rules/Actions.h).
+    int getActionNum(const Id& actionId) const;
+    // Asks only the server's counters.
+    bool isHaveActionNumCount(const Id& actionId, int num) const;
+};
+
+// Reports something that only the game sees (ACTION_TYPE).
+struct AddUserActionCmd : BaseLanholmApiCmd {
+    explicit AddUserActionCmd(int actionId)
+        : BaseLanholmApiCmd("addAction.php", {{"userId", PLAYER}, {"actionId", actionId}}) {}
+};
+
+// These three report that a screen was opened while the quest that asks for it runs.
+struct addInviteFuntionalActionCmd : BaseLanholmApiCmd {
+    static constexpr int QUEST = 363;
+    addInviteFuntionalActionCmd()
+        : BaseLanholmApiCmd("addInviteFuntionalAction.php", {{"userId", PLAYER}}) {}
+};
+
+struct addTradingPostActionCmd : BaseLanholmApiCmd {
+    static constexpr int QUEST = 230;
+    addTradingPostActionCmd()
+        : BaseLanholmApiCmd("addTradingPostAction.php", {{"userId", PLAYER}}) {}
+};
+
+struct inviteCharmBattleActionCmd : BaseLanholmApiCmd {
+    static constexpr int QUEST = 371;
+    inviteCharmBattleActionCmd()
+        : BaseLanholmApiCmd("inviteCharmBattleActionCmd.php", {{"userId", PLAYER}}) {}
 };
 
 }

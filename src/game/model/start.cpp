@@ -1,9 +1,12 @@
+#include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/TouchRequest.h"
 #include "game/model/UserActionProxy.h"
@@ -28,6 +31,9 @@ void startModel(Game& game) {
     game.start<OwnerStockPetListProxy>();
     game.start<TouchRequest>();
     game.start<UserActionProxy>();
+    game.start<OwnerQuestInfoProxy>();
+    game.start<OwnerPostBoxListProxy>();
+    game.start<CharmBattlePetInfoListProxy>();
 }
 
 }

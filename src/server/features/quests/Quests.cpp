@@ -8,6 +8,7 @@ namespace {
 using namespace common;
 
 void addToLogin(Call& call) {
+    call.answer.set("ownerQuests", std::vector<QuestRecord>()); // also when empty: it resets the game's list
     for (const QuestRecord& quest : call.storage.all<QuestRecord>(call.player))
         call.answer.add(quest.state == QuestState::DOING ? "ownerQuests" : "completedQuests", quest);
 }

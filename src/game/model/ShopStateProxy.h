@@ -1,0 +1,42 @@
+#pragma once
+#include "common/Id.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Where the player is in the shop. Nothing resets it: the shop opens again on the tab that was open last.
+class ShopStateProxy : public Module {
+public:
+    using Module::Module;
+
+    // The coupon tab has no category and leaves the last one standing.
+    enum Category { PET, PLANT, DECO, HOUSE, ITEM, EXTEND, CANDY, GOLD, GOTCHA };
+
+    Category getShopCategory() const { return category_; }
+    void setShopCategory(Category category) { category_ = category; }
+    // A word of ItemCategory.
+    const std::string& getShopDecoCategory() const { return decoCategory_; }
+    void setShopDecoCategory(std::string_view category) { decoCategory_ = category; }
+    // Of the card that was tapped last, from 0.
+    int getShopSelectedIndex() const { return selectedIndex_; }
+    void setShopSelectedIndex(int index) { selectedIndex_ = index; }
+
+    // Count and unit cost in the item popup.
+    int getShopEtcItemBuyNum() const { return etcItemBuyNum_; }
+    void setShopEtcItemBuyNum(int num) { etcItemBuyNum_ = num; }
+    int64_t getShopEtcItemCost() const { return etcItemCost_; }
+    void setShopEtcItemCost(int64_t cost) { etcItemCost_ = cost; }
+
+    // The pet type that the adopt popup sells.
+    const std::optional<common::Id>& getShopSelectedPetTypeInfo() const { return selectedPetType_; }
+    void setShopSelectedPetTypeInfo(const common::Id& petTypeId) { selectedPetType_ = petTypeId; }
+
+private:
+    Category category_ = PET;
+    std::string decoCategory_ = "new";
+    int selectedIndex_ = 0, etcItemBuyNum_ = 1;
+    int64_t etcItemCost_ = 0;
+    std::optional<common::Id> selectedPetType_;
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "common/records/Postbox.h"
+#include "server/core/Call.h"
+
+namespace server {
+
+template <> struct Shelf<common::PostBoxInfo> {
+    static constexpr std::string_view KIND = "letter";
+    static Id key(const common::PostBoxInfo& letter) { return letter.postboxId; }
+    static ChangeLists lists(const common::PostBoxInfo&) { return {"updatedPostboxes", "removedPostboxes"}; }
+};
+
+struct Letter {
+    std::string sender, message;
+    std::optional<common::PriceRow> gift = {};
+};
+
+// Puts a letter into a postbox. If it is the player's own, the answer carries the whole box.
+void post(Call& call, const Id& recipient, const Letter& letter);
+// Answers the player's whole postbox: the game replaces its list by it.
+void answerPostbox(Call& call);
+
+}
