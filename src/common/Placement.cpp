@@ -1,4 +1,5 @@
 #include "common/Placement.h"
+#include "common/Saturate.h"
 #include <algorithm>
 #include <tuple>
 
@@ -8,8 +9,8 @@ Placement::Placement(int farmSize)
     : farmSize_(std::clamp(farmSize, 0, MAX_SIZE)) {}
 
 bool Placement::isInside(const Footprint& object) const {
-    return object.x >= 0 && object.y >= 0 && object.x <= farmSize_ - object.sizeX &&
-           object.y <= farmSize_ - object.sizeY;
+    return object.x >= 0 && object.y >= 0 && object.sizeX >= 0 && object.sizeY >= 0 &&
+           object.x <= farmSize_ - object.sizeX && object.y <= farmSize_ - object.sizeY;
 }
 
 bool Placement::isFree(const Footprint& object, Layer layer) const {
@@ -23,18 +24,19 @@ bool Placement::isFree(const Footprint& object, Layer layer) const {
 
 void Placement::add(const Footprint& object, Layer layer, int change) {
     Rows& taken = taken_[static_cast<std::size_t>(layer)];
-    for (int y = std::max(object.y, 0); y < std::min(object.y + object.sizeY, MAX_SIZE); ++y)
-        for (int x = std::max(object.x, 0); x < std::min(object.x + object.sizeX, MAX_SIZE); ++x)
+    for (int y = std::max(object.y, 0); y < std::min(saturatedSum(object.y, object.sizeY), MAX_SIZE); ++y)
+        for (int x = std::max(object.x, 0); x < std::min(saturatedSum(object.x, object.sizeX), MAX_SIZE); ++x)
             taken[y][x] = static_cast<std::uint8_t>(taken[y][x] + change);
 }
 
 Tile Placement::getEmptyArea(const Footprint& object, Layer layer) const {
-    const Tile start{std::clamp(object.x, 0, std::max(farmSize_ - object.sizeX, 0)),
-                     std::clamp(object.y, 0, std::max(farmSize_ - object.sizeY, 0))};
+    const auto lastPlace = [this](int size) { return farmSize_ - std::clamp(size, 0, farmSize_); };
+    const Tile last{lastPlace(object.sizeX), lastPlace(object.sizeY)};
+    const Tile start{std::clamp(object.x, 0, last.x), std::clamp(object.y, 0, last.y)};
     Tile best = start;
     auto bestRank = std::tuple(INT32_MAX, 0, 0);
-    for (int y = 0; y <= farmSize_ - object.sizeY; ++y) {
-        for (int x = 0; x <= farmSize_ - object.sizeX; ++x) {
+    for (int y = 0; y <= last.y; ++y) {
+        for (int x = 0; x <= last.x; ++x) {
             const int dx = x - start.x, dy = y - start.y;
             const auto rank = std::tuple(dx * dx + dy * dy, x + y, x);
             if (rank >= bestRank || !isFree({x, y, object.sizeX, object.sizeY}, layer)) continue;

@@ -92,20 +92,24 @@ void readList(void* list, const Type& type, const Json& json) {
     }
 }
 
+// The part of a record's JSON that belongs to its member at this index; null when there is none.
+const Json* valueOf(const Member& member, std::size_t index, bool strict, const Json& json) {
+    if (json.is_object()) {
+        const auto found = json.find(member.name);
+        if (found == json.end()) return nullptr;
+        return strict && member.type->kind == Kind::LIST && found->is_string() ? nullptr : &*found;
+    }
+    if (strict) return nullptr;
+    if (json.is_array()) return index < json.size() ? &json[index] : nullptr;
+    return index == 0 && !isNothing(json) ? &json : nullptr;
+}
+
 void readRecord(void* record, const Type& type, const Json& json, const void* blank) {
     std::size_t index = 0;
     for (const Member& member : membersOf(type)) {
         void* place = member.place(record);
         const void* first = blank ? member.place(const_cast<void*>(blank)) : nullptr;
-        const Json* value = nullptr;
-        if (json.is_object()) {
-            const auto found = json.find(member.name);
-            if (found != json.end()) value = &*found;
-        } else if (json.is_array()) {
-            if (index < json.size()) value = &json[index];
-        } else if (index == 0 && !isNothing(json)) {
-            value = &json;
-        }
+        const Json* value = valueOf(member, index, type.strict, json);
         if (value && !value->is_null()) {
             readValue(place, *member.type, *value, first);
             if (member.escaped) as<std::string>(place) = urlDecode(as<std::string>(place));

@@ -31,6 +31,7 @@
 // numbers, a list as {"1": .., "2": ..} or as a string "3,4", nothing as null or "empty". A record may also
 // arrive as a bare value (its first member) or as a list (its members in order): [7, 3] is a type and a
 // count. An enum is written by name: namesOf(State) gives its names, the first stands for anything unknown.
+// A record with a constant STRICT takes neither short form, nor a text for a list.
 namespace common {
 
 enum class Kind { INT, INT64, REAL, BOOL, TEXT, ID, ENUM, JSON, OPTIONAL, LIST, RECORD };
@@ -50,6 +51,7 @@ struct Type {
     std::span<const std::string_view> names = {}; // of an enum
     const Member* members = nullptr;              // of a record
     std::size_t memberCount = 0;
+    bool strict = false;           // a record that is read only from an object, its lists never from text
     const Type* element = nullptr; // of a list or an optional, which is a list of at most one
     std::size_t (*size)(const void* list) = nullptr;
     const void* (*at)(const void* list, std::size_t index) = nullptr;
@@ -141,8 +143,11 @@ template <class T> constexpr Type makeType() {
         return {.kind = Kind::RECORD,
                 .assign = assign<T>,
                 .members = T::template MEMBERS<T>,
-                .memberCount = std::size(T::template MEMBERS<T>)};
+                .memberCount = std::size(T::template MEMBERS<T>),
+                .strict = requires {T::STRICT;
     }
+};
+}
 }
 
 template <class M> struct MemberPointer;
@@ -155,7 +160,6 @@ template <auto POINTER> void* place(void* record) {
     using Record = typename MemberPointer<decltype(POINTER)>::Record;
     return &(static_cast<Record*>(record)->*POINTER);
 }
-
 }
 
 template <class T> constexpr const Type& typeOf() { return detail::TYPE<T>; }
@@ -198,5 +202,4 @@ template <class T, class Json = nlohmann::json> Json write(const T& value) {
     writeValue(&value, detail::TYPE<T>, written);
     return written;
 }
-
 }

@@ -27,6 +27,33 @@ Json byName(const Json& list) {
     return values;
 }
 
+Translations translationsOf(const Json& json) {
+    Translations texts;
+    for (const auto& [language, text] : json.items())
+        if (text.is_string()) texts[language] = text.get<std::string>();
+    return texts;
+}
+
+void takeCharmBattle(StaticData& data, const Json& settings) {
+    read(data.charmBattle, settings);
+    for (const auto& [key, skill] : listOf(settings, "BATTLE_SKILL").items())
+        data.charmSkills[key] = {translationsOf(listOf(skill, "name")),
+                                 translationsOf(listOf(skill, "description"))};
+    for (const Json& tier : listOf(settings, "BATTLE_RANKING_TEXT"))
+        data.rankingTexts.push_back(translationsOf(tier));
+}
+
+// Expansions have words of their own for two conditions.
+std::vector<ExtendCost> expansionsOf(const Json& list) {
+    auto steps = read<std::vector<ExtendCost>>(list);
+    for (ExtendCost& step : steps) {
+        if (!step.lockBy) continue;
+        if (step.lockBy->level) step.lockBy->minLevel = step.lockBy->level;
+        if (step.lockBy->farmSize) step.lockBy->sizeMin = step.lockBy->farmSize;
+    }
+    return steps;
+}
+
 }
 
 StaticData::StaticData() = default;
@@ -37,13 +64,14 @@ StaticData::~StaticData() = default;
 StaticData::StaticData(const Json& document) {
     read(settings, byName(listOf(document, "confList")));
     read(stickerMultiple, listOf(byName(listOf(document, "stickerList")), "STICKER_MULTIPLE"));
+    takeCharmBattle(*this, byName(listOf(document, "charmBattleList")));
     take(questTypeList, document, "questTypeList");
     take(cropTypeList, document, "cropTypeList");
     take(decoTypeList, document, "decoTypeList");
     take(petTypeList, document, "petTypeList");
     take(petClassTypeList, document, "petClassTypeList");
     take(itemTypeList, document, "itemTypeList");
-    take(extendCostList, document, "extendCostList");
+    extendCostList = Table<&ExtendCost::sizeTo>(expansionsOf(listOf(document, "extendCostList")));
     take(monsterTypeList, document, "monsterTypeList");
     take(mysteryBoxTypeList, document, "mysteryBoxTypeList");
     take(candyInfoList, document, "candyInfoList");

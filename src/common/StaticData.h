@@ -1,5 +1,6 @@
 #pragma once
 #include "common/StaticRecords.h"
+#include <map>
 #include <unordered_map>
 
 namespace common {
@@ -14,13 +15,21 @@ public:
     Table() = default;
     explicit Table(std::vector<Row> rows)
         : rows_(std::move(rows)) {
-        for (std::size_t i = 0; i < rows_.size(); ++i) index_.emplace(rows_[i].*KEY, i);
+        for (std::size_t i = 0; i < rows_.size(); ++i) index_[rows_[i].*KEY] = i;
     }
 
-    // Null for an unknown key.
+    // Null for an unknown key. Of two rows with one key the later counts.
     const Row* find(const Id& key) const {
         const auto found = index_.find(key);
         return found == index_.end() ? nullptr : &rows_[found->second];
+    }
+
+    // The rows for which a function or a member is true, in the order of the document.
+    template <class Test> std::vector<const Row*> where(Test test) const {
+        std::vector<const Row*> found;
+        for (const Row& row : rows_)
+            if (std::invoke(test, row) && find(row.*KEY) == &row) found.push_back(&row);
+        return found;
     }
 
     auto begin() const { return rows_.begin(); }
@@ -31,6 +40,13 @@ public:
 private:
     std::vector<Row> rows_;
     std::unordered_map<Id, std::size_t> index_;
+};
+
+using Translations = std::map<std::string, std::string>; // one text, by language code
+
+// A pet's special move in a charm battle.
+struct CharmSkill {
+    Translations name, description;
 };
 
 // The static game data: breeds, crops, items, quests, prices, settings. The same for every player.
@@ -50,6 +66,9 @@ struct StaticData {
 
     Settings settings;
     std::vector<StickerMultiple> stickerMultiple;
+    CharmBattleSettings charmBattle;
+    std::map<std::string, CharmSkill> charmSkills; // by a breed's charmSkill
+    std::vector<Translations> rankingTexts;        // a tier each
     Table<&QuestType::id> questTypeList;
     Table<&CropType::id> cropTypeList;
     Table<&DecoType::id> decoTypeList;

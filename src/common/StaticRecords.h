@@ -20,6 +20,19 @@ struct PriceRow {
     };
 };
 
+// A row of the price for unlocking something early. The data spells it in two ways.
+struct UnlockPriceRow {
+    std::string attr = "item";
+    Id id;
+    int amount = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::attr>("attr"),     member<&R::id>("id"),      member<&R::amount>("amount"),
+        member<&R::id>("itemTypeId"), member<&R::amount>("num"),
+    };
+};
+
 // Items that a harvest brings.
 struct DropRow {
     Id itemId;
@@ -74,6 +87,9 @@ struct LockBy {
     std::vector<Id> questDone, questDoing;
     std::vector<TypeCount> petHave, itemHave, decoPlaced;
     std::vector<ActionCount> action;
+    std::optional<int> level, farmSize; // only farm expansions read these, as minLevel and sizeMin
+
+    static constexpr bool STRICT = true; // some data has a plain text here, which locks nothing
 
     template <class R>
     static constexpr Member MEMBERS[] = {
@@ -94,9 +110,8 @@ struct LockBy {
         member<&R::itemHave>("itemHave"),
         member<&R::decoPlaced>("decoPlaced"),
         member<&R::action>("action"),
-        // Farm expansions use aliases for two of them.
-        member<&R::minLevel>("level"),
-        member<&R::sizeMin>("farmSize"),
+        member<&R::level>("level"),
+        member<&R::farmSize>("farmSize"),
     };
 };
 
@@ -151,10 +166,12 @@ struct PetType {
     int cost = 0, billPrice = 0;
     std::vector<PriceRow> buyPrice, sellPrice;
     std::optional<SellCheck> sellCheck;
-    std::vector<PriceRow> unlockPrice;
+    std::vector<UnlockPriceRow> unlockPrice;
     std::optional<LockBy> lockBy;
     bool opened = false;
     int shopOrder = 100;
+
+    int woolPrice() const { return totalWoolPrice.empty() ? 0 : totalWoolPrice.front().amount; } // gold
 
     template <class R>
     static constexpr Member MEMBERS[] = {
@@ -220,7 +237,8 @@ struct CropType {
     int growDuration = 0, freshDuration = 0, helpedFreshDuration = 0, eatDuration = 0,
         woolTimeAdd = 0; // seconds
     DropItem dropItem;
-    std::vector<PriceRow> buyPrice, unlockPrice;
+    std::vector<PriceRow> buyPrice;
+    std::vector<UnlockPriceRow> unlockPrice;
     std::optional<LockBy> lockBy;
     bool opened = false;
 
@@ -256,7 +274,7 @@ struct DecoType {
     std::optional<Id> decoId; // the item whose holder may build it while it is locked
     std::vector<PriceRow> buyPrice, sellPrice;
     std::optional<SellCheck> sellCheck;
-    std::vector<PriceRow> unlockPrice;
+    std::vector<UnlockPriceRow> unlockPrice;
     std::optional<LockBy> lockBy;
     bool opened = false;
     int shopOrder = 100;
@@ -329,7 +347,7 @@ struct EtcItemType {
     std::vector<ShepherdPage> shepherd;
     std::vector<PriceRow> buyPrice, sellPrice;
     std::optional<SellCheck> sellCheck;
-    std::vector<PriceRow> unlockPrice;
+    std::vector<UnlockPriceRow> unlockPrice;
     std::optional<LockBy> lockBy;
     bool opened = false;
     int shopOrder = 100;
@@ -403,7 +421,8 @@ struct QuestType {
     std::string type, title, askText, completeText;
     std::string npcId, soundFx, askScene, completeScene;
     std::optional<std::string> completeThumb;
-    bool opened = false;
+    bool opened = false; // it can be given
+    bool listed = true;  // it shows in lists: false only where the data says that it is not opened
     std::optional<LockBy> lockBy;
     std::string createInUIState;
     std::optional<Id> precede;
@@ -423,6 +442,7 @@ struct QuestType {
         member<&R::askScene>("askScene"),
         member<&R::completeScene>("completeScene"),
         member<&R::completeThumb>("completeThumb"),
+        member<&R::listed>("opened"),
         member<&R::opened>("opened"),
         member<&R::lockBy>("lockBy"),
         member<&R::createInUIState>("createInUIState"),
@@ -645,7 +665,8 @@ struct GotchaType {
     std::string name, description;
     bool opened = false;
     int cost = 0;
-    std::vector<PriceRow> buyPrice, unlockPrice;
+    std::vector<PriceRow> buyPrice;
+    std::vector<UnlockPriceRow> unlockPrice;
     bool useTicket = false;
     std::vector<GotchaContent> changeTo;
 
@@ -802,7 +823,7 @@ struct Settings {
     int cashFieldSellPrice = 0;
     int fieldClearPrice = 0;
     InvenSlotPrices addInvenSlotPrice;
-    std::vector<int> tradingPostPrice;
+    std::vector<int> tradingPostPrice = {25, 25}; // candies for one more day, and for a new offer
     std::string diarySortButtonVisible;
     FriendApRecover friendApRecover;
     std::vector<DropRow> reportRewards;
@@ -846,6 +867,24 @@ struct Settings {
         member<&R::craftQuestIcon>("CRAFT_QUEST_ICON_UNLOCK_CONDITION"),
         member<&R::ads>("AD_LOCK_BY"),
         member<&R::adReward>("AD_REWARD"),
+    };
+};
+
+// The numbers of charm training and battles, which the document lists by name.
+struct CharmBattleSettings {
+    std::vector<int> upgradeCost, upgradeCandy; // gold for a training and candies for a retry, from level 1
+    std::vector<double> upgradeProbability;     // 0 to 1, from level 1
+    std::vector<PriceRow> rewardWin, rewardLose;
+    std::vector<int> rankingReward; // candies, a tier each
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::upgradeCost>("BATTLE_UPGRADE_COST"),
+        member<&R::upgradeCandy>("BATTLE_UPGRADE_CANDY"),
+        member<&R::upgradeProbability>("BATTLE_UPGRADE_PROBABILITY"),
+        member<&R::rewardWin>("BATTLE_REWARD_WIN"),
+        member<&R::rewardLose>("BATTLE_REWARD_LOSE"),
+        member<&R::rankingReward>("BATTLE_RANKING_REWARD"),
     };
 };
 

@@ -1,10 +1,11 @@
 #include "common/rules/Farms.h"
+#include "common/Saturate.h"
 
 namespace common {
 namespace {
 
 constexpr int FIELD_SIZE = 2;
-constexpr int HONEY_SLOWS = 10;
+constexpr double HONEY_SLOWS = 10;
 
 // Honey keeps a thief eating, but not the owner's own sheep.
 bool isStuckInHoney(const FieldRecord& field, const StaticData& data) {
@@ -22,7 +23,8 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
     case FieldState::GROW: return crop->growDuration;
     case FieldState::BEARED:
         return field.helpFriendUserId == -1 ? crop->freshDuration : crop->helpedFreshDuration;
-    case FieldState::INTERRUPTED: return crop->eatDuration * (isStuckInHoney(field, data) ? HONEY_SLOWS : 1);
+    case FieldState::INTERRUPTED:
+        return saturate(crop->eatDuration * (isStuckInHoney(field, data) ? HONEY_SLOWS : 1));
     default: return std::nullopt;
     }
 }
@@ -44,16 +46,24 @@ std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated) {
     return places;
 }
 
-void passTime(FieldRecord& field, int seconds) { field.passUpdatedAt += seconds; }
+bool isGuarding(const DecoRecord& deco, const DecoType& type, const FieldRecord& field) {
+    const Tile offset{saturatedDifference(field.x, deco.x), saturatedDifference(field.y, deco.y)};
+    return std::ranges::count(guardedPlaces(type, isRotated(deco.direction)), offset) > 0;
+}
+
+void passTime(FieldRecord& field, int seconds) {
+    field.passUpdatedAt = saturatedSum(field.passUpdatedAt, seconds);
+}
 
 void passTime(DecoRecord& deco, int seconds) {
-    for (int* pass : {&deco.passCreatedAt, &deco.passStateUpdatedAt, &deco.passTouchedAt}) *pass += seconds;
+    for (int* pass : {&deco.passCreatedAt, &deco.passStateUpdatedAt, &deco.passTouchedAt})
+        *pass = saturatedSum(*pass, seconds);
 }
 
 Footprint footprintOf(const FieldRecord& field) { return {field.x, field.y, FIELD_SIZE, FIELD_SIZE}; }
 
 Footprint footprintOf(const DecoRecord& deco, const DecoType& type) {
-    if (deco.direction != 0) return {deco.x, deco.y, type.sizeY, type.sizeX};
+    if (isRotated(deco.direction)) return {deco.x, deco.y, type.sizeY, type.sizeX};
     return {deco.x, deco.y, type.sizeX, type.sizeY};
 }
 

@@ -12,6 +12,9 @@ int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 
 // The field positions that a wolf statue guards against thieves, relative to the statue.
 std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated);
+bool isGuarding(const DecoRecord& deco, const DecoType& type, const FieldRecord& field);
+
+constexpr bool isRotated(int direction) { return direction != 0; }
 
 // Advances the record's elapsed-time counters.
 void passTime(FieldRecord& field, int seconds);

@@ -1,4 +1,5 @@
 #include "common/rules/Levels.h"
+#include "common/Saturate.h"
 
 namespace common {
 namespace {
@@ -17,7 +18,7 @@ int getExp(int level, const Settings& settings) {
 }
 
 int getLevelSpan(int level, const Settings& settings) {
-    return getExp(level + 1, settings) - getExp(level, settings);
+    return saturatedDifference(getExp(saturatedSum(level, 1), settings), getExp(level, settings));
 }
 
 int getCurLevelSlotLimitNum(int level, const Settings& settings) {

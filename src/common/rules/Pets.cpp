@@ -1,4 +1,6 @@
 #include "common/rules/Pets.h"
+#include "common/Saturate.h"
+#include <cmath>
 
 namespace common {
 namespace {
@@ -32,19 +34,28 @@ bool isDirty(const PetRecord& pet, const PetType& type) {
     return !isBaby(pet, type) && pet.passBath > type.bathInterval;
 }
 
+const StickerMultiple* getStickerMultiple(int time, const StaticData& data) {
+    const auto& rows = data.stickerMultiple;
+    const auto row = std::ranges::find(rows.rbegin(), rows.rend(), time, &StickerMultiple::time);
+    return row == rows.rend() ? nullptr : &*row;
+}
+
+Wool woolOf(const PetType& type, bool applySticker, const StaticData& data) {
+    const Wool wool{type.totalWoolGrowingTime, type.woolPrice(), type.exp};
+    const StickerMultiple* sticker = applySticker ? getStickerMultiple(wool.growingTime, data) : nullptr;
+    if (!sticker) return wool;
+    return {saturate(wool.growingTime * sticker->timeMultiple), saturate(wool.price * sticker->getMultiple),
+            saturate(wool.exp * sticker->getMultiple)};
+}
+
 Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data) {
-    Wool wool{type.totalWoolGrowingTime, type.totalWoolPrice.empty() ? 0 : type.totalWoolPrice[0].amount,
-              type.exp};
-    if (!pet.applySticker) return wool;
-    const auto row = std::ranges::find(data.stickerMultiple, wool.growingTime, &StickerMultiple::time);
-    if (row == data.stickerMultiple.end()) return wool;
-    return {static_cast<int>(wool.growingTime * row->timeMultiple),
-            static_cast<int>(wool.price * row->getMultiple), static_cast<int>(wool.exp * row->getMultiple)};
+    return woolOf(type, pet.applySticker, data);
 }
 
 int grownWool(const PetRecord& pet) {
     const int growing = pet.lastAddedWoolGrowingTime;
-    return pet.woolGrowingTime - growing + std::min(pet.passFeedComplete, growing);
+    return saturate(static_cast<double>(pet.woolGrowingTime) - growing +
+                    std::min(pet.passFeedComplete, growing));
 }
 
 bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& data) {
@@ -52,9 +63,10 @@ bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& d
 }
 
 void completeMeal(PetRecord& pet, int woolTimeAdd) {
-    pet.woolGrowingTime += woolTimeAdd;
-    pet.lastAddedWoolGrowingTime -= std::min(pet.passFeedComplete, pet.lastAddedWoolGrowingTime);
-    pet.lastAddedWoolGrowingTime += woolTimeAdd;
+    const int stillGrowing =
+        std::max(saturatedDifference(pet.lastAddedWoolGrowingTime, pet.passFeedComplete), 0);
+    pet.woolGrowingTime = saturatedSum(pet.woolGrowingTime, woolTimeAdd);
+    pet.lastAddedWoolGrowingTime = saturatedSum(stillGrowing, woolTimeAdd);
     pet.passFeedComplete = 0;
 }
 
@@ -77,9 +89,25 @@ double getStarRatio(double quality, double low, double high) {
     return quality <= low ? 0 : (quality - low) / (high - low);
 }
 
+double getStarMeter(int quality, int maxQuality, int rareness) {
+    constexpr int STEPS = 10; // of one star
+    const int stars = static_cast<int>(gradeRates(rareness).size());
+    double steps = 0;
+    for (int star = 1; star <= stars; ++star)
+        steps += STEPS * getStarRatio(quality, totalRequiredExp(star - 1, maxQuality, rareness),
+                                      totalRequiredExp(star, maxQuality, rareness));
+    return std::floor(steps) / (STEPS * stars);
+}
+
+CharmPoint getCharmPointInfo(const PetType& type) {
+    return type.charmPoint.empty() ? CharmPoint() : type.charmPoint.back();
+}
+
+std::string getPetMainCharm(const PetType& type) { return getCharmPointInfo(type).main; }
+
 void passTime(PetRecord& pet, int seconds) {
     for (int* pass : {&pet.passFeedStart, &pet.passFeedComplete, &pet.passIll, &pet.passTouch, &pet.passBath})
-        *pass += seconds;
+        *pass = saturatedSum(*pass, seconds);
 }
 
 }

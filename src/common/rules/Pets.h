@@ -15,6 +15,9 @@ struct Wool {
     int exp = 0;
 };
 Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data);
+Wool woolOf(const PetType& type, bool applySticker, const StaticData& data);
+// What a sticker does to breeds with this wool time; null when it does nothing.
+const StickerMultiple* getStickerMultiple(int time, const StaticData& data);
 
 // Seconds of wool that have grown so far.
 int grownWool(const PetRecord& pet);
@@ -29,6 +32,11 @@ int getPetGradeFromExp(int quality, int maxQuality, int rareness);
 double totalRequiredExp(int grade, int maxQuality, int rareness);
 // How far a star between two qualities is filled, 0 to 1.
 double getStarRatio(double quality, double low, double high);
+// The filled part of a pet's whole row of stars, 0 to 1, in tenths of a star.
+double getStarMeter(int quality, int maxQuality, int rareness);
+
+CharmPoint getCharmPointInfo(const PetType& type);
+std::string getPetMainCharm(const PetType& type); // "cute", "grace" or "chic"
 
 // Advances the record's elapsed-time counters.
 void passTime(PetRecord& pet, int seconds);

@@ -1,10 +1,19 @@
 #include "common/rules/Prices.h"
+#include "common/records/Item.h"
 #include <cmath>
 
 namespace common {
 
 int getRequireMagicNum(int seconds) {
     return seconds > 0 ? static_cast<int>(std::sqrt(seconds / 72.0 + 8) - 1) : 0;
+}
+
+std::optional<UnlockPrice> setBuyPriceInfo(const std::vector<UnlockPriceRow>& unlockPrice) {
+    if (unlockPrice.empty()) return UnlockPrice();
+    const UnlockPriceRow& first = unlockPrice.front();
+    if (first.id == ItemType::MONEY) return UnlockPrice{UnlockPrice::Type::MONEY, first.amount};
+    if (first.id == ItemType::CASH) return UnlockPrice{UnlockPrice::Type::CASH, first.amount};
+    return std::nullopt;
 }
 
 }

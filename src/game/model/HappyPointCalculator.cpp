@@ -1,5 +1,6 @@
 #include "game/model/HappyPointCalculator.h"
 
+#include "common/Saturate.h"
 #include "common/rules/Farms.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
@@ -10,12 +11,20 @@ namespace game {
 int HappyPointCalculator::getHappyPoint() const {
     int room = 0;
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList())
-        room += common::getHappyPoint(deco, use<EnvironmentData>());
+        room = common::saturatedSum(room, common::getHappyPoint(deco, use<EnvironmentData>()));
     return room;
 }
 
+int HappyPointCalculator::getConsumptionHappyPoint() const {
+    return static_cast<int>(use<CurrentPetListProxy>().getListN());
+}
+
 bool HappyPointCalculator::isOverPopulation(int more) const {
-    return getHappyPoint() < static_cast<int>(use<CurrentPetListProxy>().getListN()) + more;
+    return getHappyPoint() < common::saturatedSum(getConsumptionHappyPoint(), more);
+}
+
+bool HappyPointCalculator::isOverPopulationWhenSellDeco(const common::DecoType& type) const {
+    return isOverPopulation(type.population);
 }
 
 }

@@ -1,6 +1,10 @@
 #pragma once
 #include "game/lib/Module.h"
 
+namespace common {
+struct DecoType;
+}
+
 namespace game {
 
 // Whether the houses of the farm on screen have room for all its pets.
@@ -8,9 +12,13 @@ class HappyPointCalculator : public Module {
 public:
     using Module::Module;
 
-    int getHappyPoint() const; // the pet capacity
+    int getHappyPoint() const;            // the pet capacity
+    int getConsumptionHappyPoint() const; // the pets, lambs included
     // Whether the capacity is exceeded, or would be with `more` pets.
     bool isOverPopulation(int more = 0) const;
+    bool isOverPopulationWhenBuyPet() const { return isOverPopulation(1); }
+    // Whether it would be exceeded without one house of this type.
+    bool isOverPopulationWhenSellDeco(const common::DecoType& type) const;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/model/InventoryListProxy.h"
 
+#include "common/Saturate.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/OwnerInfoProxy.h"
 
@@ -12,9 +13,12 @@ using common::InventoryRecord;
 
 namespace {
 
+bool isSlotInventory(std::string_view invenType) { return invenType == "item" || invenType == "deco"; }
+
 int sum(const std::vector<InventoryRecord>& slots) {
-    return std::accumulate(slots.begin(), slots.end(), 0,
-                           [](int num, const InventoryRecord& slot) { return num + slot.num; });
+    return std::accumulate(slots.begin(), slots.end(), 0, [](int num, const InventoryRecord& slot) {
+        return common::saturatedSum(num, slot.num);
+    });
 }
 
 }
@@ -26,16 +30,26 @@ InventoryListProxy::InventoryListProxy(Game& game)
     updateListFrom("updatedInventories");
 }
 
+const InventoryRecord* InventoryListProxy::getInventory(std::string_view invenType, int slotIndex) const {
+    return isSlotInventory(invenType) ? find({std::string(invenType), slotIndex}) : nullptr;
+}
+
 std::vector<InventoryRecord> InventoryListProxy::getInventoryList(std::string_view invenType) const {
+    if (!isSlotInventory(invenType)) return {};
     std::vector<InventoryRecord> slots;
     std::copy_if(getList().begin(), getList().end(), std::back_inserter(slots),
                  [&](const InventoryRecord& slot) { return slot.invenType == invenType; });
     return slots;
 }
 
+int InventoryListProxy::getUsingInventorySlotNum(std::string_view invenType) const {
+    return static_cast<int>(getInventoryList(invenType).size());
+}
+
 int InventoryListProxy::getInventorySlotNum(std::string_view invenType) const {
+    if (!isSlotInventory(invenType)) return 0;
     const auto& owner = use<OwnerInfoProxy>();
-    return invenType == "item" ? owner->itemInventorySlotNum : owner->decoInventorySlotNum;
+    return std::max(invenType == "item" ? owner->itemInventorySlotNum : owner->decoInventorySlotNum, 0);
 }
 
 int InventoryListProxy::capacityOf(std::string_view invenType, const Id& typeId) const {
@@ -60,9 +74,9 @@ bool InventoryListProxy::checkInventorySlot(std::string_view invenType, const Id
     const int capacity = capacityOf(invenType, typeId);
     if (capacity <= 0) return true;
     const auto ofType = usableSlots(invenType, typeId);
-    const int free = getInventorySlotNum(invenType) - static_cast<int>(getInventoryList(invenType).size());
-    const int room = (std::max(free, 0) + static_cast<int>(ofType.size())) * capacity;
-    return sum(ofType) + num <= room;
+    const int free = std::max(getInventorySlotNum(invenType) - getUsingInventorySlotNum(invenType), 0);
+    const int64_t room = (free + std::ssize(ofType)) * capacity;
+    return int64_t{sum(ofType)} + num <= room;
 }
 
 int InventoryListProxy::getAvailableInventoryItemNum(std::string_view invenType, const Id& typeId) const {

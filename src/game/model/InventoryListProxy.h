@@ -12,9 +12,16 @@ inline std::pair<std::string, int> slotKey(const common::InventoryRecord& slot) 
 // are usable; the contents of later ones are kept but inaccessible.
 class InventoryListProxy : public ListProxy<InventoryListProxy, common::InventoryRecord, slotKey> {
 public:
+    static constexpr ListNotices NOTICES{"InventoryListProxyUpdate", "InventoryListProxyUpdateList",
+                                         "InventoryListProxyRemoveList"};
+
     explicit InventoryListProxy(Game& game);
 
-    std::vector<common::InventoryRecord> getInventoryList(std::string_view invenType) const;
+    void updateInventoryList(const std::vector<common::InventoryRecord>& changed) { updateList(changed); }
+
+    const common::InventoryRecord* getInventory(std::string_view invenType, int slotIndex) const;
+    std::vector<common::InventoryRecord> getInventoryList(std::string_view invenType) const; // as they came
+    int getUsingInventorySlotNum(std::string_view invenType) const;
     int getInventorySlotNum(std::string_view invenType) const; // those that the player owns
     // Whether this many more fit.
     bool checkInventorySlot(std::string_view invenType, const common::Id& typeId, int num) const;
@@ -24,6 +31,22 @@ private:
     int capacityOf(std::string_view invenType, const common::Id& typeId) const;
     std::vector<common::InventoryRecord> usableSlots(std::string_view invenType,
                                                      const common::Id& typeId) const;
+};
+
+// Which tab of the inventory window is shown, or was shown last.
+class InventoryStateProxy : public Module {
+public:
+    using Module::Module;
+
+    // The tabs. The first two are also the `invenType` of their slots.
+    static constexpr std::string_view decoInven = "deco", itemInven = "item";
+    static constexpr std::string_view functionalInven = "functional", tempInven = "tempInven";
+
+    void setInventoryCategory(std::string_view tab) { tab_ = tab; }
+    const std::string& getInventoryCategory() const { return tab_; }
+
+private:
+    std::string tab_{decoInven};
 };
 
 }

@@ -9,28 +9,47 @@ using common::Id;
 using common::ItemRecord;
 namespace ItemType = common::ItemType;
 
+namespace {
+
+constexpr int FIRST_CLASS_EXP = 1000; // plus a pet class's id: the item that counts its experience
+
+}
+
 ItemListProxy::ItemListProxy(Game& game)
-    : ListProxy(game) {
-    on(DispatchResponseCmd::LOGIN, "updatedItems", [this](const auto& all) {
-        flying_.clear();
-        update(all);
-    });
+    : ListProxy(game)
+    , shown_{{ItemType::MONEY, 0}, {ItemType::CASH, 0}, {ItemType::EXP, 0}, {ItemType::BILL, 0}} {
+    on(DispatchResponseCmd::LOGIN, "updatedItems", [this](const auto& all) { update(all); });
     on(DispatchResponseCmd::CHANGES, "updatedItems", [this](const auto& changed) { take(changed); });
     removeListFrom("removedItems");
 }
 
-void ItemListProxy::take(const std::vector<ItemRecord>& changed) {
-    const engine::NodePtr from = use<DispatchResponseCmd>().itemGenerateNode().lock();
-    if (!from) return updateList(changed);
-    std::vector<ItemRecord> won;
+void ItemListProxy::update(const Items& all) {
+    updateList(all, false);
+    for (auto& [type, shown] : shown_) shown = getItemNum(type);
+    send(UPDATE);
+}
+
+void ItemListProxy::updateItemList(const Items& changed, bool showAtOnce) {
+    std::vector<Id> types;
     for (const ItemRecord& item : changed) {
-        if (item.lastAddedNum <= 0) continue;
-        won.push_back(item);
-        const Id& type = item.itemTypeId;
-        if (type == ItemType::MONEY || type == ItemType::CASH || type == ItemType::EXP)
-            flying_[type] += item.lastAddedNum;
+        const Id& type = types.emplace_back(item.itemTypeId);
+        const int64_t before = getItemNum(type);
+        updateList({item}, false);
+        const auto shown = shown_.find(type);
+        if (shown == shown_.end()) continue;
+        shown->second += getItemNum(type) - before;
+        if (!showAtOnce && item.lastAddedNum > 0 && type != ItemType::BILL)
+            shown->second -= item.lastAddedNum;
     }
-    updateList(changed);
+    notify(types);
+}
+
+void ItemListProxy::take(const Items& changed) {
+    const engine::NodePtr from = use<DispatchResponseCmd>().itemGenerateNode().lock();
+    updateItemList(changed, !from);
+    if (!from) return;
+    Items won = changed;
+    std::erase_if(won, [](const ItemRecord& item) { return item.lastAddedNum <= 0; });
     send(ITEM_GET, won, from);
 }
 
@@ -54,7 +73,12 @@ int64_t ItemListProxy::getAvailableItemNum(const Id& itemTypeId) const {
     return use<InventoryListProxy>().getAvailableInventoryItemNum("item", itemTypeId);
 }
 
-std::vector<ItemRecord> ItemListProxy::eatableItem() const {
+bool ItemListProxy::isHaveItemCount(const Id& itemTypeId, int64_t num) const {
+    const ItemRecord* item = find(itemTypeId);
+    return item && num <= item->num;
+}
+
+ItemListProxy::Items ItemListProxy::eatableItem() const {
     std::vector<ItemRecord> food;
     for (const ItemRecord& item : getList()) {
         const common::EtcItemType* type = use<EnvironmentData>().itemTypeList.find(item.itemTypeId);
@@ -63,15 +87,28 @@ std::vector<ItemRecord> ItemListProxy::eatableItem() const {
     return food;
 }
 
-int64_t ItemListProxy::getShowNum(const Id& itemTypeId) const {
-    const auto flying = flying_.find(itemTypeId);
-    const int64_t landed = getItemNum(itemTypeId) - (flying == flying_.end() ? 0 : flying->second);
-    return std::max<int64_t>(landed, 0); // some may be spent before they land
+int64_t ItemListProxy::getPetClassExpByClassId(const Id& classId) const {
+    return getItemNum(FIRST_CLASS_EXP + classId.number());
 }
 
-void ItemListProxy::land(const Id& itemTypeId, int64_t num) {
-    int64_t& flying = flying_[itemTypeId];
-    flying = std::max<int64_t>(flying - num, 0);
+void ItemListProxy::setItemNum(const Id& itemTypeId, int64_t delta) {
+    const auto item = std::ranges::find(records(), itemTypeId, &ItemRecord::itemTypeId);
+    if (item != records().end()) item->num += delta;
+}
+
+int64_t ItemListProxy::getShowNum(const Id& itemTypeId) const {
+    const auto shown = shown_.find(itemTypeId);
+    if (shown == shown_.end()) return getItemNum(itemTypeId);
+    return std::max<int64_t>(shown->second, 0); // a gain may be spent before it lands
+}
+
+void ItemListProxy::addShowNum(const Id& itemTypeId, int64_t amount) {
+    const auto shown = shown_.find(itemTypeId);
+    if (shown != shown_.end()) shown->second = std::min(shown->second + amount, getItemNum(itemTypeId));
+}
+
+void ItemListProxy::land(const Id& itemTypeId, int64_t amount) {
+    addShowNum(itemTypeId, amount);
     send(UPDATE_SHOW_VALUE);
 }
 

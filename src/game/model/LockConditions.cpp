@@ -6,10 +6,12 @@
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmTypeInfo.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/PetLists.h"
+#include "game/model/PetTypeInfo.h"
 #include "game/model/UserActionProxy.h"
 
 namespace game {
@@ -34,7 +36,8 @@ public:
         return game_.use<ItemListProxy>().getItemNum(typeId);
     }
     int placedDecoNum(const Id& typeId) const override {
-        return game_.use<OwnerDecoListProxy>().getDecoCount(typeId);
+        if (!game_.use<CurrentFarmInfoProxy>().isMyFarm()) return 0;
+        return game_.use<CurrentDecoListProxy>().getDecoCount(typeId);
     }
     int actionNum(const Id& actionId) const override {
         const auto* counter = game_.use<UserActionProxy>().find(actionId); // never a computed number
@@ -52,10 +55,7 @@ private:
     Game& game_;
 };
 
-constexpr struct {
-    std::string_view condition;
-    const char* text;
-} TEXTS[] = {
+const std::map<std::string_view, const char*> TEXTS = {
     {"maxLevel", "UNLCOK_BY_LEVEL_MAX"},
     {"minLevel", "UNLCOK_BY_LEVEL_MIN"},
     {"sizeMin", "FARM_SIZE_TXT_MIN"},
@@ -71,6 +71,7 @@ constexpr struct {
     {"petHave", "UNLCOK_BY_PET_TYPE"},
     {"itemHave", "UNLCOK_BY_ITEM_TYPE"},
     {"decoPlaced", "UNLCOK_BY_DECO_TYPE"},
+    {"action", "UNLCOK_BY_ACTION"},
 };
 
 std::string nameOf(const UnmetCondition& condition, const Id& id, const common::StaticData& data) {
@@ -81,13 +82,25 @@ std::string nameOf(const UnmetCondition& condition, const Id& id, const common::
     if (condition.name == "petHave") return named(data.petTypeList);
     if (condition.name == "itemHave") return named(data.itemTypeList);
     if (condition.name == "decoPlaced") return named(data.decoTypeList);
+    if (condition.name == "action") return id.text();
     const common::QuestType* quest = data.questTypeList.find(id);
     return quest ? quest->title : id.text();
 }
 
-void append(std::string& text, std::string_view separator, std::string_view more) {
-    if (!text.empty()) text += separator;
-    text += more;
+std::string join(const std::vector<std::string>& pieces, char separator) {
+    std::string text;
+    for (const std::string& piece : pieces) text += piece + separator;
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
+// What the lines for a condition name: its bound, a quest each, or all missing things together.
+std::vector<std::string> argumentsOf(const UnmetCondition& condition, const common::StaticData& data) {
+    if (condition.ids.empty()) return {std::to_string(condition.value)};
+    std::vector<std::string> names;
+    for (const Id& id : condition.ids) names.push_back(nameOf(condition, id, data));
+    if (condition.name.starts_with("quest")) return names;
+    return {join(names, ',')};
 }
 
 }
@@ -98,49 +111,37 @@ bool LockConditions::isLock(const std::optional<LockBy>& lock) const {
 
 std::string LockConditions::lockText(const std::optional<LockBy>& lock) const {
     if (!lock) return {};
-    std::string lines = lock->cashField.value_or("");
-    for (const UnmetCondition& condition : unmetConditions(*lock, PlayerProgress(game()))) {
-        const auto* text = std::find_if(std::begin(TEXTS), std::end(TEXTS),
-                                        [&](const auto& each) { return each.condition == condition.name; });
-        if (text == std::end(TEXTS)) continue;
-        const auto line = [&](const auto& what) {
-            append(lines, "\n", use<LocalizeManager>().getString(text->text, what));
-        };
-        std::string names;
-        for (const Id& id : condition.ids) {
-            const std::string name = nameOf(condition, id, use<EnvironmentData>());
-            if (condition.name.starts_with("quest"))
-                line(name);
-            else
-                append(names, ",", name);
-        }
-        if (condition.ids.empty())
-            line(condition.value);
-        else if (!names.empty())
-            line(names);
-    }
-    return lines;
+    const std::vector<UnmetCondition> unmet = unmetConditions(*lock, PlayerProgress(game()));
+    std::vector<std::string> lines;
+    for (const UnmetCondition& condition : unmet)
+        for (const std::string& argument : argumentsOf(condition, use<EnvironmentData>()))
+            lines.push_back(use<LocalizeManager>().getString(TEXTS.at(condition.name), argument));
+    // The free text stands after the bounds, which come first and have a line each.
+    const auto bounds =
+        std::ranges::count_if(unmet, [](const auto& condition) { return condition.ids.empty(); });
+    if (lock->cashField) lines.insert(lines.begin() + bounds, *lock->cashField);
+    return join(lines, '\n');
+}
+
+bool LockConditions::haveUnlockItem(int kind, const Id& itemTypeId) const {
+    return kind == NO_ITEM_NEEDED || use<ItemListProxy>().getItem(itemTypeId);
 }
 
 std::vector<LockConditions::UnlockItem> LockConditions::getUnlockItemListByLv(int level) const {
-    const auto& data = use<EnvironmentData>();
+    const auto& settings = use<EnvironmentData>().settings;
     const auto& texts = use<LocalizeManager>();
-    const auto levelOf = [](const auto* type) {
-        return type && type->lockBy ? type->lockBy->minLevel.value_or(0) : 0;
-    };
-    const auto opensNow = [&](const auto& type) { return levelOf(&type) == level; };
+    const int reached = std::max(use<OwnerInfoProxy>()->level, 0);
     std::vector<UnlockItem> items;
-    if (getCurLevelSlotLimitNum(level, data.settings) > getCurLevelSlotLimitNum(level - 1, data.settings))
+    if (getCurLevelSlotLimitNum(reached, settings) > getCurLevelSlotLimitNum(reached - 1, settings))
         items.push_back({"newSlot", {}, texts.getString("NEW_SLOT_TXT")});
-    for (const auto& crop : data.cropTypeList)
-        if (crop.opened && opensNow(crop)) items.push_back({"plant", crop.id, crop.name});
-    for (const auto& step : data.extendCostList)
-        if (opensNow(step)) items.push_back({"expand", step.sizeTo, texts.getString("EXPAND_TXT")});
-    for (const auto& pet : data.petTypeList)
-        if (pet.opened && std::max(levelOf(&pet), levelOf(data.petClassTypeList.find(pet.classId))) == level)
-            items.push_back({"pet", pet.id, pet.name});
-    for (const auto& deco : data.decoTypeList)
-        if (deco.opened && opensNow(deco)) items.push_back({"deco", deco.id, deco.name});
+    for (const auto* crop : use<CropTypeListProxy>().getPlantInfoListOnLevel(level))
+        items.push_back({"plant", crop->id, crop->name});
+    for (const auto* step : use<ExpandCostListProxy>().getAvailableExpandCostLisOnLevel(level))
+        items.push_back({"expand", step->sizeTo, texts.getString("EXPAND_TXT")});
+    for (const auto* pet : use<PetTypeInfoProxy>().getPetClassInfoListOnLevel(level))
+        items.push_back({"pet", pet->id, pet->name});
+    for (const auto* deco : use<DecoTypeInfoProxy>().getDecoTypeInfoListOnLevel(level))
+        items.push_back({"deco", deco->id, deco->name});
     return items;
 }
 

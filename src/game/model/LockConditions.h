@@ -13,6 +13,11 @@ public:
     // The unmet conditions, one per line.
     std::string lockText(const std::optional<common::LockBy>& lock) const;
 
+    // Whether the player has ever held the item that opens something locked; NO_ITEM_NEEDED as its kind says
+    // yes.
+    static constexpr int NO_ITEM_NEEDED = -1;
+    bool haveUnlockItem(int kind, const common::Id& itemTypeId) const;
+
     // Something that a level unlocks.
     struct UnlockItem {
         const char* unlockType; // "newSlot", "plant", "expand", "pet" or "deco"

@@ -131,9 +131,10 @@ public:
 private:
     template <auto KEY, class Check> void each(const char* list, const Table<KEY>& table, Check checkRow) {
         list_ = list;
+        std::set<Id> ids;
         for (index_ = 0; index_ < table.size(); ++index_) {
             const auto& row = table[index_];
-            if (table.find(row.*KEY) != &row) report("the id is taken");
+            if (!ids.insert(row.*KEY).second) report("the id is taken");
             (this->*checkRow)(row);
         }
     }
@@ -148,7 +149,7 @@ private:
         if (value.empty()) report(std::string(name) + " is missing");
     }
 
-    void price(const std::vector<PriceRow>& rows, const char* name) {
+    template <class Row = PriceRow> void price(const std::vector<Row>& rows, const char* name) {
         for (const auto& [attr, id, amount] : rows) {
             if (attr == "item")
                 known(data_.itemTypeList, id, "item");

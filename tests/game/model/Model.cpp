@@ -34,7 +34,8 @@ TEST(Model, TextsSayHowLongItTakesAndWhatIsMissing) {
         {R"({"minLevel": 1, "petHave": [], "itemHave": [[6, 1000]], "decoPlaced": [1]})", ""},
         {R"({"minLevel": 5, "questDone": [2]})",
          "レベル5から\n「" + data.questTypeList.find(2)->title + "」を終える"},
-        {R"({"petHave": [1, [1, 2], 2], "cashField": "いっぱい"})", "いっぱい\n「" + breeds + "」を飼う"},
+        {R"({"petHave": [1, [1, 2], 2], "cashField": "いっぱい", "minLevel": 5, "action": [[12, 3]]})",
+         "レベル5から\nいっぱい\n「" + breeds + "」を飼う\n牧場のしごとを、もうすこし"},
     };
     for (const auto& [lock, text] : locks)
         EXPECT_EQ(play.use<LockConditions>().lockText(common::fromText<common::LockBy>(lock)), text) << lock;

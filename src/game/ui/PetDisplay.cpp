@@ -1,0 +1,24 @@
+#include "game/ui/PetDisplay.h"
+
+#include "game/lib/LocalizeManager.h"
+
+namespace game {
+
+engine::Color getRarenessColor(int rareness) {
+    switch (rareness) {
+    case 2: return {46, 122, 38};
+    case 3: return {31, 94, 156};
+    case 4: return {89, 40, 136};
+    case 5: return {223, 84, 0};
+    default: return {116, 116, 116};
+    }
+}
+
+std::string getPetStateText(Game& game, common::PetState state, bool wantsFood) {
+    const auto& texts = game.use<LocalizeManager>();
+    if (state == common::PetState::IDLE)
+        return texts.getString(wantsFood ? "PET_STATUS_HUNGRY" : "PET_STATUS_WELL");
+    return texts.getString(state == common::PetState::EAT ? "PET_STATUS_EAT" : "PET_STATUS_ILL");
+}
+
+}
