@@ -20,7 +20,7 @@ void InitializeUserCmd::run(Done done) const {
 }
 
 void LoadOwnerDataCmd::run(std::function<void()> completeHandler) {
-    if (running() || !use<LoginRecord>().account()) return;
+    if (running() || !use<LoginRecord>().loadLoginData()) return;
     const auto load = load_.begin(use<GameTimer>().hold());
     hadLoadComplete_ = false;
     completeHandler_ = std::move(completeHandler);
@@ -29,7 +29,7 @@ void LoadOwnerDataCmd::run(std::function<void()> completeHandler) {
 }
 
 void LoadOwnerDataCmd::logIn(const FarmLoad::Ticket& load) {
-    const LoginData account = use<LoginRecord>().account().value();
+    const LoginData account = use<LoginRecord>().loadLoginData().value();
     runCmd(LoadGameDataCmd(game(), account.uid, account.key, profile), [this, load](const Answer& answer) {
         if (!load_.isCurrent(load)) return;
         const std::string state = LoadGameDataCmd::applyAnswer(game(), answer) ? answer.state() : "";

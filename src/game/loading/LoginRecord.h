@@ -25,7 +25,7 @@ class LoginRecord : public Module {
 public:
     explicit LoginRecord(Game& game);
 
-    const std::optional<LoginData>& account() const { return account_; }
+    const std::optional<LoginData>& loadLoginData() const { return account_; }
     void saveLoginData(const LoginData& account);
     void forget(); // logs out: the next start makes a new account
 

@@ -49,7 +49,7 @@ void MainEntry::run() {
 }
 
 void MainEntry::comeHome() {
-    if (!use<LoginRecord>().account()) return use<generateGuestIDCmd>().run([this] { comeHome(); });
+    if (!use<LoginRecord>().loadLoginData()) return use<generateGuestIDCmd>().run([this] { comeHome(); });
     if (!use<LoadEnvironmentDataCmd>().loadComplete())
         return use<LoadEnvironmentDataCmd>().run([this] { comeHome(); });
     use<LoadOwnerDataCmd>().run();

@@ -148,7 +148,7 @@ TEST(Trouble, NeverKeepsThePlayerOutAndLosesNothing) {
             const auto player = play.use<OwnerInfoProxy>()->userId;
             play.begin(step.victim, trouble.happens);
             step.does(play);
-            const bool isNew = !play.use<LoginRecord>().account();
+            const bool isNew = !play.use<LoginRecord>().loadLoginData();
             play.until([&] { return play.struck.load(); });
             play.wait(0.5);
             play.answerWhatAsks(); // in vain

@@ -190,7 +190,7 @@ TEST(Errors, DamagedFilesAreMovedAsideAndCountAsNone) {
     Game again(play.app);
     EXPECT_TRUE(again.use<OptionProxy>()->bgmEnable);
     EXPECT_FALSE(again.use<TevorinAgreement>().isAccepted());
-    EXPECT_FALSE(again.use<LoginRecord>().account());
+    EXPECT_FALSE(again.use<LoginRecord>().loadLoginData());
     common::setLogSink({});
     for (const std::string name : {"userPreference.dat", "checkAgreement.dat", "login.dat"}) {
         EXPECT_FALSE(files.exists(name)) << name;

@@ -122,7 +122,7 @@ std::string OptionWindowMediator::welcome() const {
 
 void OptionWindowMediator::addEditBox(const char* holder, const std::string& text, const char* placeholderKey,
                                       size_t maxLength) const {
-    constexpr engine::Point OVERHANG{3, 5}; // the box takes taps a little beyond its board
+    constexpr engine::Point OVERHANG{3, 5}; // the box takes taps a little beyond its holder
     const engine::NodePtr board = layout().getComponent(holder);
     const engine::Size size = board->size();
     const auto box = board->add(engine::make<Lanholm::UIFlowEditBox>(
