@@ -1,5 +1,6 @@
 #include "common/Cipher.h"
 #include "common/Digest.h"
+#include "common/Disk.h"
 #include <algorithm>
 #include <cstring>
 #include <fcntl.h>
@@ -112,9 +113,10 @@ void CipherKeys::save(const std::filesystem::path& file) const {
     const int out = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const bool written =
         out >= 0 && ::write(out, text.data(), text.size()) == ssize_t(text.size()) && ::fsync(out) == 0;
+    std::error_code error(written ? 0 : errno ? errno : ENOSPC, std::generic_category());
     if (out >= 0) ::close(out);
-    if (!written) throw std::runtime_error("cannot write the keys to " + file.string());
-    std::filesystem::rename(part, file);
+    if (!error) renameDurably(part, file, error);
+    if (error) throw std::system_error(error, "cannot write the keys to " + file.string());
 }
 
 void fillRandom(void* out, std::size_t count) {

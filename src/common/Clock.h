@@ -19,11 +19,13 @@ public:
     // Unix time in seconds, with fraction.
     double now() const;
     std::int64_t seconds() const;
-    void advance(double seconds) { offset_ += seconds; }
+    // Seconds since some moment. It goes on when the clock is set back.
+    double uptime() const;
+    void advance(double seconds);
 
 private:
     const bool follows_ = true;
-    std::atomic<double> offset_ = 0;
+    std::atomic<double> offset_ = 0, advanced_ = 0;
 };
 
 // "YYYY-MM-DD hh:mm:ss" in local time, as records carry it.

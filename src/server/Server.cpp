@@ -14,14 +14,15 @@ using namespace common;
 
 namespace {
 
-constexpr int NOT_FOUND = 404, MAINTENANCE = 503, NEW_VERSION = 605;
-constexpr std::size_t LONGEST_REQUEST = 1 << 20;
+constexpr int NOT_FOUND = 404, MAINTENANCE = 503, DISK_FULL = 507, NEW_VERSION = 605;
 
 CipherKeys keysIn(const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
-    if (const auto keys = CipherKeys::load(folder / "keys")) return *keys;
+    const std::filesystem::path file = folder / "keys";
+    if (const auto keys = CipherKeys::load(file)) return *keys;
+    if (std::filesystem::exists(file))
+        throw std::runtime_error(file.string() + " can't be read. Move it away to have new keys made; no farm depends on them.");
     const CipherKeys keys = CipherKeys::random();
-    keys.save(folder / "keys");
+    keys.save(file);
     return keys;
 }
 
@@ -48,28 +49,58 @@ void checkPlayer(Call& call, const Endpoint& endpoint) {
     if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call.text("loginKey"), call.storage));
     if (endpoint.player.empty()) return;
     const Id named = call.id(endpoint.player);
-    if (!endpoint.needsLoginKey)
-        call.setPlayer(named);
-    else if (named != call.player)
-        throw Refusal{"invalid loginKey"};
+    if (endpoint.needsLoginKey) {
+        if (named != call.player) throw Refusal{"invalid loginKey"};
+        return;
+    }
+    const auto account = call.storage.find<AccountRecord>(named);
+    if (!account || isRemoved(*account)) throw Refusal{"user not registered"};
+    if (!endpoint.servesBlocked) checkMayPlay(*account);
+    call.setPlayer(named);
 }
 
 }
 
 Server::Server(const Options& options)
-    : clock_(options.clock ? *options.clock : ownClock_)
+    : folderLock_(options.dataFolder, "a server is already running on " + options.dataFolder.string())
+    , clock_(options.clock ? *options.clock : ownClock_)
     , keys_(keysIn(options.dataFolder))
     , world_(new World{Storage(options.dataFolder / "farms.db"), loadContent(options.contentFolder),
                        keys_.fieldCipher()}) {
     for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
+    if (world_->storage.counter(LAST_PLAYER) != 0) keepSoundCopy();
     createNeighbours();
 }
 
 Server::~Server() { stop(); }
 
+void Server::keepSoundCopy() {
+    const std::lock_guard lock(mutex_);
+    try {
+        world_->storage.keepSoundCopy();
+    } catch (const Damaged& damage) {
+        log("server: " + world_->storage.explain(damage));
+    } catch (const std::exception& error) {
+        log(std::string("server: no copy of the database: ") + error.what());
+    }
+}
+
+std::optional<Server::Login> Server::recoverLastLogin() try {
+    const std::lock_guard lock(mutex_);
+    Storage::Transaction transaction(world_->storage, clock_);
+    const Id userId = world_->storage.counter(LAST_PLAYER);
+    auto account = world_->storage.find<AccountRecord>(userId);
+    if (!account) return std::nullopt;
+    const std::string secretKey = renewSecretKey(*account);
+    world_->storage.save(userId, *account);
+    transaction.commit();
+    return Login{userId, secretKey};
+} catch (const Damaged& damage) {
+    throw std::runtime_error(world_->storage.explain(damage));
+}
+
 void Server::createNeighbours() {
-    world_->storage.now = clock_.seconds();
-    Transaction transaction(world_->storage.database());
+    Storage::Transaction transaction(world_->storage, clock_);
     Call call(*world_, {});
     for (const FarmPlan& plan : world_->content.neighbours) {
         UserRecord user = plan.user;
@@ -85,7 +116,7 @@ void Server::setPlan(const std::string& textOrFile) {
     const std::lock_guard lock(mutex_);
     const std::string plan = readPlan(textOrFile);
     // A trial that is rolled back shows mistakes to the caller, and not later to the game.
-    const Transaction trial(world_->storage.database());
+    const Storage::Transaction trial(world_->storage, clock_);
     Call call(*world_, {});
     call.setPlayer("trial");
     call.storage.save(call.player, UserRecord{.userId = call.player});
@@ -111,6 +142,12 @@ Response Server::answer(const Request& request) {
     try {
         response = answerPlain(name);
         if (response.status == NOT_FOUND && faults_.status == 0) response = answerPlayer(name, request);
+    } catch (const Damaged& damage) {
+        log("server: " + world_->storage.explain(damage));
+        response = {200, errorText({"damaged record"}, Answer())};
+    } catch (const DiskFull& full) {
+        log(std::string("server: ") + full.what());
+        response = {DISK_FULL, ""};
     } catch (const std::exception& error) {
         log("server: " + shown(name) + " failed: " + error.what());
         response = {500, ""};
@@ -157,8 +194,7 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         log("server: unknown endpoint " + shown(name));
         return errorText({"unused endpoint"}, Answer());
     }
-    world_->storage.now = clock_.seconds();
-    Transaction transaction(world_->storage.database());
+    Storage::Transaction transaction(world_->storage, clock_);
     Call call(*world_, std::move(members));
     try {
         checkPlayer(call, *endpoint);
@@ -231,7 +267,7 @@ bool Server::setFault(const std::string& kind, std::istream& words) {
 
 bool Server::setAccount(const Id& userId, std::istream& words) {
     const std::lock_guard lock(mutex_);
-    world_->storage.now = clock_.seconds();
+    Storage::Transaction transaction(world_->storage, clock_);
     auto account = world_->storage.find<AccountRecord>(userId);
     std::string state;
     words >> state >> std::ws;
@@ -241,17 +277,17 @@ bool Server::setAccount(const Id& userId, std::istream& words) {
     account->remainState = 0;
     if (!words.eof()) words >> account->remainState;
     world_->storage.save(userId, *account);
+    transaction.commit();
     return true;
 }
 
 bool Server::give(const Id& userId, std::istream& words) {
     const std::lock_guard lock(mutex_);
-    world_->storage.now = clock_.seconds();
     std::string itemTypeId;
     int num = 0;
     words >> itemTypeId >> num;
     if (!world_->content.data.itemTypeList.find(itemTypeId) || num <= 0) return false;
-    Transaction transaction(world_->storage.database());
+    Storage::Transaction transaction(world_->storage, clock_);
     Belongings items(world_->storage, world_->content.data);
     items.open(userId);
     items.add(itemTypeId, num);

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Cipher.h"
 #include "common/Clock.h"
+#include "common/Disk.h"
 #include "common/Id.h"
 #include <filesystem>
 #include <iosfwd>
@@ -12,6 +13,8 @@ namespace server {
 
 struct World;
 class HttpListener;
+
+inline constexpr std::size_t LONGEST_REQUEST = 1 << 20; // bytes of a query or a body
 
 // An HTTP request.
 struct Request {
@@ -45,6 +48,7 @@ public:
         common::Clock* clock = nullptr; // one of its own when missing
     };
 
+    // Throws std::runtime_error when the folder is in use or its files are damaged.
     explicit Server(const Options& options);
     ~Server();
 
@@ -56,6 +60,17 @@ public:
     void stop();
     // Ends in "/"; empty when it doesn't listen.
     std::string url() const;
+
+    // Copies the database if it is sound; the server does so by itself at its start. Only logs a failure.
+    void keepSoundCopy();
+
+    struct Login {
+        common::Id userId;
+        std::string secretKey;
+    };
+    // A new secret key for whoever logged in last; nothing when nobody has. For the game that carries this
+    // server: no request leads here.
+    std::optional<Login> recoverLastLogin();
 
     const common::CipherKeys& keys() const { return keys_; }
     common::Clock& clock() { return clock_; }
@@ -80,6 +95,7 @@ private:
     bool setAccount(const common::Id& userId, std::istream& words);
     bool give(const common::Id& userId, std::istream& words);
 
+    common::FolderLock folderLock_;
     common::Clock ownClock_;
     common::Clock& clock_;
     common::CipherKeys keys_;

@@ -19,9 +19,10 @@ std::string Call::text(std::string_view name) const {
 }
 
 std::vector<Id> Call::ids(std::string_view name) const {
+    constexpr std::size_t MOST = 1000;
     std::vector<Id> ids;
     std::istringstream list(text(name));
-    for (std::string entry; std::getline(list, entry, ',');) ids.emplace_back(entry);
+    for (std::string entry; ids.size() < MOST && std::getline(list, entry, ',');) ids.emplace_back(entry);
     return ids;
 }
 

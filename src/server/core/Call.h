@@ -11,6 +11,10 @@ template <> struct Shelf<common::UserRecord> {
     static constexpr std::string_view KIND = "user";
     static Id key(const common::UserRecord&) { return {}; }
     static std::string mark(const common::UserRecord& user) { return user.externalId; }
+    // Players who are open to new friends, by level: `storage.near<UserRecord>(level, 20)`.
+    static Score score(const common::UserRecord& user) {
+        return user.tutorialDone && user.socialFriendOn ? Score(user.level) : std::nullopt;
+    }
 };
 
 // The state that all requests share.
@@ -46,10 +50,14 @@ public:
     Answer answer;
     // Records that a refusal sends back, because the game may hold old ones.
     Answer reload;
+    // Set by a request that is answered "ok" but was in vain, like the bath of a clean sheep: quests don't
+    // count it.
+    bool didNothing = false;
 
     // A parameter of the request; empty when it is missing.
     std::string text(std::string_view name) const;
     Id id(std::string_view name) const { return text(name); }
+    // The first thousand of a list.
     std::vector<Id> ids(std::string_view name) const;
     // 0 when it is no number.
     int number(std::string_view name) const;
@@ -72,7 +80,7 @@ public:
 
     template <class Settings> const Settings& settings() const { return world.content.get<Settings>(); }
 
-    std::int64_t now() const { return storage.now; }
+    std::int64_t now() const { return storage.now(); }
     // From 0 to below - 1.
     int random(std::size_t below);
 

@@ -1,7 +1,6 @@
 #include "server/core/Database.h"
 #include "common/Log.h"
 #include <sqlite3.h>
-#include <stdexcept>
 
 namespace server {
 namespace {
@@ -12,53 +11,73 @@ struct Reset {
     ~Reset() { sqlite3_reset(statement); }
 };
 
+void bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
+    if (const auto* number = std::get_if<std::int64_t>(&value))
+        sqlite3_bind_int64(statement, place, *number);
+    else if (const auto* text = std::get_if<std::string_view>(&value))
+        sqlite3_bind_text(statement, place, text->empty() ? "" : text->data(), static_cast<int>(text->size()),
+                          SQLITE_TRANSIENT);
+    else
+        sqlite3_bind_null(statement, place);
 }
 
-Database::Database(const std::filesystem::path& file) {
-    if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) {
-        const std::string why = sqlite3_errmsg(database_);
-        sqlite3_close(database_);
-        throw std::runtime_error("cannot open " + file.string() + ": " + why);
-    }
-    sqlite3_busy_timeout(database_, 5000);
-    run("PRAGMA journal_mode = WAL", {}, [](Row) {});
+}
+
+void Database::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
+void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Database::Database(const std::filesystem::path& file)
+    : file_(file) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    database_.reset(opened);
+    if (result != SQLITE_OK) fail("open");
+    sqlite3_busy_timeout(opened, 5000);
     // Each commit reaches the disk before its answer leaves.
-    run("PRAGMA synchronous = FULL");
-}
-
-Database::~Database() {
-    for (const auto& entry : statements_) sqlite3_finalize(entry.second);
-    sqlite3_close(database_);
+    runScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
 }
 
 sqlite3_stmt* Database::prepare(const char* sql) {
-    sqlite3_stmt*& statement = statements_[sql];
-    if (!statement && sqlite3_prepare_v2(database_, sql, -1, &statement, nullptr) != SQLITE_OK) fail(sql);
-    return statement;
+    auto& statement = statements_[sql];
+    if (statement) return statement.get();
+    sqlite3_stmt* prepared = nullptr;
+    if (sqlite3_prepare_v2(database_.get(), sql, -1, &prepared, nullptr) != SQLITE_OK) fail(sql);
+    statement.reset(prepared);
+    return prepared;
 }
 
-void Database::fail(const char* sql) const {
-    const std::string file = sqlite3_db_filename(database_, nullptr);
-    throw std::runtime_error(file + ": " + sqlite3_errmsg(database_) + " (" + sql + ")");
+void Database::fail(std::string_view sql) const {
+    // SQLite calls only some of the ways to run out of room "full"; the others are I/O errors.
+    const bool hadNoRoom = errno == ENOSPC || errno == EDQUOT || errno == EFBIG;
+    const int code = sqlite3_errcode(database_.get());
+    const std::string why = sqlite3_errmsg(database_.get());
+    if (code == SQLITE_FULL || (hadNoRoom && (code == SQLITE_IOERR || code == SQLITE_CANTOPEN)))
+        throw DiskFull("the disk is full: there is no room for " + file_.string());
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(why);
+    throw std::runtime_error(file_.string() + ": " + why + " (" + std::string(sql.substr(0, 80)) + ")");
 }
 
 void Database::run(const char* sql, std::initializer_list<Value> values,
                    const std::function<void(Row)>& found) {
+    errno = 0;
     const Reset use{prepare(sql)};
     int place = 0;
-    for (const Value& value : values) {
-        ++place;
-        if (const auto* number = std::get_if<std::int64_t>(&value)) {
-            sqlite3_bind_int64(use.statement, place, *number);
-            continue;
-        }
-        const auto text = std::get<std::string_view>(value);
-        sqlite3_bind_text(use.statement, place, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
-    }
+    for (const Value& value : values) bind(use.statement, ++place, value);
     int result = SQLITE_ROW;
     while ((result = sqlite3_step(use.statement)) == SQLITE_ROW)
         if (found) found(Row(use.statement));
     if (result != SQLITE_DONE) fail(sql);
+}
+
+std::int64_t Database::number(const char* sql, std::initializer_list<Value> values) {
+    std::int64_t number = 0;
+    run(sql, values, [&](Row row) { number = row.number(0); });
+    return number;
+}
+
+void Database::runScript(const std::string& statements) {
+    if (sqlite3_exec(database_.get(), statements.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+        fail(statements);
 }
 
 std::int64_t Database::Row::number(int column) const { return sqlite3_column_int64(statement_, column); }
@@ -68,8 +87,14 @@ std::string_view Database::Row::text(int column) const {
     return {text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
 }
 
-Transaction::~Transaction() {
-    if (!open_) return;
+Database::Transaction::Transaction(Database& database)
+    : database_(database) {
+    database_.run("BEGIN IMMEDIATE");
+}
+
+Database::Transaction::~Transaction() {
+    // Committed, or rolled back by SQLite itself after an error.
+    if (sqlite3_get_autocommit(database_.database_.get())) return;
     try {
         database_.run("ROLLBACK");
     } catch (const std::exception& error) {
@@ -77,9 +102,6 @@ Transaction::~Transaction() {
     }
 }
 
-void Transaction::commit() {
-    database_.run("COMMIT");
-    open_ = false;
-}
+void Database::Transaction::commit() { database_.run("COMMIT"); }
 
 }

@@ -4,6 +4,8 @@
 #include <functional>
 #include <initializer_list>
 #include <map>
+#include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -13,10 +15,19 @@ struct sqlite3_stmt;
 
 namespace server {
 
+// The file, or a record in it, can't be read.
+struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+struct DiskFull : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 // The SQLite file with all server data. A commit survives a killed process and a power failure.
 class Database {
 public:
-    using Value = std::variant<std::int64_t, std::string_view>;
+    using Value = std::variant<std::monostate, std::int64_t, std::string_view>; // the first is NULL
 
     // One found row; its texts last until the next one.
     class Row {
@@ -30,38 +41,43 @@ public:
         sqlite3_stmt* statement_;
     };
 
-    explicit Database(const std::filesystem::path& file);
-    ~Database();
-    Database(const Database&) = delete;
-    Database& operator=(const Database&) = delete;
+    // Rolls back unless it was committed.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database);
+        ~Transaction();
+        Transaction(const Transaction&) = delete;
+        Transaction& operator=(const Transaction&) = delete;
 
+        void commit();
+
+    private:
+        Database& database_;
+    };
+
+    explicit Database(const std::filesystem::path& file);
+
+    const std::filesystem::path& file() const { return file_; }
+
+    // `sql` is one statement and a literal: it is compiled once.
     void run(const char* sql, std::initializer_list<Value> values = {},
              const std::function<void(Row)>& found = {});
+    // The first column of the last row; 0 without one.
+    std::int64_t number(const char* sql, std::initializer_list<Value> values = {});
+    void runScript(const std::string& statements);
 
 private:
+    struct Close {
+        void operator()(sqlite3* database) const;
+        void operator()(sqlite3_stmt* statement) const;
+    };
+
     sqlite3_stmt* prepare(const char* sql);
-    [[noreturn]] void fail(const char* sql) const;
+    [[noreturn]] void fail(std::string_view sql) const;
 
-    sqlite3* database_ = nullptr;
-    std::map<const char*, sqlite3_stmt*> statements_; // by the address of their SQL text
-};
-
-// Rolls back unless it was committed.
-class Transaction {
-public:
-    explicit Transaction(Database& database)
-        : database_(database) {
-        database_.run("BEGIN IMMEDIATE");
-    }
-    ~Transaction();
-    Transaction(const Transaction&) = delete;
-    Transaction& operator=(const Transaction&) = delete;
-
-    void commit();
-
-private:
-    Database& database_;
-    bool open_ = true;
+    std::filesystem::path file_;
+    std::unique_ptr<sqlite3, Close> database_;
+    std::map<const char*, std::unique_ptr<sqlite3_stmt, Close>> statements_; // by the address of their text
 };
 
 }

@@ -10,6 +10,7 @@ struct Endpoint {
     // The parameter that must name the player, if any.
     std::string_view player = "userId";
     bool needsLoginKey = true;
+    bool servesBlocked = false; // the login, which tells them for how long
 };
 
 // The members that a feature adds to plans (model/Plan.h), and how it sets a new player up with them.

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Clock.h"
 #include "common/Record.h"
 #include "server/core/Database.h"
 
@@ -19,74 +20,130 @@ struct ChangeLists {
 //         static Id key(const WolfRecord& wolf);            // unique among its owner's records
 //         static ChangeLists lists(const WolfRecord& wolf); // for Call::save and Call::remove
 //         static Id owner(const WolfRecord& wolf);          // optional; else its userId, else the player
-//         static std::string mark(const WolfRecord& wolf);  // optional; an index across all owners
+//         static std::string mark(const WolfRecord& wolf);  // optional; for `marked`; "" is none
+//         static Score score(const WolfRecord& wolf);       // optional; for `best`, `near` and `countAbove`
 //     };
+//
+// New types and new members need nothing else; for other changes see Upgrades.cpp.
 template <class Record> struct Shelf;
 
-// All records of all players. A record with a `passTime(record, seconds)` function is loaded with the time
-// since it was saved added to its timers.
+// A record without one is not ranked.
+using Score = std::optional<std::int64_t>;
+
+// All records of all players. Every way to them takes an index, and none leads to everybody's: what a request
+// costs must not grow with the number of accounts, so no owner or mark may be shared by all of them.
+//
+// A record with a `passTime(record, seconds)` function is loaded with the time since it was saved added to
+// its timers. One that can't be read throws Damaged.
 class Storage {
 public:
+    // One request's changes: all or none. It also sets the time.
+    class Transaction {
+    public:
+        Transaction(Storage& storage, const common::Clock& clock);
+        void commit();
+
+    private:
+        Storage& storage_;
+        Database::Transaction transaction_;
+    };
+
+    // Throws std::runtime_error, with what to do about it, for a file that is damaged, lost or too new.
     explicit Storage(const std::filesystem::path& file);
 
-    // The time of the current request.
-    std::int64_t now = 0;
+    // The time of the current request. It never runs backwards and never stands still: after the device's
+    // clock was set back, it stays ahead of it.
+    std::int64_t now() const { return static_cast<std::int64_t>(time_); }
 
     template <class Record> std::optional<Record> find(const Id& owner, const Id& key = {}) {
-        std::optional<Record> found;
-        read(Shelf<Record>::KIND, owner, key,
-             [&](auto age, auto body) { found = decode<Record>(age, body); });
-        return found;
+        std::vector<Record> found;
+        read(kindOf<Record>, owner, key, appendTo(found));
+        return found.empty() ? std::nullopt : std::optional(std::move(found[0]));
     }
 
     template <class Record> std::vector<Record> all(const Id& owner) {
         std::vector<Record> found;
-        readAll(Shelf<Record>::KIND, owner,
-                [&](auto age, auto body) { found.push_back(decode<Record>(age, body)); });
+        readAll(kindOf<Record>, owner, appendTo(found));
         return found;
     }
 
+    // Of any owner.
     template <class Record> std::vector<Record> marked(const std::string& mark) {
         std::vector<Record> found;
-        readMarked(Shelf<Record>::KIND, mark,
-                   [&](auto age, auto body) { found.push_back(decode<Record>(age, body)); });
+        readMarked(kindOf<Record>, mark, appendTo(found));
         return found;
+    }
+
+    // The highest scores of all owners, best first.
+    template <class Record> std::vector<Record> best(int most) { return near<Record>(INT64_MAX, most); }
+
+    // The next records above a score and the next from it downwards, best first.
+    template <class Record> std::vector<Record> near(std::int64_t score, int mostEachWay) {
+        std::vector<Record> found;
+        readNear(kindOf<Record>, score, mostEachWay, appendTo(found));
+        return found;
+    }
+
+    // A rank is this plus one. Without a score: how many are ranked.
+    template <class Record> std::int64_t countAbove(std::int64_t score = INT64_MIN) {
+        return tallyAbove(kindOf<Record>, score);
     }
 
     template <class Record> void save(const Id& owner, const Record& record) {
-        using Kind = Shelf<Record>;
         std::string mark;
-        if constexpr (requires { Kind::mark(record); }) mark = Kind::mark(record);
-        write(Kind::KIND, owner, Kind::key(record), mark, common::toText(record));
+        Score score;
+        if constexpr (requires { Shelf<Record>::mark(record); }) mark = Shelf<Record>::mark(record);
+        if constexpr (requires { Shelf<Record>::score(record); }) score = Shelf<Record>::score(record);
+        write(kindOf<Record>, owner, Shelf<Record>::key(record), mark, score, common::toText(record));
     }
 
     template <class Record> void remove(const Id& owner, const Record& record) {
-        erase(Shelf<Record>::KIND, owner, Shelf<Record>::key(record));
+        erase(kindOf<Record>, owner, Shelf<Record>::key(record));
     }
 
     // 1, 2, 3 .. for each name; the first comes after `from`.
     std::int64_t nextId(std::string_view name, std::int64_t from = 0);
+    // 0 until it is set.
+    std::int64_t counter(std::string_view name);
+    void setCounter(std::string_view name, std::int64_t value);
 
-    Database& database() { return database_; }
+    // Replaces the copy beside the file, if every page and every record can be read. Not in a transaction.
+    void keepSoundCopy();
+    // For whoever runs the game: what is damaged, and how to go back to the copy.
+    std::string explain(const Damaged& damage) const;
 
 private:
-    using Found = std::function<void(int age, std::string_view body)>;
+    using Found = std::function<void(int age, const nlohmann::json& body)>;
 
-    template <class Record> static Record decode(int age, std::string_view body) {
-        auto record = common::fromText<Record>(body);
-        if constexpr (requires { passTime(record, age); }) passTime(record, age);
-        return record;
+    // Every type that the program stores is known before main() begins, so that all records can be checked.
+    static std::string_view registerKind(std::string_view kind, const common::Type& type);
+    template <class Record>
+    static inline const std::string_view kindOf = registerKind(Shelf<Record>::KIND, common::typeOf<Record>());
+
+    template <class Record> static Found appendTo(std::vector<Record>& records) {
+        return [&records](int age, const nlohmann::json& body) {
+            Record& record = records.emplace_back();
+            common::readValue(&record, common::typeOf<Record>(), body);
+            if constexpr (requires { passTime(record, age); }) passTime(record, age);
+        };
     }
 
+    void select(const char* sql, std::initializer_list<Database::Value> values, const Found& found);
     void read(std::string_view kind, const Id& owner, const Id& key, const Found& found);
     void readAll(std::string_view kind, const Id& owner, const Found& found);
     void readMarked(std::string_view kind, std::string_view mark, const Found& found);
-    void write(std::string_view kind, const Id& owner, const Id& key, std::string_view mark,
+    void readNear(std::string_view kind, std::int64_t score, int most, const Found& found);
+    std::int64_t tallyAbove(std::string_view kind, std::int64_t score);
+    void write(std::string_view kind, const Id& owner, const Id& key, std::string_view mark, Score score,
                const std::string& body);
     void erase(std::string_view kind, const Id& owner, const Id& key);
-    void deliver(Database::Row row, const Found& found) const;
+    void checkPages();
+    void follow(const common::Clock& clock);
 
     Database database_;
+    double time_ = 0;
+    std::int64_t lead_ = 0;        // of `time_` over the device's clock
+    std::optional<double> uptime_; // of the clock when `time_` was set
 };
 
 }

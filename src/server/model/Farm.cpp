@@ -1,4 +1,5 @@
 #include "server/model/Farm.h"
+#include "server/model/Retired.h"
 
 namespace server {
 
@@ -94,6 +95,11 @@ void settleFarm(Call& call, const Id& owner) {
 }
 
 void settleField(Call& call, FieldRecord& field) {
+    if (field.state != FieldState::READY && isRetired(call.data.cropTypeList, field.cropTypeId)) {
+        if (field.state == FieldState::INTERRUPTED) endMeal(call, field);
+        clearField(field);
+        call.storage.save(field.userId, field);
+    }
     while (const auto duration = stateDuration(field, call.data)) {
         const auto next = nextState(call, field);
         if (!next || field.passUpdatedAt + CLOCK_TOLERANCE < *duration) return;
@@ -103,6 +109,14 @@ void settleField(Call& call, FieldRecord& field) {
         field.passUpdatedAt = passed;
         call.storage.save(field.userId, field);
     }
+}
+
+void clearField(FieldRecord& field) {
+    field.state = FieldState::READY;
+    field.passUpdatedAt = 0;
+    field.cropTypeId = -1;
+    field.useItemId = 0;
+    field.helpFriendUserId = -1;
 }
 
 FieldRecord requestedField(Call& call) {
@@ -156,8 +170,8 @@ Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
 void endMeal(Call& call, FieldRecord& field, int passed) {
     auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
     const CropType* crop = call.data.cropOn(field);
-    if (pet && crop && pet->state == PetState::EAT) {
-        completeMeal(*pet, crop->woolTimeAdd);
+    if (pet && pet->state == PetState::EAT) {
+        completeMeal(*pet, crop ? crop->woolTimeAdd : 0);
         pet->passFeedComplete = passed;
         pet->lastFeedCompleteAt = dateText(call.now() - passed);
         pet->state = PetState::IDLE;

@@ -45,10 +45,12 @@ struct FarmSettings {
     static constexpr const char* FILE = "farm.json";
 
     int illnessAfter = 0; // seconds that a sheep bears being hungry and dirty
+    int retiredDecoGold = 0; // paid for a decoration that has left the content
 
     template <class R>
     static constexpr Member MEMBERS[] = {
         member<&R::illnessAfter>("illnessAfter"),
+        member<&R::retiredDecoGold>("retiredDecoGold"),
     };
 };
 
@@ -67,8 +69,11 @@ void startFarm(Call& call, FarmPlan plan);
 // Brings a farm up to date: crops ripen and wither, meals end, neglected sheep fall ill.
 void settleFarm(Call& call, const Id& owner);
 
-// Moves a field through all its stages that are over.
+// Moves a field through all its stages that are over, and clears it of a crop that has left the content.
 void settleField(Call& call, common::FieldRecord& field);
+
+// Ready for planting; not yet saved.
+void clearField(common::FieldRecord& field);
 
 // The player's own field that a command names, as it stands now. A refusal from here on sends it back.
 common::FieldRecord requestedField(Call& call);

@@ -17,6 +17,21 @@ void passTime(AccountRecord& account, int seconds) {
     if (account.remainState == 0 && account.state == AccountState::BLOCK) account.state = AccountState::OK;
 }
 
+bool isRemoved(const AccountRecord& account) {
+    return account.state == AccountState::UNREGISTER && account.remainState == 0;
+}
+
+void checkMayPlay(const AccountRecord& account) {
+    if (isRemoved(account)) throw Refusal{"user not registered"};
+    if (account.state == AccountState::BLOCK) throw Refusal{"block user"};
+}
+
+std::string renewSecretKey(AccountRecord& account) {
+    const std::string secretKey = common::randomToken();
+    account.secretKey = common::sha256(secretKey);
+    return secretKey;
+}
+
 Id ownerOf(const std::string& loginKey, Storage& storage) {
     // A key begins with the number of its owner.
     const Id owner = loginKey.substr(0, loginKey.find('k'));
@@ -25,7 +40,7 @@ Id ownerOf(const std::string& loginKey, Storage& storage) {
     const std::string digest = common::sha256(loginKey);
     const bool isOld = digest == account->previousLoginKey && account->passLogin <= OLD_KEY_LASTS;
     if (digest != account->loginKey && !isOld) throw Refusal{"invalid loginKey"};
-    if (account->state == AccountState::BLOCK) throw Refusal{"block user"};
+    checkMayPlay(*account);
     return owner;
 }
 

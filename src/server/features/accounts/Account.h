@@ -13,7 +13,7 @@ struct AccountRecord {
     std::string loginKey, previousLoginKey;
     int passLogin = 0; // seconds since the last login
     AccountState state = AccountState::TUTORIAL;
-    int remainState = 0; // seconds until the removal, or until the block ends; 0: no end
+    int remainState = 0; // seconds until the removal, or until the block ends; a block with 0 has no end
     bool pushOn = true;  // push messages about wolves; the game sends only changes
 
     template <class R>
@@ -46,7 +46,18 @@ struct NameSettings {
     };
 };
 
-// The owner of a login key; refuses a key that is unknown or has expired.
+// The counter that holds the id of whoever logged in last.
+inline constexpr std::string_view LAST_PLAYER = "last player";
+
+// Its removal period is over: it is as if it had never been.
+bool isRemoved(const AccountRecord& account);
+// Refuses an account that is removed or blocked.
+void checkMayPlay(const AccountRecord& account);
+
+// Gives the account a new secret key and returns it.
+std::string renewSecretKey(AccountRecord& account);
+
+// The owner of a login key; refuses a key that is unknown or has expired, and an owner who may not play.
 Id ownerOf(const std::string& loginKey, Storage& storage);
 
 // Whether a name has at most so many letters, no control characters and no refused words.

@@ -4,6 +4,7 @@
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
 #include "server/model/Plan.h"
+#include "server/model/Retired.h"
 
 namespace server {
 namespace {
@@ -47,9 +48,8 @@ struct ServerTime {
 
 void generateGuestID(Call& call) {
     const Id userId = call.storage.nextId("user", FIRST_PLAYER);
-    const std::string secretKey = randomToken();
     AccountRecord account;
-    account.secretKey = sha256(secretKey);
+    const std::string secretKey = renewSecretKey(account);
 
     UserRecord user = call.world.content.firstFarm.user;
     user.userId = userId;
@@ -90,6 +90,7 @@ void takeProfile(Call& call, UserRecord& user) {
 }
 
 void addLists(Call& call) {
+    replaceRetiredKinds(call);
     settleFarm(call, call.player);
     call.answer.set("farmList", call.storage.all<FarmRecord>(call.player));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(call.player));
@@ -104,6 +105,7 @@ void getOwnerData(Call& call) {
     AccountRecord account = checkSecretKey(call);
     call.answer.set("loginKey", renewLoginKey(call, account));
     call.storage.save(call.player, account);
+    call.storage.setCounter(LAST_PLAYER, call.player.number());
 
     UserRecord user = call.user(call.player);
     takeProfile(call, user);
@@ -138,7 +140,6 @@ void checkPetName(Call& call) {
 
 void cancleUnregisterUser(Call& call) {
     auto account = call.storage.find<AccountRecord>(call.player);
-    if (!account) throw Refusal{"user not registered"};
     if (account->state != AccountState::UNREGISTER) return;
     account->state = AccountState::OK;
     account->remainState = 0;
@@ -174,7 +175,7 @@ void updateUserOption(Call& call) {
 
 constexpr Endpoint ENDPOINTS[] = {
     {"generateGuestID.php", generateGuestID, "", false},
-    {"getOwnerData.php", getOwnerData, "userId", false},
+    {.name = "getOwnerData.php", .run = getOwnerData, .needsLoginKey = false, .servesBlocked = true},
     {"initializeUser.php", initializeUser},
     {"checkPetName.php", checkPetName},
     {"cancleUnregisterUser.php", cancleUnregisterUser, "userId", false},

@@ -9,7 +9,7 @@ using namespace common;
 
 void countAction(Call& call, std::string_view endpoint) {
     const auto counted = call.world.content.actions.find(endpoint);
-    if (counted == call.world.content.actions.end()) return;
+    if (call.didNothing || counted == call.world.content.actions.end()) return;
     const Id& actionId = counted->second;
     call.save(ActionRecord{actionId, PlayerProgress(call).actionNum(actionId) + 1});
 }

@@ -73,13 +73,13 @@ void checkNobodyLivesIn(Call& call, const DecoRecord& house, const DecoType& typ
     if (room > 0 && room > roomOn(call, call.player)) throw Refusal{"argument"};
 }
 
-// The game asks when a building is ready, on any farm.
+// The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too.
 void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
     if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
     const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
-    if (deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration)
-        enter(call, *deco, DecoState::COMPLETE);
+    const bool isReady = deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration;
+    if (isReady && (deco->userId == call.player || duration <= 0)) enter(call, *deco, DecoState::COMPLETE);
     call.save(*deco);
 }
 
@@ -135,7 +135,8 @@ void skipDecoBuild(Call& call) {
 void touchDeco(Call& call) {
     auto [deco, type] = requestedDeco(call);
     const bool isHidden = type.touchTerm && deco.passTouchedAt > *type.touchTerm;
-    if (isHidden && !isLock(call.data.settings.findTreasure, call)) {
+    call.didNothing = !isHidden || isLock(call.data.settings.findTreasure, call);
+    if (!call.didNothing) {
         call.items.add(ItemType::MONEY, call.settings<DecoSettings>().treasureGold);
         deco.passTouchedAt = 0;
     }

@@ -15,13 +15,6 @@ void enter(FieldRecord& field, FieldState state) {
     field.passUpdatedAt = 0;
 }
 
-void clear(FieldRecord& field) {
-    enter(field, FieldState::READY);
-    field.cropTypeId = -1;
-    field.useItemId = 0;
-    field.helpFriendUserId = -1;
-}
-
 // The price of the next field of this kind; refuses at the limit.
 PriceRow priceOfNext(Call& call, int fieldTypeId) {
     const Settings& settings = call.data.settings;
@@ -100,7 +93,7 @@ void harvestCrop(Call& call) {
     const CropType* crop = call.data.cropOn(field);
     if (field.state != FieldState::BEARED || !crop) throw Refusal{"state must be growing or beared"};
     call.items.add(crop->dropItem.harvest);
-    clear(field);
+    clearField(field);
     call.save(field);
 }
 
@@ -110,7 +103,7 @@ void clearCrop(Call& call) {
         call.items.take(ItemType::CASH, call.data.settings.fieldClearPrice);
     else if (field.state != FieldState::WITHERED && field.state != FieldState::DONE)
         throw Refusal{"state must be growing or withered"};
-    clear(field);
+    clearField(field);
     call.save(field);
 }
 

@@ -36,7 +36,8 @@ void openBox(Call& call, PetRecord& pet) {
 
 void touchPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (!isBaby(pet, type) && pet.passTouch > type.touchInterval) {
+    call.didNothing = isBaby(pet, type) || pet.passTouch <= type.touchInterval;
+    if (!call.didNothing) {
         pet.passTouch = 0;
         pet.lastTouchAt = dateText(call.now());
         call.items.add(ItemType::EXP, call.settings<CareSettings>().careExp);
@@ -47,7 +48,8 @@ void touchPet(Call& call) {
 void bathPet(Call& call) {
     auto [pet, type] = requestedPet(call);
     if (isBaby(pet, type)) throw Refusal{"argument"};
-    if (isDirty(pet, type)) call.items.add(ItemType::EXP, call.settings<CareSettings>().careExp);
+    call.didNothing = !isDirty(pet, type);
+    if (!call.didNothing) call.items.add(ItemType::EXP, call.settings<CareSettings>().careExp);
     pet.passBath = 0;
     pet.lastBathAt = dateText(call.now());
     call.save(pet);

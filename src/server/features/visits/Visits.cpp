@@ -1,5 +1,6 @@
 // Visits to other players and to the farms of the story.
 #include "server/core/Feature.h"
+#include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
 #include <ctime>
 
@@ -82,9 +83,10 @@ void renew(Call& call, const Id& owner) {
 UserRecord findHost(Call& call) {
     const std::string word = call.text("externalId");
     const auto byWord = call.storage.marked<UserRecord>(word);
-    if (!byWord.empty()) return byWord[0];
-    const auto user = call.storage.find<UserRecord>(call.id("friendId"));
+    const auto user = byWord.empty() ? call.storage.find<UserRecord>(call.id("friendId")) : byWord[0];
     if (!user || !user->tutorialDone) throw Refusal{"no friend"};
+    const auto account = call.storage.find<AccountRecord>(user->userId); // neighbours have none
+    if (account && isRemoved(*account)) throw Refusal{"no friend"};
     return *user;
 }
 
@@ -95,9 +97,9 @@ void addLists(Call& call, const Id& owner) {
 }
 
 void getFriendData(Call& call) {
-    call.user(call.player);
     const UserRecord host = call.encrypted(findHost(call));
     const Id owner = host.userId;
+    call.didNothing = owner == call.player;
     renew(call, owner);
     call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
                                        host.externalId, host.state, host.tutorialDone});
@@ -116,7 +118,6 @@ void getFriendData(Call& call) {
 // The farms of the story live in the game; the server counts the visit.
 void npcFarmVisit(Call& call) {
     if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
-    call.user(call.player);
 }
 
 // What others have done on the farm that the player looks at. Repeated records are harmless, so the game
