@@ -1,6 +1,9 @@
 #include "app/Session.h"
 
 #include "app/Options.h"
+#include "app/SavedLogin.h"
+#include "common/Log.h"
+#include "engine/Engine.h"
 #include "game/Start.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
@@ -34,7 +37,8 @@ common::CipherKeys keysIn(const std::filesystem::path& file) {
 }
 
 Session::Session(const Options& options)
-    : assets_(options.engine.assets)
+    : homeLock_(options.engine.home, "it is already running in " + options.engine.home.string())
+    , assets_(options.engine.assets)
     , clock_(clockFor(options))
     , server_(serverFor(options, clock_))
     , app_({.keys = server_ ? server_->keys() : keysIn(options.keys),
@@ -44,16 +48,26 @@ Session::Session(const Options& options)
     if (server_)
         app_.network().answerBy(app_.installation().getApiBaseURL(),
                                 [this](const Lanholm::HttpRequest& request) { return answer(request); });
-    app_.makeRun = [this](const std::string& entry) {
-        auto run = game::startRun(app_, entry);
-        game_ = run.get();
-        return run;
-    };
+    ensureSavedLogin(app_, server_.get());
+    app_.makeRun = [this](const std::string& entry) { return makeRun(entry); };
     app_.visitExternalFarm = options.visit;
     app_.restartGame(options.entry);
 }
 
 Session::~Session() = default;
+
+std::shared_ptr<void> Session::makeRun(std::string entry) {
+    try {
+        ensureSavedLogin(app_, server_.get()); // every run reads it anew
+    } catch (const std::runtime_error& problem) {
+        common::log(std::string("The game can't go on: ") + problem.what());
+        engine::Engine::get().quit(1);
+        entry = "bootstrap"; // the splash logs nobody in
+    }
+    auto run = game::startRun(app_, entry);
+    game_ = run.get();
+    return run;
+}
 
 Lanholm::HttpAnswer Session::answer(const Lanholm::HttpRequest& request) {
     constexpr std::string_view SCHEME = "http://";

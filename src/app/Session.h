@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Clock.h"
+#include "common/Disk.h"
 #include "lanholm/App.h"
 #include "lanholm/network/Http.h"
 
@@ -17,7 +18,8 @@ struct Options;
 // A play session: the server (usually embedded) and the successive runs of the game.
 class Session {
 public:
-    // Throws std::invalid_argument when the keys of a standalone server can't be read.
+    // Throws std::invalid_argument when the keys of a standalone server can't be read, and
+    // std::runtime_error when the home is in use or the player's files in it are damaged.
     explicit Session(const Options& options);
     ~Session();
 
@@ -31,6 +33,9 @@ public:
     Lanholm::HttpAnswer answer(const Lanholm::HttpRequest& request);
 
 private:
+    std::shared_ptr<void> makeRun(std::string entry);
+
+    const common::FolderLock homeLock_;
     const std::filesystem::path assets_;
     common::Clock clock_;
     const std::unique_ptr<server::Server> server_;

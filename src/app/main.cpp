@@ -5,6 +5,7 @@
 #include "app/Script.h"
 #include "app/Session.h"
 #include "engine/Driver.h"
+#include "server/Server.h"
 
 #include <cstdio>
 
@@ -43,7 +44,9 @@ int play(const app::Options& options) {
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
     app::addCommands(driver, session);
-    return run(engine, driver, options);
+    const int status = run(engine, driver, options);
+    if (session.server()) session.server()->keepSoundCopy();
+    return status;
 }
 
 // For machines without a display: plays a scripted tour on a separate farm and saves screenshots.

@@ -1,5 +1,6 @@
 #include "engine/Files.h"
 
+#include "common/Disk.h"
 #include "common/Log.h"
 
 #include <fcntl.h>
@@ -109,7 +110,7 @@ bool Files::write(std::string_view name, std::string_view content, bool secret) 
     unfinished += ".part";
     fs::remove(unfinished, error); // a leftover file would keep its old permissions
     if (writeWhole(unfinished, content, secret ? 0600 : 0644)) {
-        fs::rename(unfinished, *path, error);
+        common::renameDurably(unfinished, *path, error);
         if (!error) return true;
     } else {
         error = std::error_code(errno, std::generic_category());
@@ -124,6 +125,12 @@ bool Files::exists(std::string_view name) const {
     return path && isFile(*path);
 }
 
+bool Files::isUnreadable(std::string_view name) const {
+    const std::optional<fs::path> path = writablePath(name);
+    std::error_code error;
+    return path && fs::symlink_status(*path, error).type() != fs::file_type::not_found && !readWhole(*path);
+}
+
 void Files::remove(std::string_view name) const {
     std::error_code error;
     if (const std::optional<fs::path> path = writablePath(name)) fs::remove(*path, error);
@@ -132,10 +139,10 @@ void Files::remove(std::string_view name) const {
 bool Files::setAside(std::string_view name) const {
     const std::optional<fs::path> path = writablePath(name);
     if (!path || !isFile(*path)) return false;
-    fs::path aside = *path;
-    aside += ".damaged";
+    fs::path aside = path->string() + ".damaged";
+    for (int number = 2; isFile(aside); ++number) aside.replace_extension(".damaged" + std::to_string(number));
     std::error_code error;
-    fs::rename(*path, aside, error);
+    common::renameDurably(*path, aside, error);
     return true;
 }
 

@@ -23,6 +23,8 @@ public:
     // its owner only.
     bool write(std::string_view name, std::string_view content, bool secret = false) const;
     bool exists(std::string_view name) const;
+    // Something has that name, but `read` fails on it.
+    bool isUnreadable(std::string_view name) const;
     void remove(std::string_view name) const;
     // Renames a corrupt file to "NAME.damaged". False when it doesn't exist.
     bool setAside(std::string_view name) const;

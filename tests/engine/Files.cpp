@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
 
 namespace fs = std::filesystem;
 using engine::Files;
@@ -24,6 +25,19 @@ struct FilesTest : testing::Test {
     }
 };
 
+}
+
+// No test can cut the power, so this program notes what it asks the disk to keep.
+static std::vector<fs::path> synced;
+extern "C" int fsync(int descriptor) {
+    synced.push_back(fs::read_symlink("/proc/self/fd/" + std::to_string(descriptor)).filename());
+    return static_cast<int>(syscall(SYS_fsync, descriptor));
+}
+
+TEST_F(FilesTest, ContentAndNameReachTheDisk) {
+    synced.clear();
+    files.write("a", "text");
+    EXPECT_EQ(synced, (std::vector<fs::path>{"a.part", "home"}));
 }
 
 TEST_F(FilesTest, PatchesComeFirst) {

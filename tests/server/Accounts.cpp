@@ -64,6 +64,28 @@ TEST(Accounts, LetNobodyElseIn) {
     EXPECT_EQ(device.login()["state"], "ok");
 }
 
+using ClosedAccounts = ServerTest;
+
+TEST_F(ClosedAccounts, NeitherBuyNorVisit) {
+    player.begin();
+    Player other(server);
+    other.begin();
+    const Player::Members me = {{"userId", player.userId}, {"friendId", other.userId}, {"npcId", "-2"}};
+    const auto expectErrors = [&](const char* error) {
+        for (const char* name : {"levelUp.php", "getFriendData.php", "npcFarmVisit.php", "cancleUnregisterUser.php"})
+            EXPECT_EQ(errorOf(player.ask(name, me)), error) << name;
+    };
+    server.command("account " + player.userId + " block");
+    expectErrors("block user");
+    server.command("account " + player.userId + " unregister 60");
+    clock.advance(59);
+    EXPECT_EQ(player.login()["state"], "unregister");
+    clock.advance(1);
+    expectErrors("user not registered");
+    EXPECT_EQ(errorOf(player.login()), "user not registered");
+    EXPECT_EQ(errorOf(other.ask("getFriendData.php", {{"userId", other.userId}, {"friendId", player.userId}})), "no friend");
+}
+
 TEST(Accounts, HaveNamesThatCanBeRead) {
     TestFolder folder;
     server::Server server({folder.path, CONTENT});

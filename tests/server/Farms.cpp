@@ -83,6 +83,19 @@ TEST_F(Farms, ASheepEatsFromAField) {
     EXPECT_EQ(work("clearCrop.php", field)["updatedFields"][0]["state"], "ready");
 }
 
+TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {
+    player.begin(R"({"base": "tests/plans/veteran.json", "pets": [{"adult": true, "passBath": 90000, "passTouch": 90000}],
+        "decos": [{"decoTypeId": 31, "passTouchedAt": 90000}, {"decoTypeId": 1}]})");
+    for (const char* name : {"bathPet.php", "touchPet.php", "touchDeco.php"}) {
+        for (const bool isFirst : {true, false}) {
+            const json answer = player.care(name, {{"decoId", "1"}});
+            EXPECT_EQ(answer["state"], "ok") << name;
+            EXPECT_EQ(answer.contains("updatedActions"), isFirst) << name;
+        }
+    }
+    EXPECT_FALSE(work("getFriendData.php", {{"friendId", player.userId}}).contains("updatedActions"));
+}
+
 TEST_F(Farms, AHouseIsBuiltAndKeptWhileItIsNeeded) {
     player.begin();
     const json first = player.login()["updatedDecos"][0];
@@ -99,6 +112,10 @@ TEST_F(Farms, AHouseIsBuiltAndKeptWhileItIsNeeded) {
     EXPECT_EQ(work("getDeco.php", house)["updatedDecos"][0]["state"], "building");
     EXPECT_EQ(errorOf(buy("1", "7", "7")), "argument"); // two houses are enough for a small farm
     clock.advance(30);
+    Player visitor(server);
+    visitor.begin();
+    const json seen = visitor.get("getDeco.php", {house[0], {"userId", player.userId}, {"farmId", "1"}});
+    EXPECT_EQ(seen["updatedDecos"][0]["state"], "building");
     EXPECT_EQ(work("getDeco.php", house)["updatedDecos"][0]["state"], "complete");
     EXPECT_EQ(total(work("sellDeco.php", {{"decoId", first["decoId"].dump()}}), GOLD), 800);
 

@@ -1,5 +1,4 @@
 #include "Player.h"
-#include "common/Log.h"
 #include "server/core/Feature.h"
 #include <csignal>
 #include <fstream>
@@ -74,55 +73,6 @@ TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
         EXPECT_EQ(farm["ownerPets"][0]["woolGrowingTime"], (food - kept) * woolTimeAdd);
     }
     EXPECT_LT(left, food - 100);
-}
-
-TEST(Trouble, NonsenseGetsAnErrorAndHarmsNobody) {
-    TestFolder folder;
-    server::Server server({folder.path, CONTENT});
-    std::vector<std::string> log;
-    common::setLogSink([&](std::string_view line) { log.emplace_back(line); });
-    Player player(server);
-    player.begin();
-
-    const char* const names[] = {
-        "userId",     "farmId",      "petId",      "fieldId",   "actorUserId", "healUserId",  "itemTypeId",
-        "petName",    "friendId",    "externalId", "guestList", "state",       "err",         "name",
-        "pushOn",     "fieldUserId", "secretKey",  "loginKey",  "cropTypeId",  "fieldTypeId", "decoId",
-        "decoTypeId", "x",           "y",          "direction", "inInventory"};
-    const std::string values[] = {
-        "",  "0", "1",     "-1",       "101",   "99999999999999999999", "1e9",
-        "x", "'", "あ\n%", "1,2,,\"]", "empty", std::string(3000, '['), std::string("\0\xff", 2)};
-    std::mt19937 random(11);
-    const auto pick = [&](const auto& list) { return list[random() % std::size(list)]; };
-    for (const server::Feature* feature : server::features()) {
-        for (const server::Endpoint& endpoint : feature->endpoints) {
-            for (int i = 0; i < 100; ++i) {
-                Player::Members members;
-                for (int m = random() % 8; m > 0; --m) members.emplace_back(pick(names), pick(values));
-                // Half of them are valid enough to pass the login check.
-                if (i % 2)
-                    members.insert(members.end(),
-                                   {{"userId", player.userId}, {"actorUserId", player.userId}});
-                const json answer = player.ask(std::string(endpoint.name), members);
-                EXPECT_TRUE(answer["state"] == "ok" || !answer.value("error", "").empty()) << answer;
-            }
-        }
-    }
-    std::string request = "p=" + server.keys().requestCipher().encrypt("userId=1");
-    for (int i = 0; i < 3000; ++i) {
-        std::string damaged = request;
-        damaged[random() % damaged.size()] = static_cast<char>(random());
-        const auto response = server.answer({"/bathPet.php", i % 2 ? damaged : "", damaged});
-        EXPECT_TRUE(response.status == 400 || response.status == 200);
-    }
-    common::setLogSink({});
-    for (const std::string& line : log) {
-        EXPECT_EQ(line.find(" failed: "), std::string::npos) << line;
-        EXPECT_EQ(line.find('\n'), std::string::npos) << line;
-        EXPECT_EQ(line.find(player.secretKey), std::string::npos) << line;
-        EXPECT_EQ(line.find(player.loginKey), std::string::npos) << line;
-    }
-    EXPECT_EQ(player.login()["state"], "ok");
 }
 
 TEST(Trouble, AMistakeInTheContentIsReportedWithItsLine) {

@@ -27,7 +27,7 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     };
     observe(ErrorHook::SCRIPT_ERROR,
             [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
-    observe(ServerConnection::NETWORK_ERROR, [this] { onNetworkError(); });
+    observe(ServerConnection::NETWORK_ERROR, [this](int status) { onNetworkError(status); });
     observe(ServerConnection::MULTI_LOGIN_ERROR,
             [=, this] { showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
     observe(ServerConnection::REQUEST_RESTART_GAME,
@@ -55,7 +55,9 @@ void GlobalEventHandler::showError(const char* textKey, const char* titleKey,
                                 titleKey ? texts.getString(titleKey) : "");
 }
 
-void GlobalEventHandler::onNetworkError() const {
+void GlobalEventHandler::onNetworkError(int status) const {
+    constexpr int DISK_FULL = 507;
+    if (status == DISK_FULL) return showError("TXT_DISK_FULL", "TXT_DISK_FULL_TITLE", [this] { reload(); });
     showError("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
 }
 

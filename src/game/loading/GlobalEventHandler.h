@@ -13,7 +13,7 @@ public:
 
 private:
     void showError(const char* textKey, const char* titleKey, std::function<void()> then) const;
-    void onNetworkError() const;
+    void onNetworkError(int status) const;
     void keepOpenState(const std::string& how) const;
     void reload() const;
 };

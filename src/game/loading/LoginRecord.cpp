@@ -9,13 +9,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr const char* FILE_NAME = "login.dat";
-constexpr const char* LOGGED_OUT = R"({"id":-1})";
-
-}
-
 LoginRecord::LoginRecord(Game& game)
     : Module(game) {
     const auto text = game.app().secretFiles().read(FILE_NAME);

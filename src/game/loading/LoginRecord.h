@@ -23,6 +23,10 @@ struct LoginData {
 // Stores the account in a file that only this device can decrypt.
 class LoginRecord : public Module {
 public:
+    static constexpr const char* FILE_NAME = "login.dat";
+    // The file's text after `forget`. A file that is merely gone is a lost login, which the program recovers.
+    static constexpr std::string_view LOGGED_OUT = R"({"id":-1})";
+
     explicit LoginRecord(Game& game);
 
     const std::optional<LoginData>& loadLoginData() const { return account_; }

@@ -1,0 +1,82 @@
+// The player's folder: its small files get lost, a second game comes, the disk fills up.
+#include "Play.h"
+#include "engine/Files.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "server/Server.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+void restart(Launch& play) {
+    play.app.restartGame("main");
+    play.wait(0.1);
+}
+
+// Starts a second game with the same engine, and so the same small files.
+std::string whyItDoesNotStart(const app::Options& options) try {
+    const app::Session second(options);
+    return "it starts";
+} catch (const std::runtime_error& error) {
+    return error.what();
+}
+
+}
+
+TEST(Home, ALostLoginIsRecovered) {
+    Play play;
+    const engine::Files& files = play.engine.files();
+    for (const std::string name : {"login.dat", "device.key"}) {
+        for (const char* content : {"(removed)", "", "garbage"}) {
+            SCOPED_TRACE(name + ": " + content);
+            files.write(name, content);
+            if (*content == '(') files.remove(name);
+            restart(play);
+            play.run("farm");
+            ASSERT_EQ(play.use<game::OwnerInfoProxy>()->userId, play.account.userId);
+        }
+        EXPECT_EQ(files.read(name + ".damaged2"), "garbage");
+    }
+}
+
+TEST(Home, AFileThatCannotBeReadStopsTheGame) {
+    Play play;
+    const auto login = play.engine.files().read("login.dat");
+    // Permissions would not stop root; a link to a disk that is gone stops everybody.
+    fs::remove(play.folder / "device.key");
+    fs::create_symlink("/gone/device.key", play.folder / "device.key");
+    restart(play);
+    EXPECT_EQ(play.engine.quitStatus(), 1);
+    EXPECT_TRUE(fs::is_symlink(play.folder / "device.key"));
+    EXPECT_EQ(play.engine.files().read("login.dat"), login);
+}
+
+TEST(Home, TakesOneGameAndNeverSwapsAFarmOnAnotherServer) {
+    Play play;
+    app::Options options = play.options;
+    options.server = "http://127.0.0.1:1/";
+    options.keys = play.folder / "server/keys";
+    EXPECT_TRUE(whyItDoesNotStart(options).starts_with("it is already running"));
+
+    options.engine.home = play.folder / "unlocked";
+    play.engine.files().remove("login.dat");
+    EXPECT_TRUE(whyItDoesNotStart(options).starts_with("your login is lost"));
+}
+
+TEST(Home, AFullDiskIsToldAsSuchAndPlayGoesOnWithRoom) {
+    Play play;
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{0, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    restart(play);
+    play.until([&] { return play.driver.sees("MessageBoxUI"); });
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_NE(play.driver.dump().find("ディスクがいっぱい"), std::string::npos) << play.driver.dump();
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm", "farm");
+    EXPECT_EQ(play.use<game::OwnerInfoProxy>()->userId, play.account.userId);
+}
