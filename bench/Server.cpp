@@ -1,5 +1,5 @@
-#include "common/Url.h"
 #include "server/Server.h"
+#include "common/Url.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>
@@ -13,19 +13,21 @@ public:
         while (std::ssize(logins_) < accounts) {
             server_.setPlan("{}");
             const auto account = nlohmann::json::parse(ask("generateGuestID.php", ""));
-            logins_.push_back("userId=" + account["guestUserID"].dump() + "&secretKey=" + account["key"].get<std::string>());
+            logins_.push_back("userId=" + account["guestUserID"].dump() +
+                              "&secretKey=" + account["key"].get<std::string>());
         }
     }
     ~Crowd() { std::filesystem::remove_all(folder_); }
 
     std::string ask(const std::string& endpoint, const std::string& query) {
-        return server_.answer({endpoint, "p=" + common::urlEncode(server_.keys().requestCipher().encrypt(query))}).body;
+        return server_
+            .answer({endpoint, "p=" + common::urlEncode(server_.keys().requestCipher().encrypt(query))})
+            .body;
     }
     const std::string& nextPlayer() { return logins_[(turn_ += 7919) % logins_.size()]; }
 
 private:
-    const std::filesystem::path folder_ =
-        "/dev/shm/lanholm-bench-" + common::randomToken();
+    const std::filesystem::path folder_ = "/dev/shm/lanholm-bench-" + common::randomToken();
     server::Server server_{{folder_, "assets/data"}};
     std::vector<std::string> logins_;
     std::size_t turn_ = 0;

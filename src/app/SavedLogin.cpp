@@ -15,7 +15,9 @@ namespace {
 
 constexpr const char *LOGIN = game::LoginRecord::FILE_NAME, *KEY = Lanholm::SecretFiles::KEY_FILE;
 
-std::string pathOf(const char* name) { return engine::Engine::get().files().writablePath(name).value_or(name); }
+std::string pathOf(const char* name) {
+    return engine::Engine::get().files().writablePath(name).value_or(name);
+}
 
 void recover(Lanholm::App& app, server::Server& server) {
     const auto login = server.recoverLastLogin();

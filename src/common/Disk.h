@@ -5,7 +5,8 @@
 namespace common {
 
 // Renames a file and waits until the disk has the new name, so that a power failure can't undo it.
-void renameDurably(const std::filesystem::path& from, const std::filesystem::path& to, std::error_code& error);
+void renameDurably(const std::filesystem::path& from, const std::filesystem::path& to,
+                   std::error_code& error);
 // Waits until the disk has a file's content, or a folder's names.
 std::error_code syncToDisk(const std::filesystem::path& path);
 

@@ -140,7 +140,8 @@ bool Files::setAside(std::string_view name) const {
     const std::optional<fs::path> path = writablePath(name);
     if (!path || !isFile(*path)) return false;
     fs::path aside = path->string() + ".damaged";
-    for (int number = 2; isFile(aside); ++number) aside.replace_extension(".damaged" + std::to_string(number));
+    for (int number = 2; isFile(aside); ++number)
+        aside.replace_extension(".damaged" + std::to_string(number));
     std::error_code error;
     common::renameDurably(*path, aside, error);
     return true;

@@ -20,7 +20,8 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
     const std::filesystem::path file = folder / "keys";
     if (const auto keys = CipherKeys::load(file)) return *keys;
     if (std::filesystem::exists(file))
-        throw std::runtime_error(file.string() + " can't be read. Move it away to have new keys made; no farm depends on them.");
+        throw std::runtime_error(
+            file.string() + " can't be read. Move it away to have new keys made; no farm depends on them.");
     const CipherKeys keys = CipherKeys::random();
     keys.save(file);
     return keys;

@@ -72,7 +72,8 @@ TEST_F(ClosedAccounts, NeitherBuyNorVisit) {
     other.begin();
     const Player::Members me = {{"userId", player.userId}, {"friendId", other.userId}, {"npcId", "-2"}};
     const auto expectErrors = [&](const char* error) {
-        for (const char* name : {"levelUp.php", "getFriendData.php", "npcFarmVisit.php", "cancleUnregisterUser.php"})
+        for (const char* name :
+             {"levelUp.php", "getFriendData.php", "npcFarmVisit.php", "cancleUnregisterUser.php"})
             EXPECT_EQ(errorOf(player.ask(name, me)), error) << name;
     };
     server.command("account " + player.userId + " block");
@@ -83,7 +84,9 @@ TEST_F(ClosedAccounts, NeitherBuyNorVisit) {
     clock.advance(1);
     expectErrors("user not registered");
     EXPECT_EQ(errorOf(player.login()), "user not registered");
-    EXPECT_EQ(errorOf(other.ask("getFriendData.php", {{"userId", other.userId}, {"friendId", player.userId}})), "no friend");
+    EXPECT_EQ(
+        errorOf(other.ask("getFriendData.php", {{"userId", other.userId}, {"friendId", player.userId}})),
+        "no friend");
 }
 
 TEST(Accounts, HaveNamesThatCanBeRead) {

@@ -30,13 +30,17 @@ std::vector<std::string> parameterNames() {
     return {names.begin(), names.end()};
 }
 
+bool isCommit(sqlite3_stmt* statement) { return sqlite3_sql(statement) == std::string_view("COMMIT"); }
+
 // Hears of each SQL statement of the databases that are opened while it lives.
 struct SqlWatch {
     static inline std::function<void(sqlite3_stmt*)> onStart, onEnd;
+    static inline int commits = 0;
 
     static int attach(sqlite3* database, char**, const void*) {
         const auto hear = [](unsigned event, void*, void* statement, void*) {
             const auto& listener = event == SQLITE_TRACE_STMT ? onStart : onEnd;
+            commits += event == SQLITE_TRACE_STMT && isCommit(static_cast<sqlite3_stmt*>(statement));
             if (listener) listener(static_cast<sqlite3_stmt*>(statement));
             return 0;
         };
@@ -66,7 +70,8 @@ struct EveryEndpoint : SqlWatch, ServerTest {
 
     // Parameters with values that the player's farm has under the same names: some of these requests succeed.
     Player::Members guess(const server::Endpoint& endpoint) {
-        Player::Members members = {{"secretKey", player.secretKey}, {"userId", player.userId}, {"farmId", "1"}};
+        Player::Members members = {
+            {"secretKey", player.secretKey}, {"userId", player.userId}, {"farmId", "1"}};
         if (!endpoint.player.empty()) members.emplace_back(endpoint.player, player.userId);
         const std::string others[] = {"0", "1", "2", "101", player.userId};
         for (const std::string& name : names)
@@ -75,7 +80,9 @@ struct EveryEndpoint : SqlWatch, ServerTest {
         return members;
     }
     json ask(const server::Endpoint& endpoint, const Player::Members& members) {
+        commits = 0;
         const json answer = player.ask(std::string(endpoint.name), members);
+        EXPECT_LE(commits, 1) << endpoint.name << " could be killed halfway";
         player.loginKey = answer.value("loginKey", player.loginKey);
         return answer;
     }
@@ -109,7 +116,7 @@ struct EveryEndpoint : SqlWatch, ServerTest {
 
 TEST_F(EveryEndpoint, KilledBeforeItsEndLeavesNoTrace) {
     const auto dieAtCommit = [](sqlite3_stmt* statement) {
-        if (sqlite3_sql(statement) == std::string_view("COMMIT")) raise(SIGKILL);
+        if (isCommit(statement)) raise(SIGKILL);
     };
     std::size_t killed = 0;
     for (const server::Endpoint& endpoint : endpoints()) {
@@ -150,24 +157,30 @@ TEST_F(EveryEndpoint, RefusesNonsenseAndHarmsNobody) {
     }
     server.keepSoundCopy(); // logs a record that was stored in a form that can't be read
     for (const std::string& line : log) {
-        const std::string unwanted[] = {" failed: ", " is damaged: ", "\n", player.secretKey, player.loginKey};
+        const std::string unwanted[] = {" failed: ", " is damaged: ", "\n", player.secretKey,
+                                        player.loginKey};
         for (const std::string& text : unwanted) EXPECT_EQ(line.find(text), std::string::npos) << line;
     }
     EXPECT_EQ(player.login()["state"], "ok");
 }
 
 TEST_F(EveryEndpoint, NeverWalksOverAllAccounts) {
-    // Each of the others has one record of every kind that the veteran has. A walk takes 3 steps a row or more.
+    // Each of the others has one record of every kind that the veteran has. A walk takes 3 steps a row or
+    // more.
     constexpr std::int64_t OTHERS = 2000, MOST_STEPS = 3 * OTHERS;
-    database.run("WITH RECURSIVE other (id) AS (SELECT 1002 UNION ALL SELECT id + 1 FROM other LIMIT ?) "
-                 "INSERT INTO record SELECT kind, id, key, iif(kind = 'user', '', replace(mark, 1001, id)), savedAt, "
-                 "replace(body, ':1001', ':' || id), score "
-                 "FROM (SELECT * FROM record WHERE owner = '1001' GROUP BY kind), other",
-                 {OTHERS});
+    database.run(
+        "WITH RECURSIVE other (id) AS (SELECT 1002 UNION ALL SELECT id + 1 FROM other LIMIT ?) "
+        "INSERT INTO record SELECT kind, id, key, iif(kind = 'user', '', replace(mark, 1001, id)), savedAt, "
+        "replace(body, ':1001', ':' || id), score "
+        "FROM (SELECT * FROM record WHERE owner = '1001' GROUP BY kind), other",
+        {OTHERS});
     database.run("UPDATE counter SET value = value + ? WHERE name = 'user'", {OTHERS});
 
     for (const server::Endpoint& endpoint : endpoints()) {
         int statements = 0;
+        onStart = [](sqlite3_stmt* statement) {
+            sqlite3_stmt_status(statement, SQLITE_STMTSTATUS_VM_STEP, true);
+        };
         onEnd = [&](sqlite3_stmt* statement) {
             ++statements;
             EXPECT_LT(sqlite3_stmt_status(statement, SQLITE_STMTSTATUS_VM_STEP, true), MOST_STEPS)

@@ -84,7 +84,8 @@ TEST_F(Farms, ASheepEatsFromAField) {
 }
 
 TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {
-    player.begin(R"({"base": "tests/plans/veteran.json", "pets": [{"adult": true, "passBath": 90000, "passTouch": 90000}],
+    player.begin(
+        R"({"base": "tests/plans/veteran.json", "pets": [{"adult": true, "passBath": 90000, "passTouch": 90000}],
         "decos": [{"decoTypeId": 31, "passTouchedAt": 90000}, {"decoTypeId": 1}]})");
     for (const char* name : {"bathPet.php", "touchPet.php", "touchDeco.php"}) {
         for (const bool isFirst : {true, false}) {

@@ -37,10 +37,13 @@ struct Limits : testing::Test {
         return Peer(listener.port()).ask(request).starts_with("HTTP/1.1 200");
     }
     static std::string post(const std::string& body, const std::string& headers = "") {
-        return "POST / HTTP/1.1\r\n" + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+        return "POST / HTTP/1.1\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
+               "\r\n\r\n" + body;
     }
 
-    server::HttpListener listener{0, [](const auto&) { return server::Response{200, std::string(1000, 'a')}; }};
+    server::HttpListener listener{0, [](const auto&) {
+                                      return server::Response{200, std::string(1000, 'a')};
+                                  }};
 };
 
 TEST_F(Limits, EndlessRequestsAreCutOff) {

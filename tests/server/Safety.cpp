@@ -90,7 +90,8 @@ TEST_F(Safety, AnUnreadableRecordRefusesAndStays) {
     for (const auto& [kind, damage] : CASES) {
         SCOPED_TRACE(damage);
         const std::string where = " WHERE owner = '1001' AND kind = '" + kind + "';";
-        sql("CREATE TABLE kept AS SELECT * FROM record" + where + "UPDATE record SET body = " + damage + where);
+        sql("CREATE TABLE kept AS SELECT * FROM record" + where + "UPDATE record SET body = " + damage +
+            where);
         const std::string before = records();
         EXPECT_EQ(errorOf(player->login()), "damaged record");
         EXPECT_EQ(records(), before);
@@ -165,7 +166,8 @@ TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
     begin(R"({"fields": [{"state": "beared", "cropTypeId": 102}], "storedDecos": [[41, 2]],
         "decos": [{"decoTypeId": 2}, {"decoTypeId": 41}, {"decoTypeId": 71}],
         "pets": [{"adult": true, "passFeedComplete": 9}, {"petTypeId": 3, "wishItem": 102}, {"sheepartId": 3}]})");
-    ASSERT_EQ(errorOf(player->care("feedPet.php", {{"fieldUserId", player->userId}, {"fieldId", "0"}})), "none");
+    ASSERT_EQ(errorOf(player->care("feedPet.php", {{"fieldUserId", player->userId}, {"fieldId", "0"}})),
+              "none");
 
     const fs::path content = folder.path / "content";
     fs::copy(CONTENT, content, fs::copy_options::recursive);
@@ -174,11 +176,15 @@ TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
     start(content);
     EXPECT_EQ(player->login()["updatedDecos"].size(), 3u);
 
-    const std::pair<std::string, std::vector<int>> GONE[] = {
-        {"cropTypeList", {102}}, {"itemTypeList", {102}}, {"decoTypeList", {2, 41, 71}}, {"petTypeList", {3}}};
+    const std::pair<std::string, std::vector<int>> GONE[] = {{"cropTypeList", {102}},
+                                                             {"itemTypeList", {102}},
+                                                             {"decoTypeList", {2, 41, 71}},
+                                                             {"petTypeList", {3}}};
     for (const auto& gone : GONE) {
         json::array_t kinds = json::parse(readFile(CONTENT / (gone.first + ".json")));
-        std::erase_if(kinds, [&](const json& kind) { return std::ranges::count(gone.second, kind["id"].get<int>()) > 0; });
+        std::erase_if(kinds, [&](const json& kind) {
+            return std::ranges::count(gone.second, kind["id"].get<int>()) > 0;
+        });
         std::ofstream(content / (gone.first + ".json")) << json(kinds);
     }
     start(content);
@@ -201,7 +207,8 @@ TEST(Scores, RankRecordsOfAllOwners) {
     using common::UserRecord;
     server::Storage storage(":memory:");
     const auto save = [&](int id, int level, bool isOpen = true) {
-        storage.save(id, UserRecord{.userId = id, .level = level, .tutorialDone = true, .socialFriendOn = isOpen});
+        storage.save(
+            id, UserRecord{.userId = id, .level = level, .tutorialDone = true, .socialFriendOn = isOpen});
     };
     const auto levels = [](const std::vector<UserRecord>& users) {
         std::string text;

@@ -11,7 +11,8 @@ template <class Key> class RetryBackoff {
 public:
     bool shouldTry(const Key& key, int64_t now) {
         Delay& delay = delays_[key];
-        if (now < delay.end) return false;
+        const bool clockWentBack = now < delay.end - delay.seconds;
+        if (now < delay.end && !clockWentBack) return false;
         delay.seconds = std::min(delay.seconds * 2, MAX_DELAY);
         delay.end = now + delay.seconds;
         return true;

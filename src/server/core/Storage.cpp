@@ -20,7 +20,8 @@ std::map<std::string_view, const common::Type*>& typesByKind() {
 }
 
 // The reader of records makes the best of anything; a stored record has to be as it was written.
-Json parseStrictly(std::string_view kind, std::string_view owner, std::string_view key, std::string_view body) {
+Json parseStrictly(std::string_view kind, std::string_view owner, std::string_view key,
+                   std::string_view body) {
     const auto fail = [&](const std::string&) {
         throw Damaged("the record " + std::string(kind) + " " + std::string(key) + " of player " +
                       std::string(owner) + " can't be read");
@@ -40,9 +41,9 @@ fs::path soundCopyOf(fs::path file) { return file.replace_extension(".sound.db")
 std::string explainDamage(const fs::path& file, const Damaged& damage) {
     const std::string name = file.filename(), what = file.string() + " is damaged: " + damage.what() + ". ";
     if (!fs::exists(soundCopyOf(file))) return what + "There is no copy of it yet.";
-    return what + "To go back to the last sound copy, end the game and run: cd '" + file.parent_path().string() +
-           "' && touch " + name + " && mv " + name + "* \"$(mktemp -d damaged.XXX)\" && cp " +
-           soundCopyOf(name).string() + " " + name;
+    return what + "To go back to the last sound copy, end the game and run: cd '" +
+           file.parent_path().string() + "' && touch " + name + " && mv " + name +
+           "* \"$(mktemp -d damaged.XXX)\" && cp " + soundCopyOf(name).string() + " " + name;
 }
 
 // A new database in place of a lost one would soon replace the copy too.
@@ -60,7 +61,8 @@ std::string_view Storage::registerKind(std::string_view kind, const common::Type
     return kind;
 }
 
-Storage::Storage(const fs::path& file) try : database_(unlessLost(file)) {
+Storage::Storage(const fs::path& file) try
+    : database_(unlessLost(file)) {
     checkPages();
     upgrade(database_);
     time_ = static_cast<double>(counter(TIME));

@@ -44,7 +44,7 @@ template <> struct Shelf<common::PetCollectionRecord> {
 struct FarmSettings {
     static constexpr const char* FILE = "farm.json";
 
-    int illnessAfter = 0; // seconds that a sheep bears being hungry and dirty
+    int illnessAfter = 0;    // seconds that a sheep bears being hungry and dirty
     int retiredDecoGold = 0; // paid for a decoration that has left the content
 
     template <class R>

@@ -78,7 +78,8 @@ void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
     if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
     const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
-    const bool isReady = deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration;
+    const bool isReady =
+        deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration;
     if (isReady && (deco->userId == call.player || duration <= 0)) enter(call, *deco, DecoState::COMPLETE);
     call.save(*deco);
 }
