@@ -25,6 +25,7 @@ TEST(Pets, QualityBecomesStars) {
         EXPECT_EQ(getPetGradeFromExp(quality, maxQuality, rareness), grade) << quality << " " << rareness;
     // The second of three stars is full a little after the grade counts it.
     EXPECT_LT(getStarRatio(665, totalRequiredExp(1, 1000, 3), totalRequiredExp(2, 1000, 3)), 1);
+    EXPECT_DOUBLE_EQ(getStarMeter(660, 1000, 3), 19.0 / 30);
     EXPECT_EQ(getStarRatio(670, totalRequiredExp(1, 1000, 3), totalRequiredExp(2, 1000, 3)), 1);
 }
 
@@ -97,6 +98,35 @@ TEST(Locks, OpenWhenAllIsMet) {
         }
         EXPECT_EQ(found, unmet) << lock;
     }
+}
+
+TEST(Prices, AnUnlockPriceIsItsFirstRowOfGoldOrCandy) {
+    using enum UnlockPrice::Type;
+    const std::pair<const char*, std::optional<UnlockPrice>> cases[] = {
+        {R"([{"itemTypeId": 8, "num": 30}])", UnlockPrice{CASH, 30}},
+        {R"([{"id": 6, "amount": 500}, {"id": 8, "amount": 1}])", UnlockPrice{MONEY, 500}},
+        {R"([])", UnlockPrice{NONE, 0}},
+        {R"([{"id": 12, "amount": 5}])", std::nullopt},
+    };
+    for (const auto& [rows, price] : cases)
+        EXPECT_EQ(setBuyPriceInfo(fromText<std::vector<UnlockPriceRow>>(rows)), price) << rows;
+}
+
+TEST(Rules, ExtremeNumbersDoNotWrapAround) {
+    PetRecord pet;
+    pet.passBath = pet.woolGrowingTime = INT32_MAX;
+    passTime(pet, 10);
+    completeMeal(pet, 10);
+    EXPECT_EQ(pet.passBath, INT32_MAX);
+    EXPECT_EQ(pet.woolGrowingTime, INT32_MAX);
+
+    EXPECT_EQ(getLevelSpan(INT32_MAX, {.expTable = {10, 30}, .maxLevel = 3}), 0);
+
+    Placement placement(10);
+    placement.put({1, 1, INT32_MAX, INT32_MAX}, Layer::STANDING);
+    EXPECT_FALSE(placement.isFree({9, 9}, Layer::STANDING));
+    EXPECT_FALSE(placement.isInside({0, 0, -1, 1}));
+    EXPECT_EQ(placement.getEmptyArea({3, 3, INT32_MIN, 1}, Layer::FLOOR), (Tile{3, 3}));
 }
 
 TEST(Farms, AWolfStatueGuardsThePlacesAroundIt) {

@@ -74,7 +74,7 @@ void LoadEnvironmentDataCmd::download(const std::string& digest) {
 void LoadEnvironmentDataCmd::fill(const std::string& packed) {
     game().app().worker().run([packed] { return unpack(packed); },
                               game().whileRunning([this](const std::shared_ptr<StaticData>& data) {
-                                  if (!data) return fail(ServerConnection::OK);
+                                  if (!data) return send(ServerConnection::JSON_DECODE_ERROR);
                                   static_cast<StaticData&>(use<EnvironmentData>()) = std::move(*data);
                                   loadComplete_ = true;
                                   if (done_) done_();

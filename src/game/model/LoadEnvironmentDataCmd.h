@@ -11,7 +11,7 @@ public:
     static constexpr Notice<> COMPLETE{"_M_Complete"};
 
     // Fills EnvironmentData, then calls `done` and sends a notice. A failure is sent as a network error,
-    // after which it can be run again.
+    // after which it can be run again; a document that is no JSON as a decode error.
     void run(std::function<void()> done);
     bool loadComplete() const { return loadComplete_; }
 

@@ -98,7 +98,7 @@ enum PetIcon {
 
 // --- Fields
 
-enum FieldType { FIELD_GOLD = 0, FIELD_CANDY = 1 };
+enum FieldType : int { FIELD_GOLD = 0, FIELD_CANDY = 1 }; // any other number looks like FIELD_GOLD
 
 enum PlantState {
     PLANT_STATE_EMPTY,

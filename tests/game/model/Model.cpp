@@ -41,6 +41,16 @@ TEST(Model, TextsSayHowLongItTakesAndWhatIsMissing) {
         EXPECT_EQ(play.use<LockConditions>().lockText(common::fromText<common::LockBy>(lock)), text) << lock;
 }
 
+TEST(Model, PlacedDecorationsOpenLocksOnlyAtHome) {
+    Play play;
+    const auto lock = common::fromText<common::LockBy>(R"({"decoPlaced": [1]})");
+    EXPECT_FALSE(play.use<LockConditions>().isLock(lock));
+    common::FarmRecord elsewhere;
+    elsewhere.userId = -1;
+    play.use<CurrentFarmInfoProxy>().update(elsewhere);
+    EXPECT_TRUE(play.use<LockConditions>().isLock(lock));
+}
+
 TEST(Model, AWelcomeReachesTheFarmOnScreen) {
     Play play;
     play.outside.runAsyncCmd(UpdateOwnerStateCmd("もふもふ&100%"));

@@ -17,6 +17,7 @@
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/PetDisplay.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -28,13 +29,6 @@ namespace {
 
 constexpr int NAME = 1000; // tag of the label among a pet's children
 constexpr int READABLE = 50;
-
-// The outline colour of a pet's name, by rarity.
-engine::Color getRarenessColor(int rareness) {
-    static constexpr engine::Color COLORS[] = {
-        {90, 61, 43}, {46, 122, 38}, {31, 94, 156}, {89, 40, 136}, {223, 84, 0}};
-    return COLORS[std::clamp(rareness, 1, 5) - 1];
-}
 
 // Names fade as the camera zooms out.
 int nameOpacity(const Lanholm::FarmFacade& farm) {
