@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/rules/Levels.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/InputModeProxy.h"
@@ -8,7 +9,9 @@
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
+#include "lanholm/Installation.h"
 #include "lanholm/farm/FarmFacade.h"
+#include "lanholm/network/AsyncURL.h"
 #include "server/Server.h"
 
 using namespace game;
@@ -95,4 +98,19 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     play.wait(5);
     EXPECT_EQ(items.getShowNum(common::ItemType::MONEY), items.getItemNum(common::ItemType::MONEY));
     EXPECT_FALSE(effect.isRunning()); // one level, one party
+}
+
+TEST_F(GreatMoments, ALevelThatTheServerDeniesIsNotAskedForAgainAndAgain) {
+    int requests = 0;
+    play.app.network().answerBy(play.app.installation().getApiBaseURL(),
+                                [&](const Lanholm::HttpRequest& request) {
+                                    if (request.url.find("levelUp.php") != std::string::npos) ++requests;
+                                    return play.session.answer(request);
+                                });
+    play.use<ItemListProxy>().updateItemList(
+        {{common::ItemType::EXP, 1000}}); // the server knows nothing of it
+    play.outside.send(DispatchResponseCmd::CHECK_LEVEL_UP);
+    play.wait(3);
+    EXPECT_EQ(requests, 1);
+    EXPECT_FALSE(effect.isRunning());
 }

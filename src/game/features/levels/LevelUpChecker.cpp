@@ -20,14 +20,21 @@ LevelUpChecker::LevelUpChecker(Game& game)
 
 void LevelUpChecker::checkLevelUp() const {
     const int span = common::getLevelSpan(use<OwnerInfoProxy>()->level, use<EnvironmentData>().settings);
-    const bool isReady = span > 0 && use<ItemListProxy>().getItemNum(common::ItemType::EXP) >= span;
+    const bool isReady = span > 0 && use<ItemListProxy>().getEXP() >= span;
     const bool isHome = use<CurrentFarmInfoProxy>().isMyFarm() && use<CurrentPetListProxy>().getListN() > 0;
     if (!isReady || !isHome || use<CommandLauncher>().workingCount() > 0) return;
-    runAsyncCmd(LevelUpCmd(), [this](const Answer& answer) {
-        if (!answer.ok() || !answer.get<bool>("levelUp") || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-        use<LevelUpWindowMediator>().show({.level = use<OwnerInfoProxy>()->level,
-                                           .gains = answer.list<common::ItemRecord>("updatedItems")});
+    runCmd(LevelUpCmd(), [this](const Answer& answer) {
+        if (answer.ok() && answer["updatedItems"] && answer.get<bool>("levelUp")) onLevelUp(answer);
     });
+}
+
+void LevelUpChecker::onLevelUp(const Answer& answer) const {
+    const auto gains = answer.list<common::ItemRecord>("updatedItems");
+    use<ItemListProxy>().updateItemList(gains);
+    auto& owner = use<OwnerInfoProxy>();
+    if (!owner.isLevelUp || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    owner.isLevelUp = false;
+    use<LevelUpWindowMediator>().show({.level = owner->level, .gains = gains});
 }
 
 }

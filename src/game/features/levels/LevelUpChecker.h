@@ -10,6 +10,7 @@ public:
 
 private:
     void checkLevelUp() const;
+    void onLevelUp(const Answer& answer) const;
 };
 
 }

@@ -1,0 +1,20 @@
+#include "game/features/levels/LevelUpCmd.h"
+
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerPostBoxListProxy.h"
+
+namespace game {
+
+LevelUpCmd::LevelUpCmd()
+    : BaseLanholmApiCmd("levelUp.php", {{"userId", PLAYER}}) {
+    appliesAnswer = false;
+    beforeDispatch = [](Game& game, const Answer& answer) {
+        if (answer["updatedItems"]) {
+            applyUser(game, answer);
+            game.use<OwnerInfoProxy>().isLevelUp = answer.get<bool>("levelUp");
+        }
+        applyPostboxes(game, answer);
+    };
+}
+
+}
