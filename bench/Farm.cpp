@@ -1,7 +1,9 @@
 #include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/Looks.h"
 
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 
 using namespace Lanholm;
@@ -38,21 +40,63 @@ std::shared_ptr<FarmFacade> fullFarm() {
     return farm;
 }
 
-// One frame in a window of 960 x 640 without a graphics card, at a zoom in hundredths.
-void FarmFrame(benchmark::State& state) {
-    engine::Engine engine({.headless = true, .assets = "assets", .seed = 1});
-    const auto farm = engine.root().add(fullFarm());
-    const float zoom = static_cast<float>(state.range(0)) / 100;
-    farm->getGameZoomLayer()->setScale(zoom);
-    farm->getGameObjectLayer()->setPosition(engine::Point{240, 160} / zoom - engine::Point{250, 250 - 500});
-    const auto frame = [&] {
-        engine.frame(1 / 60.0);
+// The full farm in a window of 1920 x 1080 without a GPU, at a zoom in hundredths.
+struct Scene {
+    engine::Engine engine{{.width = 1920, .height = 1080, .headless = true, .assets = "assets", .seed = 1}};
+    std::shared_ptr<FarmFacade> farm = engine.root().add(fullFarm());
+
+    explicit Scene(const benchmark::State& state) {
+        const float zoom = static_cast<float>(state.range(0)) / 100;
+        farm->getGameZoomLayer()->setScale(zoom);
+        farm->getGameObjectLayer()->setPosition(engine::Point{240, 160} / zoom -
+                                                engine::Point{250, 250 - 500});
+        for (int i = 0; i < 600; ++i) frame(engine::Engine::FRAME); // warms the raster cache
+    }
+    void frame(double seconds) {
+        engine.frame(seconds);
         engine.draw();
-    };
-    for (int i = 0; i < 1200; ++i) frame(); // all motions have been seen
-    for (auto _ : state) frame();
+    }
+};
+
+// Nothing moves: what it costs to find that out.
+void FarmAtRest(benchmark::State& state) {
+    Scene scene(state);
+    for (auto _ : state) scene.frame(0);
 }
-BENCHMARK(FarmFrame)->Arg(30)->Arg(45)->Arg(60)->Arg(80)->Arg(100)->Arg(125)->Arg(150)->Unit(
-    benchmark::kMillisecond);
+
+// The same frame, after the window has lost its contents.
+void FarmFullRepaint(benchmark::State& state) {
+    Scene scene(state);
+    SDL_Event exposed{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}};
+    for (auto _ : state) {
+        SDL_PushEvent(&exposed);
+        scene.frame(0);
+    }
+}
+
+// Only the sheep move.
+void FarmLeftAlone(benchmark::State& state) {
+    Scene scene(state);
+    for (auto _ : state) scene.frame(engine::Engine::FRAME);
+}
+
+void FarmDragged(benchmark::State& state) {
+    Scene scene(state);
+    const engine::Point middle{240, 160};
+    scene.engine.touches().down(middle, 0);
+    for (auto _ : state) {
+        const auto angle = static_cast<float>(scene.engine.time()) * 2;
+        scene.engine.touches().move(middle + engine::Point{std::cos(angle), std::sin(angle)} * 120);
+        scene.frame(engine::Engine::FRAME);
+    }
+}
+
+void atZooms(benchmark::internal::Benchmark* benchmark) {
+    benchmark->Arg(30)->Arg(60)->Arg(100)->Arg(150)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK(FarmAtRest)->Apply(atZooms);
+BENCHMARK(FarmFullRepaint)->Apply(atZooms);
+BENCHMARK(FarmLeftAlone)->Apply(atZooms);
+BENCHMARK(FarmDragged)->Apply(atZooms)->Iterations(600);
 
 }

@@ -55,6 +55,8 @@ void readSize(std::string_view text, engine::EngineOptions& options) {
 
 Options readOptions(std::span<char*> arguments) {
     Options options;
+    options.engine.width = 1138; // 16:9
+    options.engine.height = 640;
     options.engine.assets = std::filesystem::absolute("assets");
     options.engine.home = usualHome();
     for (size_t i = 0; i < arguments.size(); ++i) {

@@ -1,21 +1,19 @@
 #include "engine/Drawing.h"
 
-#include <SDL.h>
-
 namespace engine {
 
 namespace {
 
-constexpr size_t KEPT_SCALES = 6;
-constexpr float LARGEST = 4096; // pixels per side
+constexpr float LARGEST = 4096;     // pixels per side
+constexpr float MAX_STRETCH = 1.2f; // beyond this a raster looks blurred even in motion
 
 }
 
-double monotonicSeconds() {
-    return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+Drawing::~Drawing() {
+    for (const auto& weak : made_) {
+        if (const auto made = weak.lock()) made->orphaned = true;
+    }
 }
-
-bool RasterTime::left() const { return unlimited || monotonicSeconds() < until; }
 
 bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
     return std::abs(made.scaleX - scaleX) * size().width < 0.5f &&
@@ -23,68 +21,56 @@ bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
 }
 
 const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) const {
-    if (time_.figure > 0) {
-        const float steps = std::ceil(3 * std::log2(std::max(scaleX, scaleY) / time_.figure) - 0.2f);
-        scaleX = scaleY = time_.figure * std::exp2(steps / 3);
+    const RasterCache::Scale state = cache_.noteScale(scaleX, scaleY);
+    if (cache_.composing && cache_.composing->figureScale) {
+        const float figure = *cache_.composing->figureScale;
+        const float steps = std::ceil(3 * std::log2(std::max(scaleX, scaleY) / figure) - 0.2f);
+        scaleX = scaleY = figure * std::exp2(steps / 3);
     }
     scaleX = std::min(scaleX, LARGEST / size().width);
     scaleY = std::min(scaleY, LARGEST / size().height);
-    Made* nearest = nullptr;
-    float distance = 0;
-    for (const auto& made : made_) {
-        if (made->mirrored != mirrored) continue;
-        const float away = std::abs(made->scaleX - scaleX) + std::abs(made->scaleY - scaleY);
-        if (!nearest || away < distance) {
-            nearest = made.get();
-            distance = away;
-        }
+    Made* const made = nearest(scaleX, scaleY, mirrored);
+    if (made && servesFor(*made, scaleX, scaleY, state)) {
+        cache_.markUsed(*made);
+        return *made;
     }
-    if (nearest && !exact(*nearest, scaleX, scaleY)) {
-        const bool rests = time_.unlimited || requestedBefore(scaleX, scaleY);
-        if (rests && time_.left()) nearest = nullptr;
-    } else if (!nearest && !time_.unlimited) {
-        // It may be scaling up from zero: rasterising at its likely final scale does it only once.
-        const float larger = std::max(1.f, time_.usual / std::max(scaleX, scaleY));
-        scaleX *= larger;
-        scaleY *= larger;
-    }
-    if (!nearest) return make(scaleX, scaleY, mirrored);
-    nearest->lastUsed = time_.frame;
-    return *nearest;
+    if (made || state != RasterCache::Scale::CHANGING || !mayPopIn()) return make(scaleX, scaleY, mirrored);
+    // It may be scaling up from zero: rasterising at its likely final scale does it only once.
+    const float larger = std::max(1.f, cache_.usualScale() / std::max(scaleX, scaleY));
+    return make(scaleX * larger, scaleY * larger, mirrored);
 }
 
-bool Drawing::requestedBefore(float scaleX, float scaleY) const {
-    std::erase_if(wishes_, [&](const Wish& wish) { return wish.frame < time_.frame - 1; });
-    for (Wish& wish : wishes_) {
-        if (std::abs(wish.scaleX - scaleX) * size().width > 0.5f ||
-            std::abs(wish.scaleY - scaleY) * size().height > 0.5f)
-            continue;
-        const bool before = wish.frame < time_.frame;
-        // Keep the old raster until there is budget for a new one.
-        if (!before) return false;
-        wish.frame = time_.frame;
-        return true;
+Drawing::Made* Drawing::nearest(float scaleX, float scaleY, bool mirrored) const {
+    Made* best = nullptr;
+    float distance = 0;
+    for (const auto& weak : made_) {
+        const auto made = weak.lock();
+        if (!made || made->mirrored != mirrored) continue;
+        const float away = std::abs(made->scaleX - scaleX) + std::abs(made->scaleY - scaleY);
+        if (best && away >= distance) continue;
+        best = made.get();
+        distance = away;
     }
-    wishes_.push_back({scaleX, scaleY, time_.frame});
-    return false;
+    return best;
+}
+
+bool Drawing::servesFor(const Made& made, float scaleX, float scaleY, RasterCache::Scale state) const {
+    if (exact(made, scaleX, scaleY)) return true;
+    if (state == RasterCache::Scale::OVERDUE) return false;
+    if (!cache_.hasTime()) return true;
+    return state == RasterCache::Scale::CHANGING && scaleX <= made.scaleX * MAX_STRETCH &&
+           scaleY <= made.scaleY * MAX_STRETCH;
 }
 
 const Drawing::Made& Drawing::make(float scaleX, float scaleY, bool mirrored) const {
-    if (made_.size() >= KEPT_SCALES) {
-        const auto oldest = std::min_element(made_.begin(), made_.end(), [](const auto& a, const auto& b) {
-            return a->lastUsed < b->lastUsed;
-        });
-        if ((*oldest)->lastUsed < time_.frame) made_.erase(oldest);
-    }
+    const double start = monotonicSeconds();
     Raster raster = rasterise(scaleX, scaleY);
     if (mirrored) raster.mirror();
     raster.seal();
-    made_.push_back(std::make_unique<Made>(Made{scaleX, scaleY, mirrored, time_.frame, std::move(raster)}));
-    return *made_.back();
-}
-
-void Drawing::releaseUnused() const {
-    std::erase_if(made_, [&](const auto& made) { return made->lastUsed < time_.frame - 1; });
+    const auto made = cache_.add({scaleX, scaleY, mirrored, std::move(raster)}, monotonicSeconds() - start);
+    std::erase_if(made_, [](const auto& weak) { return weak.expired(); });
+    made_.push_back(made);
+    return *made;
 }
 
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr float MARGIN = 3;
 constexpr float STRIP_HEIGHT = 36;
 constexpr int ABOVE_EVERYTHING = 1'000'000;
-constexpr Color INK{90, 61, 43}, PAPER{255, 251, 234};
+constexpr Color INK{90, 61, 43}, PAPER{255, 251, 234}, SELECTION{120, 190, 240, 130};
 constexpr int PALE = 128; // the opacity of a placeholder
 
 std::weak_ptr<EditBox> theFocused; // there is one keyboard
@@ -56,6 +56,7 @@ std::shared_ptr<EditBox> EditBox::focused() { return theFocused.lock(); }
 void EditBox::setText(std::string_view text) {
     text_ = text;
     cursor_ = text_.size();
+    allSelected_ = false;
     composing_.clear();
     refresh();
 }
@@ -94,6 +95,7 @@ void EditBox::endEditing() {
 void EditBox::dropFocus() {
     theFocused.reset();
     SDL_StopTextInput();
+    allSelected_ = false;
     composing_.clear();
     if (strip_) strip_->removeFromParent();
     strip_.reset();
@@ -108,7 +110,9 @@ void EditBox::notify(Event event) {
 }
 
 void EditBox::touchEnded(const Touch& touch) {
-    if (takesTouch(toLocal(touch.now))) setFocus();
+    if (!takesTouch(toLocal(touch.now))) return;
+    if (std::exchange(allSelected_, false)) refresh();
+    setFocus();
 }
 
 void EditBox::handle(const SDL_Event& event) {
@@ -116,21 +120,55 @@ void EditBox::handle(const SDL_Event& event) {
     if (!box) return;
     if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
     if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
-    if (event.type == SDL_KEYDOWN && box->composing_.empty()) box->press(event.key.keysym.sym);
+    if (event.type != SDL_KEYDOWN || !box->composing_.empty()) return;
+    const SDL_Keysym key = event.key.keysym;
+    if (key.sym == SDLK_INSERT && key.mod & KMOD_SHIFT) return box->paste();
+    if (key.mod & KMOD_CTRL) return box->pressShortcut(key.sym);
+    box->press(key.sym);
 }
 
 void EditBox::type(std::string_view text) {
     composing_.clear();
-    const size_t typedBefore = text_.size();
+    const std::string old = text_;
     for (size_t at = 0, next = 0; at < text.size(); at = next) {
         next = after(text, at);
         const std::string_view letter = text.substr(at, next - at);
-        if (uint8_t(letter[0]) < ' ' || lengthOf(text_) >= maxLength_) continue;
+        if (uint8_t(letter[0]) < ' ') continue;
+        if (std::exchange(allSelected_, false)) {
+            text_.clear();
+            cursor_ = 0;
+        }
+        if (lengthOf(text_) >= maxLength_) break;
         text_.insert(cursor_, letter);
         cursor_ += letter.size();
     }
     refresh();
-    if (text_.size() != typedBefore) notify(Event::CHANGED);
+    if (text_ != old) notify(Event::CHANGED);
+}
+
+void EditBox::paste() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    if (text) type(text.get());
+}
+
+void EditBox::selectAll() {
+    allSelected_ = !text_.empty();
+    cursor_ = text_.size();
+    refresh();
+}
+
+void EditBox::pressShortcut(int key) {
+    switch (key) {
+    case SDLK_a: return selectAll();
+    case SDLK_v: return paste();
+    case SDLK_c:
+    case SDLK_x:
+        if (!allSelected_) return;
+        SDL_SetClipboardText(text_.c_str());
+        if (key == SDLK_x) erase(0, text_.size());
+        return;
+    default: press(key);
+    }
 }
 
 void EditBox::compose(std::string_view text) {
@@ -140,9 +178,9 @@ void EditBox::compose(std::string_view text) {
 
 void EditBox::press(int key) {
     switch (key) {
-    case SDLK_BACKSPACE: return erase(before(text_, cursor_), cursor_);
-    case SDLK_DELETE: return erase(cursor_, after(text_, cursor_));
-    case SDLK_LEFT: cursor_ = before(text_, cursor_); break;
+    case SDLK_BACKSPACE: return erase(allSelected_ ? 0 : before(text_, cursor_), cursor_);
+    case SDLK_DELETE: return erase(allSelected_ ? 0 : cursor_, after(text_, cursor_));
+    case SDLK_LEFT: cursor_ = allSelected_ ? 0 : before(text_, cursor_); break;
     case SDLK_RIGHT: cursor_ = after(text_, cursor_); break;
     case SDLK_HOME: cursor_ = 0; break;
     case SDLK_END: cursor_ = text_.size(); break;
@@ -151,6 +189,7 @@ void EditBox::press(int key) {
     case SDLK_ESCAPE: return endEditing();
     default: return;
     }
+    allSelected_ = false;
     refresh();
 }
 
@@ -158,6 +197,7 @@ void EditBox::erase(size_t from, size_t to) {
     if (from == to) return;
     text_.erase(from, to - from);
     cursor_ = from;
+    allSelected_ = false;
     refresh();
     notify(Event::CHANGED);
 }
@@ -182,7 +222,9 @@ void EditBox::refresh() {
     label_->setPosition({left, size().height / 2});
     cursorX_ = left + typed;
     composingX_ = left + widthOf(text_.substr(0, cursor_));
-    if (strip_) stripLabel_->setText(beforeCursor + "|" + text_.substr(cursor_));
+    if (strip_)
+        stripLabel_->setText(allSelected_ ? "[" + beforeCursor + "]"
+                                          : beforeCursor + "|" + text_.substr(cursor_));
     if (editing && onStage()) {
         const Rect visible = Engine::get().visible();
         const float k = Engine::get().pixelsPerPoint();
@@ -196,6 +238,8 @@ void EditBox::draw(Canvas& canvas) {
     if (focused().get() != this) return;
     const float height = std::min(label_->letters().size * 1.25f, size().height);
     const float bottom = (size().height - height) / 2;
+    const float left = label_->position().x;
+    if (allSelected_) canvas.fill({{left, bottom}, {cursorX_ - left, height}}, SELECTION);
     canvas.fill({{composingX_, bottom}, {cursorX_ - composingX_, 1}}, color());
     if (std::fmod(Engine::get().time(), 1.0) < 0.6) canvas.fill({{cursorX_, bottom}, {1, height}}, color());
 }

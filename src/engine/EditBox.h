@@ -40,6 +40,9 @@ protected:
 private:
     void notify(Event event);
     void press(int key);
+    void pressShortcut(int key); // with the control key
+    void paste();
+    void selectAll();
     void compose(std::string_view text);
     void erase(size_t from, size_t to);
     void refresh();
@@ -48,8 +51,9 @@ private:
     float widthOf(std::string_view text) const;
 
     std::string text_, placeholder_;
-    std::string composing_; // the IME's uncommitted text, at the cursor
-    size_t cursor_ = 0;     // in bytes, always between two characters
+    std::string composing_;    // the IME's uncommitted text, at the cursor
+    size_t cursor_ = 0;        // in bytes, always between two characters
+    bool allSelected_ = false; // the cursor is then at the end
     size_t maxLength_ = 1000;
     float cursorX_ = 0, composingX_ = 0;
     std::shared_ptr<Label> label_, measure_, stripLabel_;

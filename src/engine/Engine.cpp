@@ -26,8 +26,8 @@ namespace {
 
 constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing jumps after a stall
 constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
-constexpr float WHEEL_STEP = 1.1f;
-constexpr float PINCH = 3; // a pinch over a third of the window zooms 2.7 times
+constexpr size_t CACHED_SCREENS = 20;   // the memory for rasters grows with the window: 49 MB at 960 x 640
+constexpr float PINCH = 3;              // a pinch over a third of the window zooms 2.7 times
 
 Engine* theEngine = nullptr;
 
@@ -95,7 +95,7 @@ struct Engine::Impl {
         , screen(o.width, o.height, o.title, o.headless)
         , visible(visibleAt(o.width, o.height))
         , pictures(files)
-        , typeface(pictures.time())
+        , typeface(pictures.rasters())
         , random(o.seed ? *o.seed : std::random_device{}()) {}
 
     float pixelsPerPoint() const {
@@ -120,17 +120,20 @@ struct Engine::Impl {
     }
 
     void draw() {
-        RasterTime& ready = pictures.time();
-        ++ready.frame;
-        ready.usual = pixelsPerPoint();
-        ready.until = monotonicSeconds() + RASTER_BUDGET;
-        ready.unlimited = options.headless;
+        const PixelBox all = screen.pixels();
+        const size_t screenBytes = size_t(all.width) * size_t(all.height) * sizeof(uint32_t);
+        pictures.rasters().beginFrame({
+            .time = time,
+            .usualScale = pixelsPerPoint(),
+            .seconds = options.headless ? std::nullopt : std::optional(RASTER_BUDGET),
+            .bytes = CACHED_SCREENS * screenBytes,
+        });
         const Transform place = toPixels();
         const Rect shown = place.bounds(visible);
         const PixelBox area{int(std::lround(shown.left())), int(std::lround(shown.bottom())),
                             int(std::lround(shown.size.width)), int(std::lround(shown.size.height))};
         screen.draw([&](Painter& painter) {
-            PaintedCanvas canvas(painter, place, area.cut(screen.pixels()));
+            PaintedCanvas canvas(painter, place, area.cut(all));
             root->visit(canvas);
         });
     }
@@ -140,6 +143,7 @@ Engine::Engine(const EngineOptions& options) {
     theEngine = this;
     impl_ = std::make_unique<Impl>(options);
     impl_->root->setOnStage(true);
+    if (!options.headless) impl_->screen.setIcon(files().readShipped("art/icon.svg").value_or(""));
 }
 
 Engine::~Engine() {
@@ -180,7 +184,7 @@ void Engine::run() {
         frame(now - last);
         last = now;
         const double left = now + FRAME - monotonicSeconds();
-        if (!impl_->screen.hasVsync() && left > 0)
+        if (!impl_->screen.waitedForVsync() && left > 0)
             std::this_thread::sleep_for(std::chrono::duration<double>(left));
     }
 }
@@ -221,10 +225,13 @@ void Engine::handleEvents() {
                 touches().up(impl_->toWorld(float(event.button.x), float(event.button.y)));
             break;
         case SDL_MOUSEWHEEL:
-            touches().pinch(impl_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
-                            std::pow(WHEEL_STEP, event.wheel.preciseY));
+            touches().wheel(impl_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
+                            {event.wheel.preciseX, event.wheel.preciseY});
             break;
-        case SDL_WINDOWEVENT: setHidden(impl_->screen.hidden()); break;
+        case SDL_WINDOWEVENT:
+            impl_->screen.invalidate();
+            setHidden(impl_->screen.hidden());
+            break;
         case SDL_MULTIGESTURE:
             touches().cancel(); // the first finger was no tap and no drag
             touches().pinch(impl_->fingerToWorld(event.mgesture.x, event.mgesture.y),

@@ -119,6 +119,13 @@ void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
     for (const int corner : {0, 1, 2, 0, 2, 3}) order_.push_back(first + corner);
 }
 
+void HardwarePainter::fill(const PixelBox& box, Color color) {
+    const auto left = float(box.x), top = float(box.y), right = float(box.right()),
+               bottom = float(box.bottom());
+    const Point corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+    fill(corners, color);
+}
+
 void HardwarePainter::fill(std::span<const Point> convex, Color c) {
     gather(nullptr, false);
     const auto dimmed = [&](int shade) { return uint8_t(shade * c.a / 255); };

@@ -13,6 +13,7 @@ public:
     ~HardwarePainter() override;
 
     void copy(const Raster&, const PixelBox& part, const Transform& place, const Paint&) override;
+    void fill(const PixelBox&, Color) override;
     void fill(std::span<const Point> convex, Color) override;
     void clip(const PixelBox&) override;
     void flush(); // submits the batch

@@ -137,11 +137,7 @@ void PaintedCanvas::fill(const Rect& r, Color color) {
             r.origin, {r.right(), r.bottom()}, {r.right(), r.top()}, {r.left(), r.top()}};
         return fill(corners, color);
     }
-    const PixelBox box = pixels(r);
-    const float left = float(box.x), top = float(box.y), right = float(box.right()),
-                bottom = float(box.bottom());
-    const Point corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
-    painter_.fill(corners, dimmed(color));
+    painter_.fill(pixels(r), dimmed(color));
 }
 
 void PaintedCanvas::fill(std::span<const Point> convex, Color color) {

@@ -24,8 +24,8 @@ int wholePixels(float length) { return std::max(1, int(std::ceil(length - 0.01f)
 
 class SvgDrawing : public Drawing {
 public:
-    SvgDrawing(const RasterTime& time, std::string key, std::string content, const Rect& insets)
-        : Drawing(time)
+    SvgDrawing(RasterCache& cache, std::string key, std::string content, const Rect& insets)
+        : Drawing(cache)
         , content_(std::move(content)) {
         key_ = std::move(key);
         insets_ = insets;
@@ -77,8 +77,8 @@ private:
 
 class PhotoDrawing : public Drawing {
 public:
-    PhotoDrawing(const RasterTime& time, std::string key, SDL_Surface& surface)
-        : Drawing(time)
+    PhotoDrawing(RasterCache& cache, std::string key, SDL_Surface& surface)
+        : Drawing(cache)
         , pixels_(surface) {
         key_ = std::move(key);
         size_ = {float(surface.w), float(surface.h)};
@@ -99,10 +99,9 @@ private:
 
 class ComposedDrawing : public Drawing {
 public:
-    ComposedDrawing(RasterTime& time, std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
-                    bool figure)
-        : Drawing(time)
-        , time_(time)
+    ComposedDrawing(RasterCache& cache, std::string key, const Rect& bounds,
+                    std::function<void(Canvas&)> draw, bool figure)
+        : Drawing(cache)
         , draw_(std::move(draw))
         , figure_(figure) {
         key_ = std::move(key);
@@ -117,17 +116,16 @@ protected:
         PaintedCanvas canvas(
             painter, {scaleX, 0, 0, -scaleY, -corner_.x * scaleX, (corner_.y + size_.height) * scaleY},
             {0, 0, raster.width(), raster.height()});
-        // The result is cached, so its parts need exact rasters.
-        const bool unlimited = std::exchange(time_.unlimited, true);
-        const float figure = std::exchange(time_.figure, figure_ ? scaleX : 0);
+        const auto outer = std::exchange(cache_.composing, RasterCache::Composition{});
+        const common::Token restore = common::onRelease([&] { cache_.composing = outer; });
+        if (figure_) cache_.composing->figureScale = scaleX;
         draw_(canvas);
-        time_.unlimited = unlimited;
-        time_.figure = figure;
         return raster;
     }
 
+    bool mayPopIn() const override { return false; }
+
 private:
-    RasterTime& time_;
     std::function<void(Canvas&)> draw_;
     bool figure_;
 };
@@ -139,8 +137,8 @@ constexpr auto PLACEHOLDER =
 
 class Placeholder : public SvgDrawing {
 public:
-    Placeholder(const RasterTime& time, std::string key)
-        : SvgDrawing(time, std::move(key), PLACEHOLDER, {}) {
+    Placeholder(RasterCache& cache, std::string key)
+        : SvgDrawing(cache, std::move(key), PLACEHOLDER, {}) {
         missing_ = true;
     }
 };
@@ -200,7 +198,7 @@ PicturePtr PictureStore::get(std::string_view key) {
     try {
         if (const auto content = files_.readShipped("art/" + file + ".svg")) {
             auto drawing =
-                std::make_shared<SvgDrawing>(time_, std::string(key), swapColors(*content, colors),
+                std::make_shared<SvgDrawing>(cache_, std::string(key), swapColors(*content, colors),
                                              insets == nineSlices_.end() ? Rect{} : insets->second);
             drawings_[name] = drawing;
             return drawing;
@@ -209,7 +207,7 @@ PicturePtr PictureStore::get(std::string_view key) {
     } catch (const std::exception& e) {
         if (missed_.insert(name).second) common::log("picture " + std::string(key) + ": " + e.what());
     }
-    return std::make_shared<Placeholder>(time_, std::string(key));
+    return std::make_shared<Placeholder>(cache_, std::string(key));
 }
 
 bool PictureStore::exists(std::string_view key) {
@@ -220,14 +218,14 @@ bool PictureStore::exists(std::string_view key) {
 PicturePtr PictureStore::fromFile(const std::string& path) {
     const SurfacePtr surface{IMG_Load(path.c_str()), SDL_FreeSurface};
     if (!surface) return nullptr;
-    return std::make_shared<PhotoDrawing>(time_, path, *surface);
+    return std::make_shared<PhotoDrawing>(cache_, path, *surface);
 }
 
 PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
                                  bool figure) {
-    if (key.empty()) return std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw), figure);
+    if (key.empty()) return std::make_shared<ComposedDrawing>(cache_, key, bounds, std::move(draw), figure);
     std::shared_ptr<const Drawing>& known = drawings_[key];
-    if (!known) known = std::make_shared<ComposedDrawing>(time_, key, bounds, std::move(draw), figure);
+    if (!known) known = std::make_shared<ComposedDrawing>(cache_, key, bounds, std::move(draw), figure);
     return known;
 }
 
@@ -235,7 +233,7 @@ void PictureStore::releaseUnused() {
     // A composition may hold the last handles of others.
     while (std::erase_if(drawings_, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
     }
-    for (const auto& [name, drawing] : drawings_) drawing->releaseUnused();
+    cache_.releaseUnused();
 }
 
 }

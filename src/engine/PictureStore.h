@@ -20,13 +20,13 @@ public:
                        bool figure = false) override;
     void releaseUnused() override;
 
-    RasterTime& time() { return time_; }
+    RasterCache& rasters() { return cache_; }
 
 private:
     void readNineSlices();
 
     const Files& files_;
-    RasterTime time_;
+    RasterCache cache_;
     std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
     std::unordered_map<std::string, Rect> nineSlices_; // by key
     std::unordered_set<std::string> missed_;           // already logged

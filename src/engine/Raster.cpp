@@ -38,6 +38,31 @@ void Raster::seal() {
         }
         firstRun_.push_back(uint32_t(runs_.size()));
     }
+    runs_.shrink_to_fit();
+    solidCore_ = findSolidCore();
+    static uint64_t sealed = 0;
+    serial_ = ++sealed;
+}
+
+// The solid run through the middle, extended up and down for as long as it stays solid.
+PixelBox Raster::findSolidCore() const {
+    const auto solidRun = [this](int y, int from, int to) -> const Run* {
+        if (y < 0 || y >= height_) return nullptr;
+        for (const Run& run : runs(y)) {
+            if (run.solid && run.from <= from && run.to >= to) return &run;
+        }
+        return nullptr;
+    };
+    const Run* middle = solidRun(height_ / 2, width_ / 2, width_ / 2 + 1);
+    if (!middle) return {};
+    int top = height_ / 2, bottom = top + 1;
+    while (solidRun(top - 1, middle->from, middle->to)) --top;
+    while (solidRun(bottom, middle->from, middle->to)) ++bottom;
+    return {middle->from, top, middle->to - middle->from, bottom - top};
+}
+
+size_t Raster::bytes() const {
+    return (pixels_.size() + firstRun_.size()) * sizeof(uint32_t) + runs_.size() * sizeof(Run);
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include "common/Token.h"
+
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -8,6 +10,20 @@
 struct SDL_Surface;
 
 namespace engine {
+
+struct PixelBox {
+    int x = 0, y = 0, width = 0, height = 0;
+
+    int right() const { return x + width; }
+    int bottom() const { return y + height; }
+    bool empty() const { return width <= 0 || height <= 0; }
+    PixelBox cut(const PixelBox& o) const {
+        const int left = std::max(x, o.x), top = std::max(y, o.y);
+        return {left, top, std::max(0, std::min(right(), o.right()) - left),
+                std::max(0, std::min(bottom(), o.bottom()) - top)};
+    }
+    bool operator==(const PixelBox&) const = default;
+};
 
 // A bitmap: premultiplied ARGB, top row first. Sealing records the transparent and opaque spans of each row,
 // so that drawing skips the former and copies the latter.
@@ -31,11 +47,18 @@ public:
     std::span<const Run> runs(int y) const {
         return {runs_.data() + firstRun_[y], runs_.data() + firstRun_[y + 1]};
     }
+    const PixelBox& solidCore() const { return solidCore_; } // an opaque box around the middle, or empty
+    uint64_t serial() const { return serial_; }              // unique among sealed rasters
+    size_t bytes() const;
 
     mutable common::Token uploaded; // its slot in the texture atlas, if uploaded
 
 private:
+    PixelBox findSolidCore() const;
+
     int width_, height_;
+    uint64_t serial_ = 0;
+    PixelBox solidCore_;
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
     std::vector<uint32_t> firstRun_;

@@ -11,6 +11,8 @@ namespace engine {
 
 namespace {
 
+constexpr int ICON_SIZE = 128;
+
 // A GPU renderer; null for software emulation, which is slower than our own painter.
 SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     SDL_Renderer* renderer =
@@ -93,35 +95,62 @@ bool Screen::hidden() const {
     return window_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
 }
 
+void Screen::setIcon(std::string_view svg) {
+    if (!window_) return;
+    SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    if (!source) return;
+    SDL_Surface* icon = IMG_LoadSizedSVG_RW(source, ICON_SIZE, ICON_SIZE);
+    if (icon) SDL_SetWindowIcon(window_, icon);
+    SDL_FreeSurface(icon);
+    SDL_RWclose(source);
+}
+
 void Screen::draw(const std::function<void(Painter&)>& f) {
-    if (card_) {
-        SDL_RenderSetClipRect(renderer_, nullptr);
-        SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
-        SDL_RenderClear(renderer_);
-        f(*card_);
-        card_->flush();
-        return;
-    }
     const PixelBox box = pixels();
+    commands_.begin(box.width, box.height);
+    f(commands_);
+    changed_ = commands_.finish();
+    if (changed_.empty()) return;
+    if (card_)
+        paintOnCard();
+    else
+        paintInMemory(box);
+}
+
+// A back buffer doesn't keep its contents, so the GPU draws all or nothing.
+void Screen::paintOnCard() {
+    commands_.replay(*card_);
+    card_->flush();
+}
+
+void Screen::paintInMemory(const PixelBox& box) {
     if (!memory_ || memory_->width() != box.width || memory_->height() != box.height)
         memory_ = std::make_unique<Raster>(box.width, box.height);
-    std::fill(memory_->row(0), memory_->row(box.height), 0xff000000);
     SoftwarePainter painter(*memory_);
-    f(painter);
+    for (const PixelBox& strip : changed_) commands_.replay(painter, strip);
 }
 
 void Screen::show() {
+    if (!window_ || changed_.empty()) return;
     if (renderer_) return SDL_RenderPresent(renderer_);
-    SDL_Surface* surface = window_ ? SDL_GetWindowSurface(window_) : nullptr;
-    if (!surface || surface->w != memory_->width() || surface->h != memory_->height()) return;
-    SDL_ConvertPixels(surface->w, surface->h, SDL_PIXELFORMAT_RGB888, memory_->row(0), surface->w * 4,
-                      surface->format->format, surface->pixels, surface->pitch);
-    SDL_UpdateWindowSurface(window_);
+    SDL_Surface* surface = SDL_GetWindowSurface(window_);
+    if (!surface || surface->w != memory_->width() || surface->h != memory_->height()) return invalidate();
+    std::vector<SDL_Rect> rects;
+    for (const PixelBox& strip : changed_) {
+        auto* to = static_cast<uint8_t*>(surface->pixels) + strip.y * surface->pitch +
+                   strip.x * surface->format->BytesPerPixel;
+        SDL_ConvertPixels(strip.width, strip.height, SDL_PIXELFORMAT_RGB888, memory_->row(strip.y) + strip.x,
+                          surface->w * 4, surface->format->format, to, surface->pitch);
+        rects.push_back({strip.x, strip.y, strip.width, strip.height});
+    }
+    SDL_UpdateWindowSurfaceRects(window_, rects.data(), int(rects.size()));
 }
 
 bool Screen::save(const std::filesystem::path& png) {
+    invalidate(); // the window hasn't shown this frame
     const PixelBox box = pixels();
     if (card_) {
+        paintOnCard();
         memory_ = std::make_unique<Raster>(box.width, box.height);
         SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_ARGB8888, memory_->row(0), box.width * 4);
     }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Painter.h"
+#include "engine/DisplayList.h"
 
 #include <filesystem>
 
@@ -19,20 +19,28 @@ public:
     PixelBox pixels() const; // the current size
     // From window coordinates, as mouse events use them.
     Point toPixels(Point inWindow) const;
-    bool hidden() const;                                   // minimised or hidden
-    bool hasVsync() const { return renderer_ != nullptr; } // `show` blocks until the next refresh
+    bool hidden() const; // minimised or hidden
+    // Whether the last frame went to the GPU, where `show` blocks until the next refresh.
+    bool waitedForVsync() const { return renderer_ && !changed_.empty(); }
+    void setIcon(std::string_view svg);
 
+    // Records the frame that f draws, and repaints what differs from the frame before.
     void draw(const std::function<void(Painter&)>& f);
     void show();
-    bool save(const std::filesystem::path& png); // a screenshot of the last frame drawn
+    void invalidate() { commands_.invalidate(); } // the window has lost its contents
+    bool save(const std::filesystem::path& png);  // a screenshot of the frame just drawn
 
 private:
     void openWindow(int width, int height, const std::string& title);
+    void paintOnCard();
+    void paintInMemory(const PixelBox& box);
 
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     std::unique_ptr<HardwarePainter> card_;
     std::unique_ptr<Raster> memory_;
+    DisplayList commands_;
+    std::vector<PixelBox> changed_; // by the last frame
 };
 
 }

@@ -9,17 +9,18 @@ public:
     explicit SoftwarePainter(Raster& target);
 
     void copy(const Raster&, const PixelBox& part, const Transform& place, const Paint&) override;
+    void fill(const PixelBox&, Color) override;
     void fill(std::span<const Point> convex, Color) override;
     void clip(const PixelBox&) override;
 
 private:
-    void copyPlain(const Raster&, const PixelBox& part, int x, int y);
-    void copyTinted(const Raster&, const PixelBox& part, int x, int y, const Paint&);
+    void blit(const Raster&, const PixelBox& part, const PixelBox& to, const Paint&);
     void stretch(const Raster&, const PixelBox& part, const PixelBox& to, const Paint&);
     void warp(const Raster&, const PixelBox& part, const Transform& place, const Paint&);
 
     Raster& target_;
     PixelBox clip_;
+    std::vector<uint32_t> samples_; // one resampled row, before it is blended
 };
 
 }

@@ -9,11 +9,20 @@
 namespace engine {
 
 static constexpr float DRAG = 10;
+static constexpr float WHEEL_ZOOM = 1.1f; // per notch
 
-NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const { return find(root_, world, below); }
+static Scrollable* asScrollable(Node& node) {
+    auto* scrollable = dynamic_cast<Scrollable*>(&node);
+    return scrollable && scrollable->canScroll() ? scrollable : nullptr;
+}
+
+NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const {
+    return find(
+        root_, world, [](Node& node, Point p) { return node.takesTouch(p); }, below);
+}
 
 // Hit-tests a subtree from front to back. `below` becomes null once that node was passed.
-NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
+NodePtr TouchDispatcher::find(Node& node, Point inParent, Test accepts, const Node*& below) {
     const bool flat = node.scaleX() == 0 || node.scaleY() == 0;
     if (!node.visible() || flat) return nullptr;
     const Point point = node.toParent().inverse() * inParent;
@@ -22,14 +31,14 @@ NodePtr TouchDispatcher::find(Node& node, Point inParent, const Node*& below) {
     const auto among = [&](bool behind) -> NodePtr {
         for (const NodePtr& child : node.children() | std::views::reverse) {
             if ((child->z() < 0) != behind) continue;
-            if (NodePtr taker = find(*child, point, below)) return taker;
+            if (NodePtr taker = find(*child, point, accepts, below)) return taker;
         }
         return nullptr;
     };
     if (NodePtr taker = among(false)) return taker;
     if (below == &node)
         below = nullptr;
-    else if (!below && node.takesTouch(point))
+    else if (!below && accepts(node, point))
         return node.shared_from_this();
     return among(true);
 }
@@ -92,6 +101,21 @@ void TouchDispatcher::end(Event event) {
 void TouchDispatcher::pinch(Point world, float factor) {
     const NodePtr taker = takerAt(world);
     if (taker) Engine::get().guarded([&] { taker->pinched(world, factor); });
+}
+
+void TouchDispatcher::wheel(Point world, Point notches) {
+    const auto takesWheel = [](Node& node, Point p) {
+        return node.takesTouch(p) || (node.box().contains(p) && asScrollable(node));
+    };
+    const Node* below = nullptr;
+    const NodePtr hit = find(root_, world, takesWheel, below);
+    // The outermost one wins: a list doesn't stop when a long name in it passes under the pointer.
+    Scrollable* target = nullptr;
+    for (Node* node = hit.get(); node; node = node->parent()) {
+        if (Scrollable* scrollable = asScrollable(*node)) target = scrollable;
+    }
+    if (target) return target->scrollByWheel(notches);
+    pinch(world, std::pow(WHEEL_ZOOM, notches.y));
 }
 
 }

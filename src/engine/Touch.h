@@ -15,6 +15,14 @@ struct Touch {
     bool dragged = false; // it once went more than 10 points away
 };
 
+// Mixed into a node that the mouse wheel scrolls.
+class Scrollable {
+public:
+    virtual ~Scrollable() = default;
+    virtual bool canScroll() const = 0;
+    virtual void scrollByWheel(Point notches) = 0; // x to the right, y up
+};
+
 // Routes touches to nodes. The topmost node that takes a touch owns and swallows it, unless the owner doesn't
 // handle drags: then a drag is replayed from its start to the next node below.
 class TouchDispatcher {
@@ -27,7 +35,8 @@ public:
     void move(Point world);
     void up(Point world);
     void cancel();
-    void pinch(Point world, float factor); // goes to the node that would take a touch there
+    void pinch(Point world, float factor);  // goes to the node that would take a touch there
+    void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
     // Hit test: the node that would take a touch at a point, optionally below another node.
     std::shared_ptr<Node> takerAt(Point world, const Node* below = nullptr) const;
@@ -35,7 +44,8 @@ public:
     std::function<void()> onScreenTouchEnded; // at the end of every touch, after the owner's own end
 
 private:
-    static std::shared_ptr<Node> find(Node& node, Point inParent, const Node*& below);
+    using Test = bool (*)(Node&, Point local);
+    static std::shared_ptr<Node> find(Node& node, Point inParent, Test accepts, const Node*& below);
 
     using Event = void (Node::*)(const Touch&);
     void dispatch(Event event);

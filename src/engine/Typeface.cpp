@@ -13,15 +13,17 @@ namespace {
 
 constexpr auto JAPANESE = "/usr/share/fonts/opentype/mplus/Mplus2-Bold.otf";
 constexpr auto KOREAN = "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf";
+constexpr auto CHINESE = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int PIXEL_PARTS = 18; // SDL_ttf takes integer points and dpi: 4 points at 18 dpi are one pixel
 constexpr float MIDDLE = 0.38f; // above the baseline, at font size 1
-constexpr size_t KEPT_GLYPHS = 4000;
+constexpr char32_t FIRST_CJK = 0x2e80;
+constexpr size_t GLYPH_MEMORY = size_t(4) << 20; // bytes
 
 class Writing : public Drawing {
 public:
-    Writing(const RasterTime& time, Typeface& typeface, std::vector<Typeface::Line> lines,
-            const Letters& letters, Color color, HAlign align)
-        : Drawing(time)
+    Writing(RasterCache& cache, Typeface& typeface, std::vector<Typeface::Line> lines, const Letters& letters,
+            Color color, HAlign align)
+        : Drawing(cache)
         , typeface_(typeface)
         , lines_(std::move(lines))
         , letters_(letters)
@@ -92,8 +94,8 @@ TTF_Font* anyFontWith(char32_t letter) {
 
 }
 
-Typeface::Typeface(const RasterTime& time)
-    : time_(time) {
+Typeface::Typeface(RasterCache& cache)
+    : cache_(cache) {
     TTF_Init();
     open(JAPANESE, U'あ');
     open(KOREAN, U'가');
@@ -108,7 +110,7 @@ void Typeface::open(const char* path, char32_t sample) {
     TTF_Font* font = TTF_OpenFont(path, 4);
     if (!font) {
         common::log(std::string("no font ") + path +
-                    " (packages fonts-mplus, fonts-nanum): another one stands in");
+                    " (packages fonts-mplus, fonts-nanum, fonts-wqy-microhei): another one stands in");
         font = anyFontWith(sample);
         if (!font) font = anyFontWith('A');
     }
@@ -117,17 +119,26 @@ void Typeface::open(const char* path, char32_t sample) {
     faces_.push_back({font});
 }
 
+int Typeface::faceWith(char32_t letter) {
+    for (size_t i = 0; i < faces_.size(); ++i) {
+        if (TTF_GlyphIsProvided32(faces_[i].font, letter)) return int(i);
+    }
+    if (letter < FIRST_CJK || std::exchange(triedChinese_, true)) return -1;
+    open(CHINESE, U'们');
+    return faceWith(letter);
+}
+
 const Typeface::Metrics& Typeface::metrics(char32_t letter) {
     const auto [place, isNew] = metrics_.try_emplace(letter);
     if (!isNew) return place->second;
-    const auto face = std::find_if(faces_.begin(), faces_.end(),
-                                   [&](const Face& f) { return TTF_GlyphIsProvided32(f.font, letter) != 0; });
-    if (face == faces_.end()) return place->second;
+    const int number = faceWith(letter);
+    if (number < 0) return place->second;
+    Face& face = faces_[size_t(number)];
     constexpr int PRECISE = 200;
-    prepare(*face, {PRECISE * PIXEL_PARTS, PRECISE * PIXEL_PARTS, 0});
+    prepare(face, {PRECISE * PIXEL_PARTS, PRECISE * PIXEL_PARTS, 0});
     int advance = 0;
-    TTF_GlyphMetrics32(face->font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
-    place->second = {int(face - faces_.begin()), float(advance) / PRECISE};
+    TTF_GlyphMetrics32(face.font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+    place->second = {number, float(advance) / PRECISE};
     return place->second;
 }
 
@@ -152,17 +163,21 @@ const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     if (!surface) return nullptr;
     int left = 0;
     TTF_GlyphMetrics32(face.font, letter, &left, nullptr, nullptr, nullptr, nullptr);
-    if (glyphs_.size() > KEPT_GLYPHS) glyphs_.clear();
+    if (glyphBytes_ > GLYPH_MEMORY) {
+        glyphs_.clear();
+        glyphBytes_ = 0;
+    }
     // The ascent of outlined glyphs counts the stroke twice.
     Glyph glyph{Raster(*surface), std::min(0, left) - pixels.stroke,
                 pixels.stroke - TTF_FontAscent(face.font)};
     SDL_FreeSurface(surface);
     glyph.shape.seal();
+    glyphBytes_ += glyph.shape.bytes();
     return &glyphs_.emplace(key, std::move(glyph)).first->second;
 }
 
 PicturePtr Typeface::write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align) {
-    return std::make_shared<Writing>(time_, *this, std::move(lines), letters, color, align);
+    return std::make_shared<Writing>(cache_, *this, std::move(lines), letters, color, align);
 }
 
 }

@@ -8,8 +8,8 @@ typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 
-// The game's font: a Japanese and a Korean face with per-character fallback, so that mixed text has no
-// missing glyphs.
+// The game's font: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed text
+// has no missing glyphs. The Chinese one is opened when the others first lack a character.
 class Typeface {
 public:
     struct Line {
@@ -18,7 +18,7 @@ public:
     };
     static constexpr float LINE_HEIGHT = 1.25f; // at font size 1
 
-    explicit Typeface(const RasterTime& time);
+    explicit Typeface(RasterCache& cache);
     ~Typeface();
 
     // Renders the lines to a picture whose origin is the lower-left corner of the block.
@@ -48,13 +48,16 @@ private:
         float advance = 0;
     };
     void open(const char* path, char32_t sample);
+    int faceWith(char32_t letter); // -1 if there is none
     const Metrics& metrics(char32_t letter);
     static void prepare(Face& face, const Pixels& pixels);
 
-    const RasterTime& time_;
+    RasterCache& cache_;
     std::vector<Face> faces_;
     std::unordered_map<char32_t, Metrics> metrics_;
     std::map<std::pair<char32_t, Pixels>, Glyph> glyphs_;
+    size_t glyphBytes_ = 0;
+    bool triedChinese_ = false;
 };
 
 }

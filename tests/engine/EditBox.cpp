@@ -23,10 +23,11 @@ struct EditBoxTest : testing::Test {
         engine.touches().down(p, 0);
         engine.touches().up(p);
     }
-    void press(int key) {
+    void press(int key, Uint16 modifiers = 0) {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = key;
+        event.key.keysym.mod = modifiers;
         EditBox::handle(event);
     }
     void compose(const char* text, bool done) {
@@ -84,4 +85,29 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     box->setFocus();
     engine.root().removeAllChildren(); // the strip goes before the box that it serves
     EXPECT_EQ(EditBox::focused(), nullptr);
+}
+
+TEST_F(EditBoxTest, PastesAndReplacesWhatIsSelected) {
+    const struct {
+        const char* clipboard;
+        std::vector<int> keys; // letters with the control key
+        const char* text;
+    } CASES[] = {
+        {"羊\r\nabcdef", {SDLK_v}, "もも羊ab"},
+        {"xy", {SDLK_a, SDLK_v}, "xy"},
+        {"", {SDLK_a, SDLK_v}, "もも"},
+        {"", {SDLK_a, SDLK_BACKSPACE}, ""},
+        {"", {SDLK_a, SDLK_DELETE}, ""},
+        {"x", {SDLK_a, SDLK_LEFT, SDLK_v}, "xもも"},
+        {"x", {SDLK_a, SDLK_x, SDLK_v, SDLK_v}, "もももも"},
+        {"x", {SDLK_a, SDLK_RETURN}, "もも"},
+    };
+    box->setMaxLength(5);
+    box->setFocus();
+    for (const auto& [clipboard, keys, text] : CASES) {
+        box->setText("もも");
+        SDL_SetClipboardText(clipboard);
+        for (const int key : keys) press(key, key >= SDLK_a && key <= SDLK_z ? KMOD_LCTRL : KMOD_NONE);
+        EXPECT_EQ(box->text(), text);
+    }
 }

@@ -20,8 +20,8 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
         {"ああああああ", 2, {2, 2, 2}},
         {"", 5, {0}},
     };
-    RasterTime time;
-    Typeface typeface(time);
+    RasterCache cache;
+    Typeface typeface(cache);
     for (const auto& [text, width, expected] : CASES) {
         std::vector<size_t> lengths;
         for (const auto& line : breakLines(typeface, text, 10, width * 10)) {

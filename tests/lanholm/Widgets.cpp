@@ -158,3 +158,34 @@ TEST_F(Widgets, LongTextsScrollByThemselves) {
     EXPECT_NEAR(scrolled(), -(40 - text->label().size().height) / 2, 0.01)
         << "a short one stands in the middle";
 }
+
+TEST_F(Widgets, TheWheelScrollsWhatIsUnderThePointer) {
+    const auto longText = [](Node& parent) {
+        const auto text =
+            parent.add(make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Letters{10}, HAlign::LEFT, VAlign::TOP));
+        text->setViewSize({40, 40});
+        return text;
+    };
+    const auto turn = [this](Point at, float notches) {
+        frames(1);
+        engine.touches().wheel(at, {0, notches});
+        frames(1);
+    };
+    const auto row = list(SD_HORIZONTAL, 10);
+    row->setFactoryHandler([&](UIFlowScrollList&, const NodePtr& slot, int) { longText(*slot); });
+    const auto text = longText(engine.root()); // it takes no touches
+    text->setPosition({200, 0});
+
+    turn({20, 20}, -6);
+    EXPECT_EQ(row->getScrollIndex(), 5) << "the list, not the text in its slot";
+    turn({20, 20}, 100);
+    EXPECT_EQ(row->getScrollIndex(), 0);
+
+    const float top = text->label().position().y;
+    turn({220, 20}, -1);
+    EXPECT_GT(text->label().position().y, top);
+
+    engine.root().add(make<UIFlowScrollList>(SD_VERTICAL, Size{100, 100})); // empty, and in front
+    turn({20, 20}, -6);
+    EXPECT_EQ(row->getScrollIndex(), 0);
+}

@@ -63,6 +63,7 @@ void TevorinAgreement::onOpen() {
     agreementText_ = paragraphsOf(use<GameJSON>().loadStageTable("agreementText.dat"));
     layout().setVisible("flButton1", !game().app().installation().getTermsPage().empty());
     const auto list = layout().getComponent<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
+    list->setScrollBarVisible(true);
     list->setSlotNumPerPage(SLOTS_A_PAGE);
     list->setMaxSlotNum(static_cast<int>(agreementText_.size()));
 }

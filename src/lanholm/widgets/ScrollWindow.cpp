@@ -1,11 +1,15 @@
 #include "lanholm/widgets/ScrollWindow.h"
 
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
-#include "engine/Touch.h"
 
 using namespace engine;
 
 namespace Lanholm {
+
+static constexpr float WHEEL_STEP = 1 / 3.f; // of the view, per notch
+static constexpr float BAR_WIDTH = 3, SHORTEST_THUMB = 12;
+static constexpr Color TRACK{90, 61, 43, 30}, THUMB{181, 132, 84};
 
 ScrollWindow::ScrollWindow(ScrollDirection direction, Size view)
     : Node(Placing::CORNER, view)
@@ -16,6 +20,22 @@ void ScrollWindow::entered() {
 }
 
 void ScrollWindow::exited() { frames_.reset(); }
+
+// A plain wheel has one axis, so either axis scrolls the view in its own direction.
+void ScrollWindow::scrollByWheel(Point notches) {
+    if (scroll_.held()) return;
+    const float view = vertical() ? size().height : size().width;
+    scroll_.jump(scroll_.at() + (notches.x - notches.y) * view * WHEEL_STEP);
+}
+
+void ScrollWindow::draw(Canvas& canvas) {
+    if (!hasBar_ || !vertical() || !canScroll()) return;
+    const float view = size().height, left = size().width - BAR_WIDTH;
+    const float thumb = std::max(SHORTEST_THUMB, view * view / (view + scroll_.end()));
+    const float remaining = 1 - std::clamp(scroll_.at() / scroll_.end(), 0.f, 1.f);
+    canvas.fill({{left, 0}, {BAR_WIDTH, view}}, TRACK);
+    canvas.fill({{left, (view - thumb) * remaining}, {BAR_WIDTH, thumb}}, THUMB);
+}
 
 void ScrollWindow::touchBegan(const Touch& touch) {
     finger_ = touch.start;

@@ -1,0 +1,28 @@
+#include "engine/Painter.h"
+
+namespace engine {
+
+std::optional<PixelBox> alignedBox(const PixelBox& part, const Transform& place) {
+    if (!place.upright() || place.a < 0 || place.d < 0) return std::nullopt;
+    const int x = int(std::lround(place.tx)), y = int(std::lround(place.ty));
+    if (place.a == 1 && place.d == 1) return PixelBox{x, y, part.width, part.height};
+    return PixelBox{x, y, int(std::lround(place.tx + place.a * float(part.width))) - x,
+                    int(std::lround(place.ty + place.d * float(part.height))) - y};
+}
+
+PixelBox warpedBox(const PixelBox& part, const Transform& place) {
+    const Rect box = place.bounds({{-0.5f, -0.5f}, {float(part.width) + 1, float(part.height) + 1}});
+    return boxAround(std::array{box.origin, Point{box.right(), box.top()}});
+}
+
+PixelBox boxAround(std::span<const Point> points) {
+    Point low = points[0], high = points[0];
+    for (const Point p : points) {
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    const int left = int(std::floor(low.x)), top = int(std::floor(low.y));
+    return {left, top, int(std::ceil(high.x)) - left, int(std::ceil(high.y)) - top};
+}
+
+}

@@ -1,0 +1,66 @@
+#include "engine/Drawing.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+struct Square : Drawing {
+    mutable int rasterised = 0;
+
+    explicit Square(RasterCache& cache)
+        : Drawing(cache) {
+        size_ = {50, 50};
+    }
+    Raster rasterise(float scaleX, float scaleY) const override {
+        ++rasterised;
+        return {int(50 * scaleX), int(50 * scaleY)};
+    }
+    bool isSharpAt(float scale) const { return exact(at(scale, scale, false), scale, scale); }
+};
+
+}
+
+TEST(Rasters, WhatRestsIsSharpWithinHalfASecondOnABusyMachine) {
+    const struct {
+        const char* name;
+        size_t pictures; // shown in turn
+        double frameTime;
+    } CASES[] = {{"a box", 1, 1 / 60.}, {"a box, slow frames", 1, 0.15}, {"an animation", 40, 1 / 60.}};
+    for (const auto& [name, count, frameTime] : CASES) {
+        RasterCache cache;
+        std::vector<Square> pictures(count, Square(cache));
+        size_t frame = 0;
+        const auto showAt = [&, step = frameTime](float scale) {
+            cache.beginFrame({.time = double(++frame) * step, .seconds = 0}); // never any time to spare
+            return pictures[frame % pictures.size()].isSharpAt(scale);
+        };
+        for (int i = 0; i < 40; ++i) showAt(1 + float(i) / 40);
+        EXPECT_EQ(pictures[0].rasterised, 1) << name << ": not again in every frame of its growth";
+        for (double rested = frameTime; rested < 0.5; rested += frameTime) showAt(3);
+        for (size_t i = 0; i < count; ++i) ASSERT_TRUE(showAt(3)) << name;
+    }
+}
+
+TEST(Rasters, MemoryStaysWithinItsBudgetAndWhatShowsIsKept) {
+    constexpr size_t BUDGET = 200'000;
+    RasterCache cache;
+    const Square hud(cache), zoomed(cache);
+    for (int step = 0; step < 100; ++step) {
+        cache.beginFrame({.bytes = BUDGET});
+        ASSERT_LE(cache.bytes(), BUDGET);
+        EXPECT_TRUE(hud.isSharpAt(1));
+        EXPECT_TRUE(zoomed.isSharpAt(1 + float(step % 50) / 50));
+    }
+    for (int frame = 0; frame < 3; ++frame) {
+        cache.beginFrame({.bytes = 1});
+        hud.isSharpAt(1);
+    }
+    EXPECT_EQ(hud.rasterised, 1);
+
+    const size_t before = cache.bytes();
+    Square(cache).isSharpAt(1);
+    cache.beginFrame({});
+    EXPECT_EQ(cache.bytes(), before) << "rasters go with their picture";
+}
