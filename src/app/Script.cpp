@@ -5,7 +5,7 @@
 #include "engine/Driver.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/AsyncURL.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
@@ -75,11 +75,11 @@ void tapMenuEntry(Driver& driver, Session& session, const std::string& id) {
     constexpr double SLIDE = 0.5;
     driver.until("MainUI/default");
     driver.wait(SLIDE);
-    if (!session.game().use<game::CommandMenuMediator>().isOpen()) {
+    if (!session.game().use<game::MainUIMediator>().isOpen()) {
         driver.tap("MainUI/btn_UI_On");
         driver.wait(SLIDE);
     }
-    const auto slot = session.game().use<game::CommandMenuMediator>().slotOf(id);
+    const auto slot = session.game().use<game::MainUIMediator>().slotOf(id);
     if (!slot) throw Driver::Failure("the menu has no such entry here");
     driver.tap("MainUI/cmdlist#" + std::to_string(*slot));
 }

@@ -3,13 +3,15 @@
 #include "game/farm/ExpandEffectPopupMediator.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/LowSpecOptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
 namespace {
 
-constexpr engine::Point OUT_OF_SIGHT{3000, 3000};
+constexpr engine::Point OUT_OF_SIGHT{3000, 3000}, ON_A_VISIT{150, 150};
+constexpr float ZOOM_ON_A_VISIT = 0.6f; // at which that position shows a farm whole
 
 }
 
@@ -17,6 +19,7 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
     : Module(game) {
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) { onFarmUpdate(isNewFarm); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(RESTORE_FARM_POSITION, [this] { restorePosition(); });
 }
 
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
@@ -25,14 +28,28 @@ void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
     const bool hasGrown = !isNewFarm && shown->farmSize != farm().getCitySize();
     farm().setCitySize(shown->farmSize);
     if (hasGrown) use<ExpandEffectPopupMediator>().show();
-    if (std::exchange(owner_, shown->userId) == shown->userId) return;
-    parkedFrom_.reset();
-    farm().showCity();
+    if (isNewFarm) frameOnArrival();
+    send(LowSpecOptionProxy::UPDATE); // the new map takes the options too
+}
+
+void CurrentFarmMediator::frameOnArrival() {
+    engine::Node& zoom = *farm().getGameZoomLayer();
+    const bool wasHome = std::exchange(isHome_, use<CurrentFarmInfoProxy>().isMyFarm());
+    if (isHome_ && !wasHome) {
+        parkedFrom_.reset(); // where the player looked on another farm means nothing here
+        if (homeZoom_) zoom.setScale(*homeZoom_);
+        farm().showCity();
+    } else if (!isHome_) {
+        if (wasHome) homeZoom_ = zoom.scaleX();
+        zoom.setScale(ZOOM_ON_A_VISIT);
+    }
 }
 
 void CurrentFarmMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({InputModeProxy::MAKE_SLOT})) {
+    if (mode.is({InputModeProxy::FRIEND_VISIT_LOADING})) {
+        parkedFrom_ = ON_A_VISIT;
+    } else if (mode.is({InputModeProxy::MAKE_SLOT})) {
         parkedFrom_.reset(); // the camera goes to the new field
     } else if (mode.shows(InputModeProxy::MAP)) {
         restorePosition();

@@ -1,5 +1,4 @@
 #pragma once
-#include "common/Id.h"
 #include "engine/Geometry.h"
 #include "game/lib/Module.h"
 
@@ -7,17 +6,22 @@
 
 namespace game {
 
-// Sizes the map, frames the whole farm on arrival, and moves it off screen while another screen covers it.
+// Sizes the map, frames the farm on arrival, and moves it off screen while another screen covers it.
 class CurrentFarmMediator : public Module {
 public:
+    // Brings the map back before the mode does, for whoever needs to know what the player will see.
+    static constexpr Notice<> RESTORE_FARM_POSITION{"RESTORE_FARM_POSITION"};
+
     explicit CurrentFarmMediator(Game& game);
 
 private:
     void onFarmUpdate(bool isNewFarm);
+    void frameOnArrival();
     void onInputModeUpdate();
     void restorePosition();
 
-    common::Id owner_; // of the farm on screen
+    bool isHome_ = false;
+    std::optional<float> homeZoom_;
     std::optional<engine::Point> parkedFrom_;
 };
 

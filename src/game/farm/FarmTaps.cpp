@@ -7,6 +7,8 @@
 
 namespace game {
 
+static constexpr int DIMMED = 200; // a field of at most this opacity takes no taps
+
 FarmTaps::FarmTaps(Game& game)
     : Module(game) {
     observe(NativeNotices::SELECT_FARM_OBJECT, [this](const NativeNotices::Value& object) {
@@ -16,26 +18,36 @@ FarmTaps::FarmTaps(Game& game)
 
 // While a decoration is being placed other taps are ignored; with the HUD hidden, a tap only brings it back.
 void FarmTaps::onSelectGameObject(const std::string& object) {
-    const auto& mode = use<InputModeProxy>();
-    if (mode.isPlacingDeco() || mode.is({InputModeProxy::HIDE_UI})) return;
+    auto& mode = use<InputModeProxy>();
+    if (mode.isPlacingDeco()) return;
+    if (mode.is({InputModeProxy::HIDE_UI})) return mode.update(InputModeProxy::DEFAULT);
+    mode.touched();
+    use<EffectManager>().wriggleEffect(route(object));
+}
+
+// Returns the object's node. What is being placed has a negative id and takes no taps.
+engine::NodePtr FarmTaps::route(const std::string& object) {
     const size_t bar = object.find('_');
     const std::string key = object.substr(bar + 1);
-    engine::NodePtr tapped;
-    switch (std::stoi(object.substr(0, bar))) {
+    const common::Id id = key;
+    engine::NodePtr node;
+    switch (common::Id(object.substr(0, bar)).number()) {
     case Lanholm::FARM_OBJECT_PET:
-        tapped = findOnMap(game(), Lanholm::PetKey(key));
         send(PET, Lanholm::PetKey(key));
-        break;
-    case Lanholm::FARM_OBJECT_SLOT:
-        tapped = findOnMap(game(), FieldKey{key});
-        send(FIELD, common::Id(key));
-        break;
+        return findOnMap(game(), Lanholm::PetKey(key));
     case Lanholm::FARM_OBJECT_DECO:
-        tapped = findOnMap(game(), DecoKey{key});
-        send(DECO, common::Id(key));
-        break;
+        if (id.number() < 0) return nullptr;
+        node = findOnMap(game(), DecoKey{id});
+        send(DECO, id);
+        return node;
+    case Lanholm::FARM_OBJECT_SLOT:
+        if (id.number() < 0) return nullptr;
+        node = findOnMap(game(), FieldKey{id});
+        if (node && node->opacity() > DIMMED) send(FIELD, id);
+        return node;
     }
-    use<EffectManager>().wriggleEffect(tapped);
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    return nullptr;
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Node.h"
 #include "game/lib/Module.h"
 #include "lanholm/farm/FarmTypes.h"
 
@@ -14,8 +15,11 @@ public:
 
     explicit FarmTaps(Game& game);
 
-private:
+    // The text names kind and id: "1_17".
     void onSelectGameObject(const std::string& object);
+
+private:
+    engine::NodePtr route(const std::string& object);
 };
 
 }

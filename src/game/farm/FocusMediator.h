@@ -16,8 +16,6 @@ private:
     void follow(const engine::NodePtr& object);
     void lookAt(const engine::NodePtr& object); // without following it
     void pickUp(const engine::NodePtr& object) const;
-
-    std::weak_ptr<engine::Node> icon_;
 };
 
 }

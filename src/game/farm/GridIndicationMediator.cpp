@@ -8,29 +8,68 @@
 
 namespace game {
 
+using Mode = InputModeProxy;
+
 GridIndicationMediator::GridIndicationMediator(Game& game)
     : Module(game) {
-    for (const auto* notice : {&InputModeProxy::UPDATE, &ViewModeProxy::UPDATE, &EditModeProxy::UPDATE,
-                               &SelectedObjectProxy::SELECTED, &SelectedObjectProxy::DESELECTED})
-        observe(*notice, [this] { refreshGrid(); });
+    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
+    observe(ViewModeProxy::UPDATE, [this] { onViewModeUpdate(); });
+    observe(EditModeProxy::UPDATE, [this] { onEditModeUpdate(); });
+    observe(SelectedObjectProxy::SELECTED, [this] { onSelected(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { onDeselected(); });
 }
 
-void GridIndicationMediator::refreshGrid() {
-    const bool isNeeded = isGridNeeded();
-    farm().setTileGridVisible(isNeeded);
-    farm().setPickUpObjectGridVisible(isNeeded);
+bool GridIndicationMediator::isFlat() const { return use<ViewModeProxy>().isFlatMode(); }
+bool GridIndicationMediator::isMyFarm() const { return use<CurrentFarmInfoProxy>().isMyFarm(); }
+
+void GridIndicationMediator::setDragableGridVisible(bool on) const {
+    farm().setTileGridVisible(on);
+    farm().setPickUpObjectGridVisible(on);
 }
 
-bool GridIndicationMediator::isGridNeeded() const {
-    using Mode = InputModeProxy;
+void GridIndicationMediator::refreshGrid() const {
+    if (!farm().getTileGridVisible()) return;
+    setDragableGridVisible(false);
+    setDragableGridVisible(true);
+}
+
+void GridIndicationMediator::onInputModeUpdate() const {
     const auto& mode = use<InputModeProxy>();
-    if (mode.isPlacing()) return true;
-    if (mode.is({Mode::PLANTING_FROM_SHOP}) || !use<CurrentFarmInfoProxy>().isMyFarm()) return false;
-    if (use<ViewModeProxy>().isFlatMode()) return true;
+    const bool isSelected = use<SelectedObjectProxy>().existSelectedObject();
+    if (mode.isPlacing()) return setDragableGridVisible(true);
+    if (mode.is({Mode::PLANTING_FROM_SHOP})) return setDragableGridVisible(false);
+    if (mode.is({Mode::DEFAULT}) && !isFlat() && isSelected && !isMyFarm()) return;
+    setDragableGridVisible(isFlat() || (isSelected && mode.is({Mode::DEFAULT, Mode::EDIT_MODE})));
+}
+
+void GridIndicationMediator::onViewModeUpdate() const {
+    if (isFlat() || use<InputModeProxy>().is({Mode::DEFAULT})) setDragableGridVisible(isFlat());
+}
+
+void GridIndicationMediator::onEditModeUpdate() const {
+    if (use<InputModeProxy>().isArranging())
+        setDragableGridVisible(use<SelectedObjectProxy>().existSelectedObject() && isMyFarm());
+}
+
+// What can be moved right now gets the grid.
+void GridIndicationMediator::onSelected() const {
     const auto& selection = use<SelectedObjectProxy>();
-    if (selection.getSelected<FieldKey>()) return mode.is({Mode::EDIT_MODE});
-    const common::DecoRecord* deco = selection.getSelectedDeco();
-    return deco && deco->state == common::DecoState::COMPLETE;
+    if (selection.getSelected<Lanholm::PetKey>()) {
+        setDragableGridVisible(isFlat());
+    } else if (isMyFarm()) {
+        const common::DecoRecord* deco = selection.getSelectedDeco();
+        const bool isMovable =
+            selection.getSelected<FieldKey>()
+                ? use<InputModeProxy>().is({Mode::EDIT_MODE, Mode::MAKE_SLOT})
+                : !deco || deco->decoId == Lanholm::GHOST || deco->state != common::DecoState::BUILDING;
+        setDragableGridVisible(isMovable || isFlat());
+    }
+    refreshGrid();
+}
+
+void GridIndicationMediator::onDeselected() const {
+    setDragableGridVisible(isFlat() && isMyFarm());
+    refreshGrid();
 }
 
 }

@@ -8,8 +8,17 @@ class GridIndicationMediator : public Module {
 public:
     explicit GridIndicationMediator(Game& game);
 
-    void refreshGrid(); // also when something was moved or turned
-    bool isGridNeeded() const;
+    void setDragableGridVisible(bool on) const;
+    void refreshGrid() const; // draws a visible grid anew, when something was moved or turned
+
+private:
+    void onInputModeUpdate() const;
+    void onViewModeUpdate() const;
+    void onEditModeUpdate() const;
+    void onSelected() const;
+    void onDeselected() const;
+    bool isFlat() const;
+    bool isMyFarm() const;
 };
 
 }

@@ -66,7 +66,7 @@ void SkyEffectMediator::showBirdEffect(float count) {
 }
 
 void SkyEffectMediator::makeBirds(const Course& course, float count) {
-    for (int i = 0; static_cast<float>(i) < count; ++i) {
+    for (int i = 0; static_cast<float>(i) <= count; ++i) {
         const std::string file = std::string("effect/bird/bird_fly") + (course.upwards ? "_back" : "") +
                                  (chance::roll(0.5f) ? "_1.pim" : "_2.pim");
         const auto bird = sky()->add(Lanholm::PimObject::create(file));

@@ -13,19 +13,19 @@ constexpr int ZOOMING = 1; // tag of the motion
 }
 
 void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
-    const engine::NodePtr zoom = farm().getGameZoomLayer(), map = farm().getGameObjectLayer();
-    zoom->stopTagged(ZOOMING);
+    zoomLayer()->stopTagged(ZOOMING);
+    panLayer()->stopTagged(ZOOMING);
     finish();
     done_ = std::move(done);
-    const auto step = [zoom = zoom.get(), map = map.get(), from = zoom->scaleX(), scale,
-                       center = getViewCenter()](float part) {
-        zoom->setScale(from + (scale - from) * part);
-        map->setPosition(engine::Engine::get().visible().center() / zoom->scaleX() - center);
-    };
-    zoom->run(action::sequence({action::follow(step, seconds),
-                                action::callback(game().whileRunning([this] { finish(); }))}),
-              ZOOMING);
+    const engine::Point keepsCenter = engine::Engine::get().visible().center() / scale - getViewCenter();
+    zoomLayer()->run(action::sequence({action::scaleTo(scale, scale, seconds),
+                                       action::callback(game().whileRunning([this] { finish(); }))}),
+                     ZOOMING);
+    panLayer()->run(action::easeIn(action::moveTo(keepsCenter, seconds), seconds), ZOOMING);
 }
+
+engine::NodePtr ZoomLayerControl::zoomLayer() const { return farm().getGameZoomLayer(); }
+engine::NodePtr ZoomLayerControl::panLayer() const { return farm().getGameObjectLayer(); }
 
 void ZoomLayerControl::finish() {
     if (const Done done = std::exchange(done_, nullptr)) done();

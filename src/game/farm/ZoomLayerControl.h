@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Geometry.h"
+#include "engine/Node.h"
 #include "game/lib/Module.h"
 
 namespace game {
@@ -13,6 +13,8 @@ public:
     // Zooms around the screen centre. A new zoom ends the running one and calls its `done`.
     void controlViewScale(float scale = 1, float seconds = 0.4f, Done done = {});
 
+    engine::NodePtr zoomLayer() const;   // its scale is the zoom
+    engine::NodePtr panLayer() const;    // its position pans the map
     engine::Point getViewCenter() const; // in the farm's object layer
     float getViewScale() const;
 

@@ -1,23 +1,21 @@
 #pragma once
-#include "engine/Node.h"
-#include "game/lib/Module.h"
+#include "game/hud/HintModeProxy.h"
 
-#include <string>
+#include <map>
 
 namespace game {
 
-// Bubbles below the counters of the HUD, each of which explains its counter for a few seconds.
+// Shows a hint as a bubble below its counter, for a few seconds.
 class HintModeMediator : public Module {
 public:
     explicit HintModeMediator(Game& game);
 
-    // While a component's bubble shows, it gets no second one.
-    void showHint(engine::Node& component, std::string text);
-
 private:
+    void show(engine::Node& parent, HintModeProxy::Hint hint);
+    void hide(HintModeProxy::Hint hint);
     void hideAll();
 
-    std::vector<std::weak_ptr<engine::Node>> bubbles_;
+    std::map<HintModeProxy::Hint, std::weak_ptr<engine::Node>> bubbles_;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "common/rules/Levels.h"
 #include "engine/Action.h"
+#include "engine/Sprite.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
@@ -11,6 +12,8 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
+#include "game/ui/SpecialPoint.h"
+#include "game/ui/WebPictures.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -19,16 +22,22 @@ namespace game {
 namespace {
 
 using Mediator = LeftTopUIMediator;
-constexpr const char* LEVEL = "expDescBtn";
+constexpr const char* LEVEL_GROUP = "User_exp_Base_layer";
+constexpr float PHOTO_SHARE = 0.8f, NPC_PHOTO_MARGIN = 12;
 
 }
 
 LeftTopUIMediator::LeftTopUIMediator(Game& game)
-    : TopBar(game, "LeftTopUI", Corner::LEFT, 1)
-    , home_(bar().root()->position()) {
+    : TopBar(game, "LeftTopUI", 1) {
+    const engine::Point corner = SpecialPoint::getPoint(SpecialPoint::PT_LEFT_TOP);
+    origin_ = corner - engine::Point{0, layout().root()->size().height};
+    layout().root()->setPosition(origin_);
+    layout().setState("mainUI");
+    expGoalPoint_ = goalPoint(LEVEL_GROUP, corner.x);
+
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {"LeftTopUI", "mainUI", LEVEL, TOUCH_END, &Mediator::onTouchExpDescBtn},
+        {"LeftTopUI", "mainUI", "expDescBtn", TOUCH_END, &Mediator::onTouchExpDescBtn},
         {"LeftTopUI", "mainUI", "population_desc_btn", TOUCH_END, &Mediator::onTouchPopulationDescBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
@@ -36,45 +45,64 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     observe(OwnerInfoProxy::UPDATE, refresh);
     observe(ItemListProxy::UPDATE, refresh);
     observe(ItemListProxy::UPDATE_LIST, refresh);
+    observe(ItemListProxy::REMOVE_LIST, refresh);
     observe(CurrentPetListProxy::UPDATE, refresh);
     observe(CurrentPetListProxy::UPDATE_LIST, refresh);
     observe(CurrentPetListProxy::REMOVE_LIST, refresh);
     observe(CurrentDecoListProxy::UPDATE, refresh);
     observe(CurrentDecoListProxy::UPDATE_LIST, refresh);
     observe(CurrentDecoListProxy::REMOVE_LIST, refresh);
-    observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
-    onInputModeUpdate();
 }
 
-bool LeftTopUIMediator::hasPlace() const { return use<InputModeProxy>().shows(InputModeProxy::LEFT_BAR); }
-
-// Whoever chooses a place on the farm sees as much of it as before.
 void LeftTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (mode.isChoosingPlace() || mode.isTidyingFields()) return;
-    bar().setState(use<CurrentFarmInfoProxy>().isMyFarm() ? "mainUI" : "friendUI");
-    update();
+    if (!mode.shows(InputModeProxy::LEFT_BAR)) return hide();
+    // Whoever chooses a place or a target on the farm sees as much of it as before.
+    if (mode.isChoosingPlace() || mode.isTidyingFields() || mode.is({InputModeProxy::USE_ITEM_SELECT}))
+        return;
+    layout().setState(isMyFarm() ? "mainUI" : "friendUI");
     show();
+    update();
 }
 
 void LeftTopUIMediator::update() {
-    if (bar().currentState() == "friendUI") return updateHost();
+    if (!isStarted() || layout().currentState() != (isMyFarm() ? "mainUI" : "friendUI")) return;
+    if (!isMyFarm()) return updateHost();
     updateLevel();
     updatePopulation();
 }
 
 void LeftTopUIMediator::updateHost() {
     const std::string& greeting = use<CurrentUserInfoProxy>()->state;
-    bar().setText("FW_QVN_FriendFarm_state_txt",
-                  greeting.empty() ? use<LocalizeManager>().getString("TXT_DEFAULT_FARM_STATE") : greeting);
+    layout().setText("FW_QVN_FriendFarm_state_txt",
+                     greeting.empty() ? use<LocalizeManager>().getString("TXT_DEFAULT_FARM_STATE")
+                                      : greeting);
+    showPhoto();
+    send(HOST_UPDATED);
+}
+
+void LeftTopUIMediator::showPhoto() {
+    const auto& host = use<CurrentUserInfoProxy>();
+    const engine::NodePtr frame = layout().getComponent("fwDqFriendThumb");
+    const auto [width, height] = frame->size();
+    engine::NodePtr photo;
+    if (host.isNpc()) {
+        photo = engine::make<engine::Sprite>(host->thumbnailURL);
+        photo->setSize({width - NPC_PHOTO_MARGIN, height - NPC_PHOTO_MARGIN});
+    } else {
+        photo = use<WebPictures>().getSpriteWithURL(
+            {host->thumbnailURL, {width * PHOTO_SHARE, height * PHOTO_SHARE}});
+    }
+    frame->removeAllChildren();
+    frame->add(photo)->setPosition(frame->box().center());
 }
 
 void LeftTopUIMediator::updateLevel() {
     const int level = use<OwnerInfoProxy>()->level;
     const int span = common::getLevelSpan(level, use<EnvironmentData>().settings); // 0 at the highest
     const auto exp = static_cast<float>(use<ItemListProxy>().getItemNum(common::ItemType::EXP));
-    bar().setText("fwDq_mainUI_Exp_txt", "Lv." + std::to_string(level));
-    bar()
+    layout().setText("fwDq_mainUI_Exp_txt", "Lv." + std::to_string(level));
+    layout()
         .getComponent<Lanholm::PimObject>("ownerExpBar")
         ->gotoRatio(span > 0 ? exp / static_cast<float>(span) : 1);
 }
@@ -83,32 +111,26 @@ void LeftTopUIMediator::updateLevel() {
 void LeftTopUIMediator::updatePopulation() {
     const auto pets = static_cast<int>(use<CurrentPetListProxy>().getListN());
     const int room = use<HappyPointCalculator>().getHappyPoint();
-    bar().setText("fw__SheepCount_txt", std::to_string(pets) + "/" + std::to_string(room));
-    bar().getComponent<Lanholm::PimObject>("fw_sheephead_pim")->gotoRatio(pets < room ? 1 : 0);
+    layout().setText("fw__SheepCount_txt", std::to_string(pets) + "/" + std::to_string(room));
+    layout().getComponent<Lanholm::PimObject>("fw_sheephead_pim")->gotoRatio(pets < room ? 1 : 0);
 }
 
 void LeftTopUIMediator::slide(float way) {
-    engine::Node& root = *bar().root();
+    engine::Node& root = *layout().root();
     root.stopAllActions();
-    root.run(action::moveTo(home_ + engine::Point{way, 0}, 0.4f));
+    root.run(action::moveTo(origin_ + engine::Point{way, 0}, 0.4f));
 }
 
-void LeftTopUIMediator::updateExp(int64_t gained) {
-    showGain(LEVEL, "+ " + std::to_string(gained) + "XP", {154, 226, 113}, {58, 89, 62});
+void LeftTopUIMediator::updateExp(int64_t gained) const {
+    showFloat({LEVEL_GROUP, {1, 0}, {154, 226, 113}, {58, 89, 62}}, "+ " + std::to_string(gained) + "XP");
 }
-
-engine::Point LeftTopUIMediator::getExpGoalPoint() const { return middleOf(LEVEL); }
 
 void LeftTopUIMediator::onTouchExpDescBtn(const UiEvent& tap) {
-    const int level = use<OwnerInfoProxy>()->level;
-    const auto& settings = use<EnvironmentData>().settings;
-    const int64_t gathered =
-        common::getExp(level, settings) + use<ItemListProxy>().getItemNum(common::ItemType::EXP);
-    showHint(tap, "UF_EXP_DESC",
-             "\n(" + std::to_string(gathered) + "/" + std::to_string(common::getExp(level + 1, settings)) +
-                 ")");
+    use<HintModeProxy>().setHintTarget(tap.component, HintModeProxy::UF_EXP_DESC);
 }
 
-void LeftTopUIMediator::onTouchPopulationDescBtn(const UiEvent& tap) { showHint(tap, "UF_POPULATION_DESC"); }
+void LeftTopUIMediator::onTouchPopulationDescBtn(const UiEvent& tap) {
+    use<HintModeProxy>().setHintTarget(tap.component, HintModeProxy::UF_POPULATION_DESC);
+}
 
 }

@@ -3,31 +3,37 @@
 
 namespace game {
 
+struct UiEvent;
+
 // In the upper left corner: the player's level, the experience bar and the sheep count with its limit.
-// On another player's farm it shows the owner's welcome text.
+// On another farm it shows the owner's photo and welcome text.
 class LeftTopUIMediator : public TopBar {
 public:
+    // The bar was refreshed on another farm.
+    static constexpr Notice<> HOST_UPDATED{"LeftTopUIMediator/hostUpdated"};
+
     explicit LeftTopUIMediator(Game& game);
+
+    void onInputModeUpdate() override;
+    void update();
 
     // Makes room for the command menu, and takes it back.
     void moveRight() { slide(50); }
     void moveLeft() { slide(0); }
 
-    void updateExp(int64_t gained);
-    engine::Point getExpGoalPoint() const; // on the screen: where experience lands
+    void updateExp(int64_t gained) const;
+    engine::Point getExpGoalPoint() const { return expGoalPoint_; } // on the screen: where experience lands
 
 private:
     void onTouchExpDescBtn(const UiEvent& tap);
     void onTouchPopulationDescBtn(const UiEvent& tap);
-    bool hasPlace() const override;
-    void onInputModeUpdate();
-    void update();
-    void updateHost();
     void updateLevel();
     void updatePopulation();
+    void updateHost();
+    void showPhoto();
     void slide(float way);
 
-    const engine::Point home_;
+    engine::Point origin_, expGoalPoint_;
 };
 
 }

@@ -11,7 +11,7 @@ MainUI::MainUI(Game& game)
     , Layout(game, "MainUI", engine::Engine::get().visible().size) {
     root()->setPosition(engine::Engine::get().visible().origin);
     use<GameSceneMediator>().menuLayer->add(root(), 2); // between the bars of the upper left and right
-    observe(InputModeProxy::UPDATE, [this] { setState(use<InputModeProxy>().hudState()); });
+    observe(InputModeProxy::UPDATE, [this] { setState(use<InputModeProxy>().currentUIState()); });
 }
 
 }

@@ -1,9 +1,11 @@
 #include "game/hud/RightTopUIMediator.h"
 
+#include "game/hud/MainUI.h"
 #include "game/lib/insertComma.h"
-#include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/ShopStateProxy.h"
+#include "game/ui/SpecialPoint.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -11,18 +13,25 @@ namespace game {
 namespace {
 
 using Mediator = RightTopUIMediator;
-namespace ItemType = common::ItemType;
 constexpr const char* GOLD = "fwCoinViewer";
 constexpr const char* CANDY = "fwCashViewer";
+constexpr float BESIDE_BUTTON = 10;
 
 }
 
 RightTopUIMediator::RightTopUIMediator(Game& game)
-    : TopBar(game, "RightTopUI", Corner::RIGHT, 3) {
+    : TopBar(game, "RightTopUI", 3) {
+    const auto [width, height] = layout().root()->size();
+    home_ = SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_TOP) - engine::Point{width, height};
+    layout().root()->setPosition(home_);
+
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {"RightTopUI", "rootState", GOLD, TOUCH_END, &Mediator::onTouchGold},
-        {"RightTopUI", "rootState", CANDY, TOUCH_END, &Mediator::onTouchCandy},
+        {"RightTopUI", "rootState shopUI tradeCenterUI charmBattleUI", "fwQVN_cash_charge_btn", TOUCH_END,
+         &Mediator::onTouchCashChargeBtn},
+        {"RightTopUI", "rootState", "cash_Btn", TOUCH_END, &Mediator::onTouchCashChargeBtn},
+        {"RightTopUI", "rootState shopUI", "flButton7", TOUCH_END, &Mediator::onTouchGold},
+        {"RightTopUI", "rootState shopUI", "flButton6", TOUCH_END, &Mediator::onTouchCandy},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     const auto refresh = [this] { update(); };
@@ -30,36 +39,70 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
     observe(ItemListProxy::UPDATE_LIST, refresh);
     observe(ItemListProxy::REMOVE_LIST, refresh);
     observe(ItemListProxy::UPDATE_SHOW_VALUE, refresh);
-    observe(InputModeProxy::UPDATE, [this] { show(); });
+}
+
+void RightTopUIMediator::onInputModeUpdate() {
+    const auto& mode = use<InputModeProxy>();
+    if (!mode.shows(InputModeProxy::RIGHT_BAR)) return hide();
+    if (mode.isInTradeCenter()) return showVariant("tradeCenterUI", "closeTradeCenterBtn");
+    if (mode.is({InputModeProxy::CHARM_BATTLE_MAIN}))
+        return showVariant("charmBattleUI", "closeCharmBattleBtn");
+    if (!isMyFarm()) return friendFarmUpdate();
+    show();
+    if (mode.isInShop()) return showVariant("shopUI", "fw_shopCloseBtn");
+    showVariant("rootState");
+}
+
+// In a full screen of the HUD the bar makes room for its close button.
+void RightTopUIMediator::showVariant(const char* state, const char* closeButton) {
+    layout().setState(state);
+    engine::Point position = home_;
+    if (const auto button = closeButton ? use<MainUI>().getComponent(closeButton) : nullptr)
+        position = home_ + engine::Point{-button->size().width - BESIDE_BUTTON,
+                                         BESIDE_BUTTON - button->size().height / 2};
+    layout().root()->setPosition(position);
     update();
 }
 
-// Nothing is earned on another player's farm.
-bool RightTopUIMediator::hasPlace() const {
-    return use<CurrentFarmInfoProxy>().isMyFarm() && use<InputModeProxy>().shows(InputModeProxy::RIGHT_BAR);
+void RightTopUIMediator::friendFarmUpdate() {
+    hide();
+    send(FRIEND_FARM_UPDATE);
 }
 
 void RightTopUIMediator::update() {
+    if (!isMyFarm()) return;
     const auto& items = use<ItemListProxy>();
-    bar().setText("fwQVN_coin_txt", insertComma(items.getShowNum(ItemType::MONEY)));
-    bar().setText("fwQVN_cash_txt", insertComma(items.getShowNum(ItemType::CASH)));
+    layout().setText("fwQVN_coin_txt", insertComma(items.getShowMoney()));
+    layout().setText("fwQVN_cash_txt", insertComma(items.getShowCash()));
+    layout().setText("bill_txt", insertComma(items.getShowBill()));
+    layout().setText("battle_ticket_txt", insertComma(items.getBattleTicket()));
+    layout().setText("fw_gotchaTicket_txt1", std::to_string(items.getGotchaTicket()));
 }
 
-// Coins that land one after the other are counted together.
-void RightTopUIMediator::updateGold(int64_t gained) {
-    risingGold_ = gained + (isGainShown(GOLD) ? risingGold_ : 0);
-    showGain(GOLD, "+ " + std::to_string(risingGold_) + "Gold", {248, 234, 100}, {90, 57, 36});
+void RightTopUIMediator::updateGold(int64_t gained) const {
+    showFloat({GOLD, {1, 0.5f}, {248, 234, 100}, {90, 57, 36}}, "+ " + std::to_string(gained) + "Gold");
 }
 
-void RightTopUIMediator::updateCandy(int64_t gained) {
-    const int64_t now = use<ItemListProxy>().getItemNum(ItemType::CASH);
-    showGain(CANDY, std::to_string(now - gained) + "▶" + std::to_string(now), {244, 138, 107}, {110, 80, 50});
+void RightTopUIMediator::updateCandy(int64_t gained) const {
+    const int64_t now = use<ItemListProxy>().getCash();
+    showFloat({CANDY, {1, 0.5f}, {244, 138, 107}, {110, 80, 50}},
+              std::to_string(now - gained) + "▶" + std::to_string(now));
 }
 
-engine::Point RightTopUIMediator::getGoldGoalPoint() const { return middleOf(GOLD); }
-engine::Point RightTopUIMediator::getCandyGoalPoint() const { return middleOf(CANDY); }
+engine::Point RightTopUIMediator::getGoldGoalPoint() const { return goalPoint(GOLD, home_.x); }
+engine::Point RightTopUIMediator::getCandyGoalPoint() const { return goalPoint(CANDY, home_.x); }
 
-void RightTopUIMediator::onTouchGold(const UiEvent& tap) { showHint(tap, "UF_COIN_DESC"); }
-void RightTopUIMediator::onTouchCandy(const UiEvent& tap) { showHint(tap, "UF_CASH_DESC"); }
+void RightTopUIMediator::onTouchCashChargeBtn() {
+    use<ShopStateProxy>().setShopCategory(ShopStateProxy::CANDY);
+    use<InputModeProxy>().update(InputModeProxy::SHOP_CANDY_WINDOW);
+}
+
+void RightTopUIMediator::onTouchGold(const UiEvent& tap) {
+    use<HintModeProxy>().setHintTarget(tap.component, HintModeProxy::UF_COIN_DESC);
+}
+
+void RightTopUIMediator::onTouchCandy(const UiEvent& tap) {
+    use<HintModeProxy>().setHintTarget(tap.component, HintModeProxy::UF_CASH_DESC);
+}
 
 }

@@ -4,10 +4,10 @@
 #include "engine/Sprite.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
+#include "game/hud/TakableItemProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "game/ui/SpecialPoint.h"
 #include "game/ui/effects/CustomAction.h"
 
 namespace game {
@@ -19,7 +19,8 @@ namespace {
 
 constexpr float SCALE = 0.6f;
 constexpr engine::Point BESIDE{8, 0};
-constexpr int64_t MOST = 30; // of one item; they would still fly when the player has long gone on
+// Pictures of one gain; more would still fly when the player has long gone on.
+constexpr int64_t MOST = 50;
 
 constexpr struct {
     int value;
@@ -53,14 +54,17 @@ std::vector<TakableItemMediator::Piece> TakableItemMediator::piecesOf(const Item
     int64_t left = won.lastAddedNum;
     for (const auto& coin : COINS) {
         const std::string look = won.itemTypeId == ItemType::MONEY ? coin.gold : picture;
-        for (; left >= coin.value; left -= coin.value) coins.push_back({won.itemTypeId, coin.value, look});
-        if (coin.value == 100 && left > 0) coins.push_back({won.itemTypeId, left, look});
+        const int64_t room = MOST - 1 - static_cast<int64_t>(coins.size());
+        const int64_t count = std::clamp<int64_t>(left / coin.value, 0, room);
+        coins.insert(coins.end(), static_cast<std::size_t>(count), {won.itemTypeId, coin.value, look});
+        left -= count * coin.value;
+        if (coin.value == 100 && left > 0) coins.push_back({won.itemTypeId, left, look}); // all the rest
     }
     return coins;
 }
 
 void TakableItemMediator::onItemGet(const std::vector<ItemRecord>& won, const engine::NodePtr& from) const {
-    if (!from->onStage()) { // the object that gave them is gone
+    if (!from || !from->onStage()) { // the object that gave them is gone
         for (const ItemRecord& item : won) use<ItemListProxy>().land(item.itemTypeId, item.lastAddedNum);
         return;
     }
@@ -86,7 +90,8 @@ void TakableItemMediator::fly(const Piece& piece, int64_t gained, engine::Point 
     sprite->setPosition(start);
     sprite->setVisible(false);
     sprite->run(CustomAction::getItemGetAction(
-        game(), sprite, [this, type = piece.itemTypeId] { return getItemGoalPoint(type); }, turn,
+        game(), sprite,
+        [this, type = piece.itemTypeId] { return use<TakableItemProxy>().getItemGoalPoint(type); }, turn,
         [this, piece, gained, weak = std::weak_ptr(sprite)] {
             weak.lock()->removeFromParent();
             land(piece, gained);
@@ -99,15 +104,6 @@ void TakableItemMediator::land(const Piece& piece, int64_t gained) const {
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     if (piece.itemTypeId == ItemType::MONEY) use<RightTopUIMediator>().updateGold(piece.amount);
     if (piece.itemTypeId == ItemType::EXP) use<LeftTopUIMediator>().updateExp(piece.amount);
-}
-
-engine::Point TakableItemMediator::getItemGoalPoint(const common::Id& itemTypeId) const {
-    if (itemTypeId == ItemType::CASH) return use<RightTopUIMediator>().getCandyGoalPoint();
-    const bool isCounted = itemTypeId == ItemType::MONEY || itemTypeId == ItemType::EXP;
-    if (!isCounted) return SpecialPoint::getPoint(SpecialPoint::PT_LEFT_MIDDLE);
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_BOTTOM);
-    return itemTypeId == ItemType::MONEY ? use<RightTopUIMediator>().getGoldGoalPoint()
-                                         : use<LeftTopUIMediator>().getExpGoalPoint();
 }
 
 }

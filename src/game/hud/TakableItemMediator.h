@@ -22,7 +22,6 @@ private:
     void onItemGet(const std::vector<common::ItemRecord>& won, const engine::NodePtr& from) const;
     void fly(const Piece& piece, int64_t gained, engine::Point start, int turn) const;
     void land(const Piece& piece, int64_t gained) const;
-    engine::Point getItemGoalPoint(const common::Id& itemTypeId) const;
 };
 
 }

@@ -3,61 +3,56 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
-#include "game/hud/HintModeMediator.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/EffectStateProxy.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "game/ui/layout/UiEvents.h"
 
 namespace game {
 
 namespace {
 
-constexpr const char* GAIN = "gain";
+constexpr float FLOAT_FROM = -20, FLOAT_TO = 10, FLOAT_SECONDS = 1.5f;
+constexpr float GOAL_BELOW_TOP = 15;
 
 }
 
-TopBar::TopBar(Game& game, std::string_view layout, Corner corner, int z)
+TopBar::TopBar(Game& game, std::string_view layout, int z)
     : Module(game)
     , bar_(game, layout) {
-    const engine::Rect screen = engine::Engine::get().visible();
-    const engine::Size size = bar_.root()->size();
-    bar_.root()->setPosition(
-        {corner == Corner::LEFT ? screen.left() : screen.right() - size.width, screen.top() - size.height});
     use<GameSceneMediator>().menuLayer->add(bar_.root(), z);
     hide();
     observe(GameSceneMediator::INIT, [this] { show(); });
-    observe(EffectStateProxy::UPDATED, [this] { show(); });
+    observe(EffectStateProxy::UPDATED, [this] { use<EffectStateProxy>().isRunning() ? hide() : show(); });
+    observe(InputModeProxy::UPDATE, [this] {
+        if (isStarted()) onInputModeUpdate();
+    });
 }
 
-void TopBar::show() {
-    bar_.root()->setVisible(use<GameSceneMediator>().hasFarm() && hasPlace() &&
-                            !use<EffectStateProxy>().isRunning());
+bool TopBar::isStarted() const { return use<GameSceneMediator>().hasFarm(); }
+bool TopBar::isMyFarm() const { return use<CurrentFarmInfoProxy>().isMyFarm(); }
+
+void TopBar::show() { bar_.root()->setVisible(isStarted()); }
+
+void TopBar::showFloat(const Float& look, std::string text) const {
+    const engine::NodePtr counter = bar_.getComponent(look.counter);
+    if (!counter) return;
+    const auto label = counter->add(engine::make<engine::Label>(
+        std::move(text), engine::Letters{.size = 11, .stroke = 1, .strokeColor = look.stroke}));
+    label->setId("gain");
+    label->setColor(look.color);
+    label->setAnchor(look.anchor);
+    label->setPosition({counter->size().width, FLOAT_FROM});
+    label->run(
+        action::sequence({action::spawn({action::moveTo({counter->size().width, FLOAT_TO}, FLOAT_SECONDS),
+                                         action::fadeOut(FLOAT_SECONDS)}),
+                          action::removeSelf()}));
 }
 
-bool TopBar::isGainShown(const char* counter) const { return bar_.getComponent(counter)->findChild(GAIN); }
-
-void TopBar::showGain(const char* counter, std::string text, engine::Color color, engine::Color stroke) {
-    const engine::NodePtr on = bar_.getComponent(counter);
-    if (engine::Node* last = on->findChild(GAIN)) last->removeFromParent();
-    const auto label = engine::make<engine::Label>(
-        std::move(text), engine::Letters{.size = 13, .stroke = 2, .strokeColor = stroke});
-    label->setId(GAIN);
-    label->setColor(color);
-    label->setAnchor({1, 0.5f});
-    label->setPosition({on->size().width, -20});
-    on->add(label);
-    label->run(action::sequence(
-        {action::spawn({action::moveBy({0, 30}, 1.5f), action::fadeOut(1.5f)}), action::removeSelf()}));
-}
-
-void TopBar::showHint(const UiEvent& tap, const char* text, const std::string& more) {
-    use<HintModeMediator>().showHint(*tap.component, use<LocalizeManager>().getString(text) + more);
-}
-
-engine::Point TopBar::middleOf(const char* counter) const {
+engine::Point TopBar::goalPoint(const char* counter, float left) const {
     const engine::NodePtr node = bar_.getComponent(counter);
-    return node->toWorld(node->box().center());
+    if (!node) return {};
+    return {left + node->position().x, engine::Engine::get().visible().top() - GOAL_BELOW_TOP};
 }
 
 }

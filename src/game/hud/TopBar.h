@@ -1,35 +1,37 @@
 #pragma once
-#include "game/lib/Module.h"
+#include "game/hud/HintModeProxy.h"
 #include "game/ui/layout/Layout.h"
 
 namespace game {
 
-struct UiEvent;
-
-// A bar in an upper corner of the farm screen. It is hidden during cut scenes and in some input modes.
+// A bar in an upper corner of the farm screen. It appears with the first farm and is hidden during cut
+// scenes. The input mode, a cut scene and `show` or `hide` all set its visibility: the last of them decides.
 class TopBar : public Module {
 public:
-    void show(); // unless the mode or a cut scene hides it
+    void show();
     void hide() { bar_.root()->setVisible(false); }
+    virtual void onInputModeUpdate() = 0; // picks state and visibility
+
+    Layout& layout() { return bar_; } // later features fill their own components
 
 protected:
-    enum class Corner { LEFT, RIGHT };
-    TopBar(Game& game, std::string_view layout, Corner corner, int z);
+    TopBar(Game& game, std::string_view layout, int z);
 
-    // A label with the amount gained rises into a counter and fades. The next gain replaces it.
-    void showGain(const char* counter, std::string text, engine::Color color, engine::Color stroke);
-    bool isGainShown(const char* counter) const;
+    bool isStarted() const;
+    bool isMyFarm() const;
 
-    // Explains the tapped counter in a bubble.
-    void showHint(const UiEvent& tap, const char* text, const std::string& more = "");
-
-    engine::Point middleOf(const char* counter) const; // on the screen
-
-    Layout& bar() { return bar_; }
+    // A label with an amount gained rises into a counter and fades.
+    struct Float {
+        const char* counter;
+        engine::Point anchor;
+        engine::Color color, stroke;
+    };
+    void showFloat(const Float& look, std::string text) const;
+    // Where flying gains land when the bar's left edge is at that x of the screen; (0, 0) without the
+    // counter.
+    engine::Point goalPoint(const char* counter, float left) const;
 
 private:
-    virtual bool hasPlace() const = 0; // in the present mode
-
     Layout bar_;
 };
 

@@ -1,6 +1,7 @@
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/HintModeMediator.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUI.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/hud/TakableItemMediator.h"
 
@@ -8,9 +9,10 @@ namespace game {
 
 void startHud(Game& game) {
     game.start<MainUI>();
+    game.start<HintModeMediator>();
     game.start<LeftTopUIMediator>();
     game.start<RightTopUIMediator>();
-    game.start<CommandMenuMediator>();
+    game.start<MainUIMediator>();
     game.start<TakableItemMediator>();
 }
 

@@ -1,6 +1,7 @@
 #include "game/model/InputModeProxy.h"
 
 #include "game/lib/GameTimer.h"
+#include "game/model/EffectStateProxy.h"
 
 namespace game {
 
@@ -66,6 +67,9 @@ constexpr ModeRow MODES[] = {
     {ACHEIVE_WINDOW,               "default",                  {_,    X,    X,    X,    _}},
     {FRIEND_VISIT_LOADING,         "default",                  {_,    X,    X,    X,    _}},
     {RETURN_HOME_LOADING,          "default",                  {_,    X,    X,    X,    _}},
+    {USE_ITEM_SELECT,              "useItemSelect",            {X,    X,    _,    X,    _}},
+    {MAP_LIST_UI,                  "Map",                      {_,    _,    _,    X,    _}},
+    {login,                        "login",                    {_,    X,    X,    X,    _}},
     {HIDE_UI,                      "hideMode",                 {X,    _,    _,    _,    _}},
 };
 // clang-format on
@@ -85,12 +89,26 @@ bool InputModeProxy::is(std::initializer_list<Mode> modes) const {
     return std::find(modes.begin(), modes.end(), mode_) != modes.end();
 }
 
-const char* InputModeProxy::hudState() const { return MODES[mode_].hudState; }
+const char* InputModeProxy::getUIStateFromMode(Mode mode) { return MODES[mode].hudState; }
+
+InputModeProxy::Mode InputModeProxy::getInputModeFromUIState(std::string_view state) {
+    const auto* row = std::ranges::find(MODES, state, &ModeRow::hudState);
+    return row == std::end(MODES) ? DEFAULT : row->mode;
+}
 
 bool InputModeProxy::shows(Element element) const { return MODES[mode_].shows[element]; }
 
 void InputModeProxy::update(Mode mode, Param param) {
     mode_ = mode;
+    uiState_ = getUIStateFromMode(mode);
+    param_ = std::move(param);
+    send(UPDATE);
+}
+
+void InputModeProxy::updateState(std::string_view state, Param param) {
+    if (use<EffectStateProxy>().isRunning()) return;
+    mode_ = getInputModeFromUIState(state);
+    uiState_ = state;
     param_ = std::move(param);
     send(UPDATE);
 }

@@ -60,6 +60,9 @@ public:
         ACHEIVE_WINDOW,
         FRIEND_VISIT_LOADING,
         RETURN_HOME_LOADING,
+        USE_ITEM_SELECT,
+        MAP_LIST_UI,
+        login,
         HIDE_UI, // until the screen is touched
     };
 
@@ -79,13 +82,18 @@ public:
                                common::FieldType,  // MAKE_SLOT
                                Planting,           // PLANTING_FROM_SHOP
                                common::DecoRecord, // DECO_..._POSITION_SELECT; without an id: a new one
-                               common::Id,  // SHOP_PLANT_WINDOW: the field; FRIEND_VISIT_LOADING: whose
+                               common::Id, // SHOP_PLANT_WINDOW: the field; FRIEND_VISIT_LOADING: whose;
+                               // USE_ITEM_SELECT: the item type
                                FriendFarm>; // FRIEND_FARM_POPUP
 
     // Observers must read the mode afresh: an earlier observer may have changed it again.
     static constexpr Notice<> UPDATE{"InputModeProxyUpdate"};
 
     explicit InputModeProxy(Game& game);
+
+    Mode currentInputMode() const { return mode_; }
+    const Param& currentParam() const { return param_; }
+    const std::string& currentUIState() const { return uiState_; } // of the layout MainUI
 
     bool is(std::initializer_list<Mode> modes) const;
     // Groups of modes.
@@ -95,12 +103,20 @@ public:
     bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
     bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
     bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
+    bool isInShop() const { return mode_ >= SHOP_PET_WINDOW && mode_ <= SHOP_GOTCHA_WINDOW; }
+    bool isInTradeCenter() const {
+        return is({TRADEPET_WINDOW, TRADEPETLIMIT_WINDOW, TRADECENTER_UPGRADE_WINDOW});
+    }
     template <class T> const T* param() const { return std::get_if<T>(&param_); }
 
-    const char* hudState() const; // of the layout MainUI
     bool shows(Element element) const;
 
     void update(Mode mode, Param param = {});
+    // The same by the name of a HUD state, for story scenes. Without effect during a cut scene.
+    void updateState(std::string_view state, Param param = {});
+
+    static const char* getUIStateFromMode(Mode mode);
+    static Mode getInputModeFromUIState(std::string_view state); // DEFAULT when none is bound to it
 
     // Resets the idle timeout of the harvesting and cleaning modes.
     void touched() { idleTicks_ = 0; }
@@ -109,6 +125,7 @@ private:
     void tick();
 
     Mode mode_ = DEFAULT;
+    std::string uiState_ = "default";
     Param param_;
     int idleTicks_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/DecoLists.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InventoryListProxy.h"
@@ -29,6 +30,7 @@ void startModel(Game& game) {
     game.start<OwnerPetListProxy>();
     game.start<CurrentPetListProxy>();
     game.start<OwnerStockPetListProxy>();
+    game.start<EffectEventHandler>();
     game.start<TouchRequest>();
     game.start<UserActionProxy>();
     game.start<OwnerQuestInfoProxy>();

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/PopupWindowManager.h"
@@ -45,7 +46,8 @@ void GameSceneMediator::showItemLayer() {
 void GameSceneMediator::touched() {
     auto& mode = use<InputModeProxy>();
     mode.touched();
-    if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen())
+    if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen() &&
+        !use<EffectStateProxy>().isRunning())
         mode.update(InputModeProxy::DEFAULT);
 }
 

@@ -19,9 +19,9 @@ TEST(Farm, IsBackWhereItWasWhenAScreenNoLongerCoversIt) {
         Mode::Mode mode;
         bool isCovered;
     } steps[] = {
-        {Mode::SHOP_PET_WINDOW, true}, {Mode::SHOP_DECO_WINDOW, true},     {Mode::DEFAULT, false},
-        {Mode::HIDE_UI, false},        {Mode::OPTION_WINDOW, true},        {Mode::DEFAULT, false},
-        {Mode::FRIEND_LIST, false},    {Mode::FRIEND_VISIT_LOADING, true}, {Mode::DEFAULT, false},
+        {Mode::SHOP_PET_WINDOW, true}, {Mode::SHOP_DECO_WINDOW, true},    {Mode::DEFAULT, false},
+        {Mode::HIDE_UI, false},        {Mode::OPTION_WINDOW, true},       {Mode::DEFAULT, false},
+        {Mode::FRIEND_LIST, false},    {Mode::RETURN_HOME_LOADING, true}, {Mode::DEFAULT, false},
     };
     for (const auto& step : steps) {
         mode.update(step.mode);
@@ -42,8 +42,10 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
     comesTo(10);
     play.driver.tap("MainUI/btn_UI_On"); // closes the menu
     play.use<LoadFriendDataCmd>().run(1);
-    comesTo(14);
-    play.driver.tap("CommandSlotUI"); // the only button leads home
+    play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
+    EXPECT_EQ(farm.getCitySize(), 14);
+    EXPECT_NEAR(farm.getGameViewPosition().y, 240, 1) << "its top corner";
+    play.run("menu home");
     comesTo(10);
     farm.getGameObjectLayer()->setPosition({40, 70});
     play.use<InputModeProxy>().update(Mode::OPTION_WINDOW);
@@ -56,10 +58,10 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
 TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {
     Play play;
     auto& zoom = play.use<ZoomLayerControl>();
-    const engine::Point middle = zoom.getViewCenter();
     std::string ended;
     zoom.controlViewScale(1.4f, 0.4f, [&] { ended += "1"; });
     play.wait(0.2);
+    const engine::Point middle = zoom.getViewCenter();
     zoom.controlViewScale(0.5f, 0.4f, [&] { ended += "2"; });
     EXPECT_EQ(ended, "1");
     play.wait(1);

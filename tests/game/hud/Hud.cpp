@@ -1,8 +1,9 @@
 #include "Play.h"
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 
 using namespace game;
@@ -55,30 +56,37 @@ TEST_F(Hud, AHintShowsOnceAndGoesWithTheMode) {
         for (size_t at = 0; (at = screen.find("  hint", at)) != screen.npos; ++at) ++count;
         return count;
     };
-    play.driver.tap("RightTopUI/fwCoinViewer");
-    play.driver.tap("RightTopUI/fwCoinViewer");
+    play.driver.tap("RightTopUI/flButton7");
+    play.driver.tap("RightTopUI/flButton7");
     play.driver.tap("LeftTopUI/expDescBtn");
     EXPECT_EQ(hints(), 2);
     play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     EXPECT_EQ(hints(), 0);
-    play.driver.tap("RightTopUI/fwCoinViewer");
+    play.driver.tap("RightTopUI/flButton7");
     play.wait(5.6);
     EXPECT_EQ(hints(), 0);
 }
 
-TEST_F(Hud, TheMenuOpensScreensAndNamesTheQuestOfALockedOne) {
-    auto& menu = play.use<CommandMenuMediator>();
+TEST_F(Hud, AHugeGainFliesAsAHandfulOfCoinsAndCountsInFull) {
+    const int64_t before = shownGold();
+    win(ItemType::MONEY, 2'000'000'001, farm.add(engine::make<engine::Layer>()));
+    EXPECT_EQ(flying.children().size(), 50);
+    play.until([&] { return flying.children().empty(); });
+    EXPECT_EQ(shownGold(), before + 2'000'000'001);
+}
+
+TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
+    Play play;
     int opened = 0;
-    using Place = CommandMenuMediator::Place;
-    menu.add(Place::SHOP, {.picture = "UI/main/button_shop__50p.png", .run = [&] { ++opened; }});
-    menu.add(Place::DIARY, {.picture = "UI/main/diaryBtn.png",
-                            .run = [&] { FAIL(); },
-                            .lock = "diaryBtn",
-                            .quest = 1000,
-                            .lockedPicture = "UI/main/button_diary__50p.png"});
-    play.wait(0.5);
-    play.driver.tap({25, 300});
-    EXPECT_EQ(opened, 1);
-    play.driver.tap({25, 250});
+    auto& menu = play.use<MainUIMediator>();
+    menu.setCommand(MainUIMediator::DIARY, {[&] { ++opened; }});
+    menu.refreshMenu();
+    play.run("menu diary", "wait 0.5");
+    EXPECT_EQ(opened, 0);
     EXPECT_NE(play.driver.dump().find("「はじめまして、子ひつじ」を終えると"), std::string::npos);
+
+    play.use<OwnerQuestInfoProxy>().updateList(
+        {{.questTypeId = "1000", .state = common::QuestState::COMPLETE}});
+    play.run("farm", "menu diary");
+    EXPECT_EQ(opened, 1);
 }

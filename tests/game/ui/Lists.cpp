@@ -1,5 +1,5 @@
 #include "Play.h"
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/ListView.h"
 #include "game/ui/TabsAndPages.h"
@@ -92,14 +92,14 @@ TEST_F(Lists, OnlyAnotherTabIsChosen) {
 }
 
 TEST(CommandMenu, AScriptReachesAnyEntryOfAFullClosedMenu) {
-    using Place = CommandMenuMediator::Place;
+    using Place = MainUIMediator::Entry;
     Play play;
-    auto& menu = play.use<CommandMenuMediator>();
+    auto& menu = play.use<MainUIMediator>();
     Place ran = Place::HOME;
-    for (int i = 0; i <= static_cast<int>(Place::SHOP); ++i)
-        menu.add(Place(i), {.picture = "UI/main/button_shop__50p.png", .run = [&ran, i] { ran = Place(i); }});
+    for (int i = 0; i <= Place::SHOP; ++i) menu.setCommand(Place(i), {[&ran, i] { ran = Place(i); }});
+    menu.refreshMenu();
     for (const auto& [id, place] :
-         {std::pair{"guest", Place::GUEST}, {"shop", Place::SHOP}, {"make", Place::MAKE}}) {
+         {std::pair{"guest", Place::GUEST}, {"shop", Place::SHOP}, {"mail", Place::MAIL}}) {
         menu.closeMenu();
         play.driver.command(std::string("menu ") + id);
         EXPECT_EQ(ran, place) << id;

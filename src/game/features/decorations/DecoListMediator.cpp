@@ -2,7 +2,6 @@
 
 #include "engine/Action.h"
 #include "game/farm/FarmViews.h"
-#include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/decorations/WolfGridArea.h"
@@ -207,8 +206,7 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     const bool inPlay = !isPetShow && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
     node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
     farm().setDecoTouchable(deco.decoId, inPlay);
-    farm().setDecoShowOutline(deco.decoId,
-                              !isTile && !arrangesTiles && use<GridIndicationMediator>().isGridNeeded());
+    farm().setDecoShowOutline(deco.decoId, !isTile && !arrangesTiles && farm().getTileGridVisible());
     // Decorations are hidden in the field modes.
     farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() && !mode.is({Mode::PLANTING_FROM_SHOP}));
 }

@@ -1,6 +1,6 @@
 #include "game/features/friends/ReturnHome.h"
 
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -12,14 +12,15 @@ namespace game {
 
 ReturnHome::ReturnHome(Game& game)
     : Module(game) {
-    use<CommandMenuMediator>().add(CommandMenuMediator::Place::HOME,
-                                   {.picture = "UI/friend_list/backhome__50p.png", .run = [this] { run(); }});
+    use<MainUIMediator>().setCommand(MainUIMediator::HOME, {[this] { run(); }});
 }
 
 void ReturnHome::run() const {
-    if (use<CommandLauncher>().workingCount() > 0)
-        return use<MessageBox>().showMessage(
-            use<LocalizeManager>().getString("CANNOT_GO_UNTIL_HELP_COMPLETE"));
+    const auto refuse = [this](const char* text) {
+        use<MessageBox>().showMessage(use<LocalizeManager>().getString(text, ""));
+    };
+    if (use<LoadOwnerDataCmd>().running()) return refuse("COMEBACK_HOME_TXT");
+    if (use<CommandLauncher>().workingCount() > 0) return refuse("CANNOT_GO_UNTIL_HELP_COMPLETE");
     SoundMediator::allStopEffect();
     use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
     use<LoadOwnerDataCmd>().run();

@@ -8,7 +8,6 @@ class ReturnHome : public Module {
 public:
     explicit ReturnHome(Game& game);
 
-private:
     void run() const;
 };
 

@@ -28,7 +28,7 @@ void after(engine::Node& stage, float seconds, std::function<void()> f) {
 }
 
 Token LevelUpCelebration::begin() {
-    use<EffectStateProxy>().setEffect(EffectStateProxy::LEVEL_UP);
+    use<EffectStateProxy>().setEffect({EffectStateProxy::LEVEL_UP});
     use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
     const Token silence = use<BgmMediator>().push(BgmMediator::SILENCE);
     SoundMediator::allStopEffect();
@@ -95,7 +95,7 @@ void LevelUpCelebration::reward(const LevelUp& levelUp, engine::Node& stage) con
 }
 
 void LevelUpCelebration::end() const {
-    use<EffectStateProxy>().finish();
+    send(EffectEventHandler::finishOf(EffectStateProxy::LEVEL_UP));
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
         if (const auto figure = farm().getPet(makePetId(pet))) figure->setZ(0);

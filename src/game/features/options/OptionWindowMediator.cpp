@@ -2,7 +2,7 @@
 
 #include "common/Url.h"
 #include "game/features/options/AccountCommands.h"
-#include "game/hud/CommandMenuMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/OptionProxy.h"
@@ -55,11 +55,10 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     openInModes({InputModeProxy::OPTION_WINDOW});
     observe(OptionProxy::UPDATE, [this] { refresh(); });
     observe(OwnerInfoProxy::UPDATE, [this] { refresh(); });
-    use<CommandMenuMediator>().add(CommandMenuMediator::Place::OPTION,
-                                   {.picture = "UI/main/option_button__50p.png", .run = [this] {
-                                        use<CommandMenuMediator>().closeMenu();
-                                        use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
-                                    }});
+    use<MainUIMediator>().setCommand(MainUIMediator::OPTION, {[this] {
+                                         use<MainUIMediator>().closeMenu();
+                                         use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+                                     }});
 }
 
 void OptionWindowMediator::onOpen() {

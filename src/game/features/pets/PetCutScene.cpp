@@ -38,7 +38,7 @@ const common::PetType& PetCutScene::breed() const {
 void PetCutScene::onOpen() {
     stage_ = screen()->add(engine::make<engine::Layer>());
     stage_->setScale(1 / screen()->scaleX(), 1 / screen()->scaleY());
-    use<EffectStateProxy>().setEffect(param().type);
+    use<EffectStateProxy>().setEffect(param());
     use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
     use<MessageBox>().hide();
     keepWhileOpen(use<BgmMediator>().push(BgmMediator::SILENCE));
@@ -82,7 +82,7 @@ void PetCutScene::onClose() {
     farm().getCityFrontLayer()->setVisible(true);
     if (const auto node = figure()) node->setZ(0);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    use<EffectStateProxy>().finish();
+    send(EffectEventHandler::finishOf(param().type));
     use<CurrentPetListMediator>().updateAllCurrentPet();
     farm().setPetVisible(true);
 }

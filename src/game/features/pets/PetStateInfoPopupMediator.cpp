@@ -5,8 +5,8 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/pets/PetCare.h"
 #include "game/features/pets/PetSelectHandler.h"
-#include "game/hud/CommandMenuMediator.h"
 #include "game/hud/LeftTopUIMediator.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
@@ -72,14 +72,14 @@ void PetStateInfoPopupMediator::show() {
     open();
     use<LeftTopUIMediator>().hide();
     use<RightTopUIMediator>().hide();
-    use<CommandMenuMediator>().closeMenu();
+    use<MainUIMediator>().closeMenu();
     refresh();
 }
 
 void PetStateInfoPopupMediator::onClose() {
     if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has opened
-    use<LeftTopUIMediator>().show();
-    use<RightTopUIMediator>().show();
+    use<LeftTopUIMediator>().onInputModeUpdate();
+    use<RightTopUIMediator>().onInputModeUpdate();
 }
 
 void PetStateInfoPopupMediator::refresh() {

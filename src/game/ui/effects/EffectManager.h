@@ -10,18 +10,22 @@ struct Wriggle {
     int times = 1;
     float pause = 0; // after each
     bool isPlaySound = true;
+    float scaleDuration = 1; // stretches the motion
+    float scaleSrc = 1.1f, scaleDest = 0.9f;
 };
 
-// Short effects on anything on the screen: fireworks, flowers, and things that wriggle. Without a
+// Short effects on anything on the screen: fireworks, flowers, things that wriggle or tremble. Without a
 // node there is none.
 class EffectManager : public Module {
 public:
     using Module::Module;
     using Done = std::function<void()>;
 
-    // Both come four times, at places of the design area.
-    void fireBombEffect(const engine::NodePtr& node, int times = 2) const;
-    void flowerEffect(const engine::NodePtr& node, int times) const;
+    // Both come four times, at places of the design area. The fireworks call back after each burst, the
+    // flowers once.
+    void fireBombEffect(const engine::NodePtr& node, int times = 2, Done done = {}) const;
+    void flowerEffect(const engine::NodePtr& node, int times, Done done = {}) const;
+    void trembleEffect(const engine::NodePtr& node, Done done = {}) const;
 
     // `done` is called once at the end, unless the node is gone by then.
     void wriggleEffect(const engine::NodePtr& node, const Wriggle& wriggle = {}, Done done = {});

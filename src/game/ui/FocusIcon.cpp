@@ -1,0 +1,23 @@
+#include "game/ui/FocusIcon.h"
+
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+
+namespace game {
+
+static constexpr engine::Point LOW{0, 30}, HIGH{0, 60}; // over the node's origin
+
+void FocusIcon::addFocusIcon(engine::Node& node) {
+    removeFocusIcon();
+    const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"));
+    icon->setId("focusIcon");
+    icon->run(action::repeatAction(
+        action::sequence({action::moveTo(HIGH, 1), action::delay(0.5f), action::moveTo(LOW, 1)})));
+    icon_ = icon;
+}
+
+void FocusIcon::removeFocusIcon() {
+    if (const auto icon = icon_.lock()) icon->removeFromParent();
+}
+
+}

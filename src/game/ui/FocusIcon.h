@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// The one arrow that bobs over the selected object.
+class FocusIcon : public Module {
+public:
+    using Module::Module;
+
+    void addFocusIcon(engine::Node& node); // it leaves the node where it was
+    void removeFocusIcon();
+
+private:
+    std::weak_ptr<engine::Node> icon_;
+};
+
+}
