@@ -85,8 +85,10 @@ std::string renewLoginKey(Call& call, AccountRecord& account) {
 void takeProfile(Call& call, UserRecord& user) {
     const auto name = call.world.fieldCipher.decrypt(call.text("name"));
     const auto picture = call.world.fieldCipher.decrypt(call.text("thumbnailURL"));
+    const auto before = std::pair(user.name, user.thumbnailURL);
     if (name && isAvailableName(call, *name, 10)) user.name = *name;
     if (picture && picture->size() <= 500) user.thumbnailURL = *picture;
+    if (std::pair(user.name, user.thumbnailURL) != before) call.storage.save(call.player, user);
 }
 
 void addLists(Call& call) {
@@ -109,7 +111,6 @@ void getOwnerData(Call& call) {
 
     UserRecord user = call.user(call.player);
     takeProfile(call, user);
-    call.storage.save(call.player, user);
 
     if (account.state == AccountState::UNREGISTER) user.remainRemoveTime = account.remainState;
     if (account.state == AccountState::BLOCK) user.remainingBlockEnd = account.remainState;
