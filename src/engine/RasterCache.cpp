@@ -2,12 +2,23 @@
 
 #include <chrono>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace engine {
 
 namespace {
 
 constexpr double MAX_WAIT = 0.2;    // seconds at rest until a picture is sharp, however slow the frames are
 constexpr float SCALE_STEPS = 4096; // finer differences are rounding noise
+
+// The allocator would keep freed rasters for itself.
+void returnMemoryToSystem() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
 
 }
 
@@ -27,7 +38,7 @@ void RasterCache::beginFrame(const Frame& frame) {
     frame_ = frame;
     spent_ = 0;
     std::erase_if(scales_, [this](const auto& scale) { return scale.second.lastFrame < number_; });
-    if (std::exchange(grown_, false)) trim();
+    if (std::exchange(grown_, false) || bytes_ > frame_.bytes) trim();
     ++number_;
 }
 
@@ -35,9 +46,11 @@ void RasterCache::beginFrame(const Frame& frame) {
 void RasterCache::trim() {
     removeIf([](const Entry& entry) { return entry.orphaned; });
     if (bytes_ <= frame_.bytes) return;
+    const size_t before = bytes_;
     std::ranges::sort(entries_, {}, [](const auto& entry) { return entry->lastUsed; });
     removeIf(
         [this](const Entry& entry) { return bytes_ > frame_.bytes / 8 * 7 && entry.lastUsed < number_; });
+    if (before - bytes_ > frame_.bytes / 2) returnMemoryToSystem(); // the window has shrunk
 }
 
 void RasterCache::releaseUnused() {

@@ -13,6 +13,14 @@ namespace {
 
 constexpr int ICON_SIZE = 128;
 
+// Without such a device, asking for a renderer only loads 70 MB of software emulation.
+bool hasGpuDevice() {
+    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, [](const char* device) {
+        std::error_code unreadable;
+        return std::filesystem::exists(device, unreadable);
+    });
+}
+
 // A GPU renderer; null for software emulation, which is slower than our own painter.
 SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     SDL_Renderer* renderer =
@@ -53,6 +61,7 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
         throw NoDisplay("neither X11 nor Wayland answers");
     }
     openWindow(width, height, title);
+    if (!hasGpuDevice()) return;
     renderer_ = createGpuRenderer(window_);
     if (renderer_) {
         card_ = std::make_unique<HardwarePainter>(renderer_);

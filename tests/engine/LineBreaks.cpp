@@ -31,3 +31,10 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
         EXPECT_EQ(lengths, expected) << text;
     }
 }
+
+TEST(Typeface, HasTheLettersOfAllFourLanguages) {
+    RasterCache cache;
+    Typeface typeface(cache);
+    for (const char32_t letter : {U'a', U'羊', U'양', U'们'})
+        EXPECT_NE(typeface.glyph(letter, {216, 216, 0}), nullptr) << uint32_t(letter);
+}

@@ -12,7 +12,7 @@ namespace {
 constexpr int CHANNELS = 32;
 constexpr int MUSIC_CHANNEL = 0;
 constexpr int FADE = 30;                    // milliseconds; a sound cut off at once would click
-constexpr size_t MEMORY = size_t(64) << 20; // bytes of cached sounds: some minutes
+constexpr size_t MEMORY = size_t(40) << 20; // bytes of cached sounds: some minutes
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 
