@@ -189,6 +189,12 @@ void PictureStore::readNineSlices() {
         });
 }
 
+// A downloaded pack keeps its drawings in its own folder, outside "art".
+static std::string drawingOf(const Files& files, const std::string& name) {
+    const std::string shipped = "art/" + name + ".svg";
+    return files.find(shipped) ? shipped : name + ".svg";
+}
+
 PicturePtr PictureStore::get(std::string_view key) {
     const std::string_view colors = key.substr(std::min(key.find('?'), key.size()));
     const std::string file = withoutEnding(key.substr(0, key.size() - colors.size()));
@@ -196,7 +202,7 @@ PicturePtr PictureStore::get(std::string_view key) {
     if (const auto known = drawings_.find(name); known != drawings_.end()) return known->second;
     const auto insets = nineSlices_.find(file);
     try {
-        if (const auto content = files_.readShipped("art/" + file + ".svg")) {
+        if (const auto content = files_.readShipped(drawingOf(files_, file))) {
             auto drawing =
                 std::make_shared<SvgDrawing>(cache_, std::string(key), swapColors(*content, colors),
                                              insets == nineSlices_.end() ? Rect{} : insets->second);
@@ -212,7 +218,7 @@ PicturePtr PictureStore::get(std::string_view key) {
 
 bool PictureStore::exists(std::string_view key) {
     const std::string name = withoutEnding(key.substr(0, key.find('?')));
-    return drawings_.contains(name) || files_.find("art/" + name + ".svg").has_value();
+    return drawings_.contains(name) || files_.find(drawingOf(files_, name)).has_value();
 }
 
 PicturePtr PictureStore::fromFile(const std::string& path) {

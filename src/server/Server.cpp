@@ -142,7 +142,8 @@ Response Server::answer(const Request& request) {
     Response response;
     try {
         response = answerPlain(name);
-        if (response.status == NOT_FOUND && faults_.status == 0) response = answerPlayer(name, request);
+        if (response.status == NOT_FOUND && faults_.status == 0 && name.ends_with(".php"))
+            response = answerPlayer(name, request);
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
         response = {200, errorText({"damaged record"}, Answer())};
@@ -172,6 +173,8 @@ Response Server::answerPlain(const std::string& name) const {
     if (name == "packed.xml") return {200, "<packed/>"};
     if (name == "metadata/metadata_ja.md5") return {200, world_->content.digest};
     if (name == "metadata/metadata_ja.gz") return {200, world_->content.packed};
+    for (const auto& [file, pack] : world_->content.scenePacks)
+        if (name == "eventScene/" + file) return {200, pack};
     return {NOT_FOUND, ""};
 }
 

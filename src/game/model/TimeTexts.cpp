@@ -32,7 +32,7 @@ int durationOf(const common::FieldRecord& field, const common::CropType& crop) {
 std::string TimeTexts::getTimeFormatBySec(int seconds, Mode mode) const {
     if (mode == Mode::UNITS) return use<LocalizeManager>().getTimeFormatBySec(seconds);
     const int rest = std::max(seconds, 0) % DAY;
-    char text[sizeof "00:00:00"];
+    char text[40];
     std::snprintf(text, sizeof text, "%02d:%02d:%02d", rest / HOUR, rest % HOUR / MINUTE, rest % MINUTE);
     return text;
 }

@@ -3,6 +3,7 @@
 #include "common/Digest.h"
 #include "common/TextReader.h"
 #include "server/content/Check.h"
+#include "server/content/Packs.h"
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -68,7 +69,8 @@ void Content::readActions(const std::filesystem::path& file) {
 }
 
 Content::Content(const std::filesystem::path& folder)
-    : serverFolder_(folder / "server") {
+    : scenePacks(zipSubfolders(folder / "server/eventScene"))
+    , serverFolder_(folder / "server") {
     Json document = Json::object();
     std::map<std::string, std::vector<std::size_t>, std::less<>> lines;
     std::error_code missing;

@@ -20,6 +20,8 @@ public:
     std::string packed; // the document, compressed
     std::string digest; // MD5 of the packed document
 
+    std::map<std::string, std::string> scenePacks; // story scenes that games download, by file name
+
     // What is wrong, each with file and line.
     std::vector<std::string> mistakes;
 

@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "engine/Files.h"
+#include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoginRecord.h"
@@ -78,8 +79,12 @@ struct Troubled : Play {
         for (const char* button : {"MessageBoxUI/FW_MessageBox_confirm", "ServiceUI/retry"})
             if (driver.sees(button)) driver.tap(button);
     }
+    void endPrologue() {
+        if (driver.sees("EffectPopup")) use<EventSceneMediator>().finish(0);
+    }
     void comeBack() {
         for (int i = 0; i < 200 && !isOnFarm(); ++i) {
+            endPrologue();
             answerWhatAsks();
             wait(0.1);
         }
@@ -149,7 +154,10 @@ TEST(Trouble, NeverKeepsThePlayerOutAndLosesNothing) {
             play.begin(step.victim, trouble.happens);
             step.does(play);
             const bool isNew = !play.use<LoginRecord>().loadLoginData();
-            play.until([&] { return play.struck.load(); });
+            play.until([&] {
+                if (isNew) play.endPrologue();
+                return play.struck.load();
+            });
             play.wait(0.5);
             play.answerWhatAsks(); // in vain
             play.wait(0.5);

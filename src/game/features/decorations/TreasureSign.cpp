@@ -1,5 +1,6 @@
 #include "game/features/decorations/TreasureSign.h"
 
+#include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/chance.h"
@@ -40,7 +41,7 @@ void TreasureSign::look() {
 
 bool TreasureSign::isTime() const {
     return sign_.expired() && use<CurrentFarmInfoProxy>().isMyFarm() &&
-           !use<EffectStateProxy>().isRunning() &&
+           !use<EffectStateProxy>().isRunning() && !use<EventSceneMediator>().running() &&
            use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) &&
            !use<LockConditions>().isLock(use<EnvironmentData>().settings.findTreasure);
 }

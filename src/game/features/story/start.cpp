@@ -1,7 +1,11 @@
-#include "game/lib/Game.h"
+#include "game/features/story/DownloadEventScene.h"
+#include "game/features/story/Tutorial.h"
 
 namespace game {
 
-void startStory(Game&) {}
+void startStory(Game& game) {
+    game.start<DownloadEventScene>();
+    game.start<Tutorial>();
+}
 
 }

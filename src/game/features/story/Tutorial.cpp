@@ -1,0 +1,84 @@
+#include "game/features/story/Tutorial.h"
+
+#include "engine/Action.h"
+#include "game/features/story/EventSceneMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/CheckPetNameCmd.h"
+#include "game/model/PetDefaultNameProxy.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/Analytics.h"
+#include "lanholm/App.h"
+#include "lanholm/widgets/UIFlowEditBox.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* LAYOUT = "NameInputUI";
+constexpr const char* FIELD = "tutorialPetNameLabel";
+constexpr int PRIORITY = 200, LONGEST_NAME = 10;
+
+}
+
+Tutorial::Tutorial(Game& game)
+    : Module(game) {
+    using enum UiEventKind;
+    static constexpr Binding<Tutorial> BINDINGS[] = {
+        {LAYOUT, "rename", "qwinst2", FINISH_TRANSITION, &Tutorial::addNameField},
+        {LAYOUT, "rename", "qwinst8", CREATE, &Tutorial::showConfirmSoon},
+        {LAYOUT, "rename", "qwinst8", TOUCH_END, &Tutorial::onConfirm},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    use<EventSceneMediator>().addLayout(LAYOUT);
+    use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::TUTORIAL,
+                                    [this](NextStep next) { LaunchEventSceneCmd(std::move(next)); });
+}
+
+// A login that is repeated after a network error waits for the prologue that is already playing.
+void Tutorial::LaunchEventSceneCmd(NextStep next) {
+    if (std::exchange(next_, std::move(next))) {
+        use<InputModeProxy>().update(
+            InputModeProxy::DEFAULT); // only this mode shows the popups again after a load
+        return use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+    }
+    use<EventSceneMediator>().show({.scriptName = "eventScene/tutorial/tutorial",
+                                    .callback = [this] { std::exchange(next_, nullptr)(); }},
+                                   PRIORITY);
+}
+
+void Tutorial::addNameField(const UiEvent& event) {
+    const engine::NodePtr holder = event.layout.getComponent("tutoWriteNameLayer");
+    holder->removeAllChildren();
+    const auto field = holder->add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{430, 40}, 22));
+    field->setId(FIELD);
+    field->setAnchor({0, 0});
+    field->setMaxLength(LONGEST_NAME);
+    field->setText(use<PetDefaultNameProxy>().getRandomName());
+    field->setFocus();
+}
+
+void Tutorial::showConfirmSoon(const UiEvent& event) {
+    event.component->run(action::sequence({action::delay(1), action::show()}));
+}
+
+void Tutorial::onConfirm(const UiEvent& event) {
+    const auto refuse = [this](const char* text) {
+        use<MessageBox>().showMessage(use<LocalizeManager>().getString(text));
+    };
+    const std::string name(event.layout.root()->findChild(FIELD)->text());
+    if (name.empty()) return refuse("PETNAME_LENGTH_ERROR");
+    runAsyncCmd(CheckPetNameCmd(name), {.busy = true},
+                [=, this, button = std::weak_ptr(event.component)](const Answer& answer) {
+                    if (!answer.ok() || button.expired()) return;
+                    if (!answer.get<bool>("isAvailableName")) return refuse("ASK_MOM_PETNAME_CHANGE_TXT");
+                    button.lock()->setVisible(false); // a second tap would run the scene on twice
+                    use<InitializeUserCmd>().desirePetName = name;
+                    use<EventSceneMediator>().onCommandDone();
+                    game().app().adBrix().firstTimeExperience("firstPetNameConfirm");
+                });
+}
+
+}

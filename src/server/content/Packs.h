@@ -1,0 +1,11 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+
+namespace server {
+
+// Each subfolder NAME as the zip file "NAME.zip", which unpacks to that folder. None when there is no folder.
+std::map<std::string, std::string> zipSubfolders(const std::filesystem::path& folder);
+
+}

@@ -1,0 +1,121 @@
+#include "Play.h"
+#include "engine/Audio.h"
+#include "engine/EditBox.h"
+#include "engine/Files.h"
+#include "engine/Pictures.h"
+#include "game/features/story/DownloadEventScene.h"
+#include "game/model/PetLists.h"
+#include "game/ui/PopupWindowManager.h"
+
+using namespace game;
+
+namespace {
+
+struct Scenes : ::testing::Test {
+    // As if a pack had brought it.
+    std::string write(const std::string& name, const std::string& script) {
+        const std::string path = "eventScene/" + name + "/" + name;
+        play.engine.files().write("update/" + path + ".scene", script);
+        return path;
+    }
+    bool shows(const std::string& text) { return play.driver.dump().find(text) != std::string::npos; }
+
+    Play play;
+    EventSceneMediator& player = play.use<EventSceneMediator>();
+    DownloadEventScene& launcher = play.use<DownloadEventScene>();
+};
+
+}
+
+TEST(Tutorial, ANewPlayerNamesTheirLambEvenIfTheNetworkFailsMeanwhile) {
+    Launch launch;
+    launch.run("until LogoSplashUI/tevorinAgreement", "tap LogoSplashUI/Ag_Dummy_Btn1",
+               "tap LogoSplashUI/Ag_gameStart_btn", "until EffectPopup/BackLayerButton");
+    EXPECT_FALSE(launch.driver.sees("EffectPopup/eventSkipButton"));
+    launch.until([&] {
+        launch.use<EventSceneMediator>().onSkipScriptButtonTouch();
+        return launch.driver.sees("NameInputUI/qwinst8");
+    });
+    const auto field = engine::EditBox::focused();
+    ASSERT_TRUE(field);
+    field->setText("");
+    launch.run("tap NameInputUI/qwinst8", "wait 0.5", "tap MessageBoxUI/FW_MessageBox_confirm");
+    field->setText("もこ&100%");
+    launch.run("network off", "tap NameInputUI/qwinst8", "until MessageBoxUI", "network on", "wait 0.5",
+               "tap MessageBoxUI/FW_MessageBox_confirm", "wait 4", "tap NameInputUI/qwinst8", "wait 6");
+    EXPECT_FALSE(launch.use<EventSceneMediator>().running()) << "the prologue plays once";
+    ASSERT_EQ(launch.use<OwnerPetListProxy>().getListN(), 1);
+    EXPECT_EQ(launch.use<OwnerPetListProxy>().getList().front().name, "もこ&100%");
+}
+
+TEST_F(Scenes, EveryShippedSceneHasFourLanguagesAndPlaysToItsEnd) {
+    for (const auto& folder : std::filesystem::directory_iterator("assets/eventScene")) {
+        const std::string name = folder.path().filename(), path = "eventScene/" + name + "/" + name;
+        if (!folder.is_directory()) continue;
+        const auto script = EventSceneScript::load(path);
+        ASSERT_TRUE(script) << name;
+        for (const SceneCommand& command : script->commands) {
+            for (const char* language : {"ja", "en", "zh"})
+                EXPECT_EQ(command.localize_table.contains(language), command.word == "TEXT") << name;
+            const std::string picture = SceneArguments(command.argument).path(command.word == "BG_IMAGEADD");
+            EXPECT_TRUE(!picture.ends_with(".png") || engine::pictures().exists(picture)) << picture;
+        }
+        if (name == "tutorial") continue;
+        player.show({path});
+        for (int i = 0; i < 200 && player.running(); ++i) {
+            player.onSkipScriptButtonTouch();
+            player.onNextButtonTouch();
+            play.wait(0.3);
+        }
+        ASSERT_FALSE(player.running()) << name;
+    }
+}
+
+TEST_F(Scenes, ALineIsTypedAtItsPaceAndNeedsTwoTaps) {
+    player.show({write("slow", "TEXT::<speed:0.5>あ！い\nTEXT::next\nEND::")});
+    play.wait(1.2); // the second character takes three steps, and shows only when it is whole
+    EXPECT_TRUE(shows("\"あ\""));
+    play.run("tap EffectPopup/BackLayerButton");
+    EXPECT_TRUE(shows("\"あ！い\""));
+    play.run("tap EffectPopup/BackLayerButton", "wait 0.5");
+    EXPECT_TRUE(shows("\"next\""));
+}
+
+TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesTheMusicBack) {
+    const auto& audio = play.engine.audio();
+    const std::string farmMusic(audio.musicName());
+    std::string ended;
+    const auto queue = [&](const std::string& path, char mark) {
+        player.show({.scriptName = path, .callback = [&ended, mark] { ended += mark; }});
+    };
+    queue(write("fading", "BGM::silence\nBGM::./sound/bgm/doomchit.mp3\nFADEOUTBGM::9\nDELAY::5\nEND::"),
+          'a');
+    queue(write("last", "CALL::system\nEND::"), 'b');
+    play.run("wait 2", "tap EffectPopup/eventSkipButton", "tap EffectPopup/eventSkipButton");
+    EXPECT_EQ(ended, "a") << "a scene that is ending can't be skipped";
+    play.wait(5);
+    queue("eventScene/../../login", 'c');
+    queue(write("broken", "no command"), 'd');
+    queue(write("foreign", "UIFLOW_LOAD::OptionWindowUI\nUIFLOW_STOP::x\nEND::"), 'e');
+    EXPECT_EQ(ended, "abcde");
+    EXPECT_EQ(audio.musicName(), farmMusic);
+    EXPECT_EQ(audio.musicVolume(), 1);
+}
+
+TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
+    std::vector<DownloadEventScene::QuestWindow> windows;
+    const auto observation =
+        play.game.notices().observe(DownloadEventScene::QUEST_WINDOW,
+                                    [&](auto window, const common::Id&, int) { windows.push_back(window); });
+    launcher.show({"eventScene/nowhere/nowhere", SceneLaunch::ASK_SCENE, 1000, true});
+    play.run("until MessageBoxUI/FW_MessageBox_no", "wait 0.5", "tap MessageBoxUI/FW_MessageBox_no");
+    EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
+    EXPECT_TRUE(windows.empty());
+
+    play.run("network off");
+    launcher.show({"eventScene/event_postcard/event_postcard", SceneLaunch::COMPLETE_SCENE, 1000});
+    play.run("until MessageBoxUI/FW_MessageBox_ok", "network on", "wait 0.5",
+             "tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/nextButton");
+    EXPECT_TRUE(engine::pictures().exists("./eventScene/event_postcard/postcard.png"));
+    EXPECT_EQ(windows, std::vector{DownloadEventScene::QuestWindow::COMPLETE_QUEST});
+}
