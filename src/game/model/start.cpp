@@ -2,6 +2,7 @@
 #include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmSocket.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
@@ -31,6 +32,7 @@ void startModel(Game& game) {
     game.start<CurrentPetListProxy>();
     game.start<OwnerStockPetListProxy>();
     game.start<EffectEventHandler>();
+    game.start<FarmSocketHandler>();
     game.start<TouchRequest>();
     game.start<UserActionProxy>();
     game.start<OwnerQuestInfoProxy>();

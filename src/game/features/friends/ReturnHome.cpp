@@ -3,6 +3,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -13,6 +14,7 @@ namespace game {
 ReturnHome::ReturnHome(Game& game)
     : Module(game) {
     use<MainUIMediator>().setCommand(MainUIMediator::HOME, {[this] { run(); }});
+    observe(LoadFriendDataCmd::COMPLETE, [this] { send(MainUIMediator::COMMAND_MENU_REFRESH); });
 }
 
 void ReturnHome::run() const {
