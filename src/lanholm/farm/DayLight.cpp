@@ -11,13 +11,13 @@ constexpr float SECONDS_OF_CHANGE = 3;
 
 }
 
-DayLight::Light DayLight::lightOf(DayPart part) {
+Light DayLight::lightOf(DayPart part) {
     switch (part) {
-    case BACK_GROUND_MORNING: return {{255, 240, 190, 34}, 0};
-    case BACK_GROUND_DAY: return {{255, 255, 255, 0}, 0};
-    case BACK_GROUND_SUNSET: return {{255, 132, 60, 66}, 70};
-    case BACK_GROUND_NIGHT: return {{28, 34, 98, 112}, 255};
-    case BACK_GROUND_DAWN: return {{120, 112, 190, 70}, 120};
+    case BACK_GROUND_MORNING: return {{}, {}, {176, 236, 96, 50}, 0};
+    case BACK_GROUND_DAY: return {};
+    case BACK_GROUND_SUNSET: return {{255, 220, 186}, {255, 238, 218}, {255, 204, 92, 112}, 90};
+    case BACK_GROUND_NIGHT: return {{128, 146, 214}, {226, 232, 255}, {30, 84, 128, 170}, 255};
+    case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {96, 198, 176, 104}, 110};
     }
     return {};
 }
@@ -34,14 +34,15 @@ void DayLight::pass(float seconds) {
     const auto between = [&](uint8_t a, uint8_t b) {
         return static_cast<uint8_t>(std::lround(a + (b - a) * changed_));
     };
-    const Light next = lightOf(part_);
-    const engine::Color from = from_.color, to = next.color;
-    now_ = {{between(from.r, to.r), between(from.g, to.g), between(from.b, to.b), between(from.a, to.a)},
-            between(from_.lamps, next.lamps)};
+    const auto mixed = [&](engine::Color a, engine::Color b) {
+        return engine::Color{between(a.r, b.r), between(a.g, b.g), between(a.b, b.b), between(a.a, b.a)};
+    };
+    const Light to = coming();
+    now_ = {mixed(from_.tint, to.tint), mixed(from_.petTint, to.petTint), mixed(from_.grass, to.grass),
+            between(from_.lamps, to.lamps)};
 }
 
 void DayLight::draw(engine::Canvas& canvas) {
-    if (now_.color.a > 0) canvas.fill(canvas.visibleBox(), now_.color);
     if (!isDark()) return;
     const engine::Canvas::Scope glowing(canvas, {}, now_.lamps);
     const engine::PicturePtr glow = engine::pictures().get("farm/fx/lamplight");

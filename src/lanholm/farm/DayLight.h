@@ -5,7 +5,17 @@
 
 namespace Lanholm {
 
-// Day and night lighting: a full-screen tint that changes slowly. Lamps shine through the dark.
+// The colours of a time of day. Nothing is laid over the screen, which would make it dull: each thing is
+// drawn in this light, and letters, bars and wishes in none.
+struct Light {
+    engine::Color tint;                    // multiplies all that lies and stands on the map
+    engine::Color petTint;                 // milder: sheep are always easy to find
+    engine::Color grass{255, 255, 255, 0}; // laid over the grass alone; multiplied, green only turns olive
+    uint8_t lamps = 0;                     // how bright they are
+    bool operator==(const Light&) const = default;
+};
+
+// The time of day, whose light changes slowly. It draws the lamps that shine through the dark.
 class DayLight : public engine::Node {
 public:
     DayLight()
@@ -15,6 +25,9 @@ public:
     void setPart(DayPart part);
     void pass(float seconds);
 
+    const Light& now() const { return now_; }
+    Light coming() const { return lightOf(part_); }
+    float progress() const { return changed_; }
     bool isDark() const { return now_.lamps > 0; }
     std::vector<Looks::Lamp> lamps;
 
@@ -22,15 +35,11 @@ protected:
     void draw(engine::Canvas& canvas) override;
 
 private:
-    struct Light {
-        engine::Color color;
-        uint8_t lamps; // their brightness
-    };
     static Light lightOf(DayPart part);
 
     DayPart part_ = BACK_GROUND_DAWN;
-    float changed_ = 1; // blend factor 0..1 from the previous part of the day
-    Light from_{{255, 255, 255, 0}, 0}, now_ = from_;
+    float changed_ = 1; // 0..1 from the last part of the day to this one
+    Light from_, now_;
 };
 
 }

@@ -121,6 +121,11 @@ void FarmDeco::setOpacity(int opacity) {
     if (const auto sign = sign_.lock()) sign->setOpacity(opacity);
 }
 
+void FarmDeco::setColor(engine::Color tint) {
+    TiledObject::setColor(tint);
+    if (figure_) figure_->setColor(tint);
+}
+
 std::optional<engine::Point> FarmDeco::seat() const {
     if (!look_.seat || !rotated_) return look_.seat;
     return engine::Point{-look_.seat->x, look_.seat->y};
@@ -142,7 +147,7 @@ float FarmDeco::height() const {
 
 void FarmDeco::drawFigure(engine::Canvas& canvas) const {
     const engine::Canvas::Scope turned(canvas, {mirrored() ? -1.0f : 1.0f, 0, 0, 1, 0, 0});
-    for (const Still& still : stills_) still.draw(canvas);
+    for (const Still& still : stills_) still.draw(canvas, color());
 }
 
 void FarmDeco::draw(engine::Canvas& canvas) {

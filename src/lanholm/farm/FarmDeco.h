@@ -26,6 +26,7 @@ public:
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
     std::string tapText() const override;
     void setOpacity(int opacity) override;
+    void setColor(engine::Color tint) override;
 
     // A static floor tile is baked into the ground, which then draws it.
     bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }

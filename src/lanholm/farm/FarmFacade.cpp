@@ -69,10 +69,16 @@ void FarmFacade::Impl::updatePets(float seconds) {
 
 void FarmFacade::Impl::updateLamps(float seconds) {
     light->pass(seconds);
+    const Light& now = light->now();
+    ground->setLight(light->coming(), light->progress());
     light->lamps.clear();
     for (const auto& [id, deco] : decos) {
+        deco->setColor(now.tint);
         if (light->isDark()) deco->addLamps(light->lamps);
     }
+    for (const auto& [id, field] : fields) field->setColor(now.tint);
+    for (const auto& [key, pet] : pets)
+        pet->setColor(pet->parent() == standing.get() ? now.petTint : engine::Color{});
 }
 
 void FarmFacade::Impl::forget(Node& object) {

@@ -39,7 +39,7 @@ void FarmField::setEffect(PlantEffect effect) {
     showEffect(FILES[effect], {0, -TILE.height});
 }
 
-void FarmField::drawSoil(engine::Canvas& canvas) const { soil_.draw(canvas); }
-void FarmField::draw(engine::Canvas& canvas) { crop_.draw(canvas); }
+void FarmField::drawSoil(engine::Canvas& canvas) const { soil_.draw(canvas, color()); }
+void FarmField::draw(engine::Canvas& canvas) { crop_.draw(canvas, color()); }
 
 }

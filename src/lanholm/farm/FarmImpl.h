@@ -22,7 +22,7 @@ struct FarmFacade::Impl {
     std::shared_ptr<MapLayer> standing;
     engine::NodePtr front;
     std::shared_ptr<DayLight> light;
-    std::shared_ptr<MapLayer> wishes; // wish balloons, above houses, clouds and night
+    std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
     std::map<FieldId, std::shared_ptr<FarmField>> fields;
@@ -79,7 +79,7 @@ struct FarmFacade::Impl {
     // --- Each frame
     void update(float seconds, bool onStage);
     void updatePets(float seconds);
-    void updateLamps(float seconds); // lamps in the dark
+    void updateLamps(float seconds); // the light of the day on all things
     common::Token ticking;
 };
 

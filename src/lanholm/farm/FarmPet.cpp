@@ -12,9 +12,9 @@ using engine::Point;
 
 namespace {
 
-constexpr float WALKING = 24, HURRYING = 60; // points per second
-constexpr float STROLL = 160;                // the longest single walk
-constexpr float RIDE_SECONDS = 15;
+constexpr float WALKING = 24, HURRYING = 60; // points a second
+constexpr float STROLL = 160;                // as far as it goes at a time
+constexpr float RIDE_SECONDS = 15, SHORN_SECONDS = 90;
 constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
 constexpr Point BALLOON{0, 72}, BABY_BALLOON{0, 52}; // its tip, from the feet
 
@@ -113,6 +113,15 @@ void FarmPet::setOpacity(int opacity) {
     figure_->setOpacity(opacity);
 }
 
+void FarmPet::setColor(engine::Color tint) { figure_->setColor(tint); }
+
+void FarmPet::showFleece() {
+    const bool full = icon_ == PET_EFFECT_ICON_HARVEST || care_ == PET_EFFECT_ANIMATION_HARVEST;
+    figure_->setLook("wool", full ? "full" : shornFor_ > 0 ? "shorn" : "");
+}
+
+float FarmPet::height() const { return growState_ == PET_GROW_STATE_ADULT ? 52 : 34; }
+
 bool FarmPet::covers(Point onMap) const {
     const Point p = onMap - position();
     const float size = growState_ == PET_GROW_STATE_ADULT ? 1 : 0.7f;
@@ -140,7 +149,12 @@ void FarmPet::setAction(PetAction action) {
     if (asked_ == action) return;
     leaveRide();
     asked_ = action;
-    switch (action) {
+    showAction();
+}
+
+void FarmPet::showAction() {
+    if (drinks()) return play("Drink");
+    switch (asked_) {
     case PET_ACTION_STATE_AI: return begin(Activity::STAND, 1);
     case PET_ACTION_STATE_STOP: return play("FrontStandUp");
     case PET_ACTION_STATE_EAT: return play("Eat");
@@ -161,7 +175,11 @@ void FarmPet::begin(Activity activity, float seconds) {
 }
 
 void FarmPet::update(float seconds, const World& world) {
-    if (asked_ != PET_ACTION_STATE_AI) return;
+    if (shornFor_ > 0) {
+        shornFor_ -= seconds;
+        showFleece();
+    }
+    if (asked_ != PET_ACTION_STATE_AI || drinks()) return;
     if (activity_ == Activity::STROLL || activity_ == Activity::VISIT) {
         if (!world.strolls && activity_ == Activity::STROLL) return begin(Activity::STAND, 1);
         if (!walk(seconds)) arrive(world);
@@ -221,7 +239,7 @@ bool FarmPet::walk(float seconds) {
 // --- Visits and rides
 
 void FarmPet::walkTo(const engine::NodePtr& target) {
-    if (asked_ != PET_ACTION_STATE_AI || target->parent() != parent()) return;
+    if (asked_ != PET_ACTION_STATE_AI || drinks() || target->parent() != parent()) return;
     leaveRide();
     visited_ = target;
     way_ = target->position();
@@ -257,10 +275,21 @@ void FarmPet::leaveRide() {
 void FarmPet::setEffect(PetEffect effect) {
     static constexpr const char* FILES[] = {"", "touch", "bath", "jjujju", "harvest", "heal", "sell", "kick"};
     showEffect(FILES[effect]);
+    const PetEffect before = std::exchange(care_, effect);
+    if (before == effect) return;
+    if (drinks()) leaveRide();
+    if (drinks() || before == PET_EFFECT_ANIMATION_JJUJJU) showAction();
+    // A sheep that still wishes for the shears has kept its wool.
+    if (before == PET_EFFECT_ANIMATION_HARVEST && icon_ != PET_EFFECT_ICON_HARVEST) {
+        shornFor_ = SHORN_SECONDS;
+        addEffect("shorn")->playAndRemoveSelf();
+    }
+    showFleece();
 }
 
 void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
     static constexpr const char* FILES[] = {"dirty", "like", "visitor", "angry"};
+    if (effect == PET_STATE_EFFECT_ANIMATION_FLY) figure_->setLook("mud", on ? "splashed" : "");
     auto& known = stateEffects_[effect];
     const auto old = known.lock();
     if (on == (old != nullptr)) return;
@@ -273,6 +302,7 @@ void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
 void FarmPet::setIcon(PetIcon icon) {
     if (icon_ == icon && icon != PET_EFFECT_ICON_QUEST) return;
     icon_ = icon;
+    showFleece();
     showBalloon();
 }
 

@@ -25,7 +25,8 @@ private:
 };
 
 // A sheep on the map. Left to itself it strolls about, grazes, looks around, hops for joy and sleeps at
-// night.
+// night. Care shows on it: a full fleece while it wishes for the shears, a shorn one afterwards, mud, the
+// bottle.
 class FarmPet : public MapObject {
 public:
     FarmPet(PetKey key, const common::Id& typeId);
@@ -62,13 +63,18 @@ public:
     std::string tapText() const override;
     bool covers(engine::Point onMap) const override;
     engine::Point heart() const; // the middle of its body, on the map
+    float height() const;        // to just above its head
     void setOpacity(int opacity) override;
+    void setColor(engine::Color tint) override;
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
 
 private:
     enum class Activity { STAND, LOOK, GRAZE, HOP, STROLL, VISIT, RIDE, SLEEP };
 
     void dress();
+    void showFleece();
+    void showAction();
+    bool drinks() const { return care_ == PET_EFFECT_ANIMATION_JJUJJU; }
     void play(const char* motion);
     void begin(Activity activity, float seconds);
     void chooseActivity(const World& world);
@@ -82,6 +88,8 @@ private:
     bool boxed_ = false;
     PetAction asked_ = PET_ACTION_STATE_AI;
     PetFace face_ = PET_FACE_STATE_NORMAL;
+    PetEffect care_ = PET_EFFECT_ANIMATION_NONE;
+    float shornFor_ = 0; // seconds until its wool has grown back
 
     Activity activity_ = Activity::STAND;
     float timeLeft_ = 0;

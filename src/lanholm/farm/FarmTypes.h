@@ -41,6 +41,8 @@ enum FarmObjectKind { FARM_OBJECT_PET = 0, FARM_OBJECT_DECO = 1, FARM_OBJECT_SLO
 
 // --- Pets
 
+inline constexpr int PET_NAME_TAG = 1000; // of the label that the game hangs on a pet
+
 enum PetGrowState { PET_GROW_STATE_BABY1, PET_GROW_STATE_BABY2, PET_GROW_STATE_BABY3, PET_GROW_STATE_ADULT };
 
 enum PetAction {

@@ -14,40 +14,37 @@ namespace {
 constexpr engine::Size PATCH{400, 200};
 constexpr size_t PATCHES_KEPT = 120;
 constexpr float GROWTH_SECONDS = 2;
-constexpr engine::Color FAR_MEADOW{132, 197, 82}; // the background colour
+constexpr engine::Color MEADOW{128, 195, 80}, LAWN_EDGE{96, 164, 62};
 
 Rect grown(const Rect& r, float left, float right, float down, float up) {
     return {{r.left() - left, r.bottom() - down}, {r.size.width + left + right, r.size.height + down + up}};
 }
 
-// Calls f(x, y) for the tiles of `span` farm tiles a side that reach into a box, from the back to the front.
-template <class F> void eachTile(const Rect& box, int span, F f) {
-    const float halfWidth = TILE.width / 2 * static_cast<float>(span);
-    const float halfHeight = TILE.height / 2 * static_cast<float>(span);
+// Calls f(x, y) for the tiles of a farm of this size that reach into a box, from the back to the front.
+template <class F> void eachTile(const Rect& box, int size, F f) {
+    const float halfWidth = TILE.width / 2, halfHeight = TILE.height / 2;
     const int left = static_cast<int>(std::floor(box.left() / halfWidth)) - 1;
     const int right = static_cast<int>(std::ceil(box.right() / halfWidth)) + 1;
     const int top = static_cast<int>(std::floor(-box.top() / halfHeight)) - 2;
     const int bottom = static_cast<int>(std::ceil(-box.bottom() / halfHeight));
     for (int down = top; down <= bottom; ++down) {
         for (int across = left; across <= right; ++across) {
-            if ((down + across) % 2 == 0) f((down - across) / 2 * span, (down + across) / 2 * span);
+            const int x = (down - across) / 2, y = (down + across) / 2;
+            if ((down + across) % 2 == 0 && x >= 0 && y >= 0 && x < size && y < size) f(x, y);
         }
     }
 }
 
-// A deterministic pseudo-random number for a position.
-uint32_t hashAt(int x, int y, uint32_t salt) {
-    uint32_t h = static_cast<uint32_t>(x) * 0x9e3779b1u ^ static_cast<uint32_t>(y) * 0x85ebca77u ^ salt;
-    h = (h ^ h >> 15) * 0x2c1b3c6du;
-    h = (h ^ h >> 12) * 0x297a2d39u;
-    return (h ^ h >> 15) % 100;
+template <class Pieces> void addWithin(Pieces& to, const Pieces& from, const Rect& box) {
+    std::ranges::copy_if(from, std::back_inserter(to),
+                         [&](const auto& piece) { return piece.box().meets(box); });
 }
 
 }
 
-void Ground::Piece::draw(engine::Canvas& canvas) const {
+void Ground::Piece::draw(engine::Canvas& canvas, engine::Color tint) const {
     const engine::Canvas::Scope place(canvas, {mirrored ? -1.0f : 1.0f, 0, 0, 1, at.x, at.y}, opacity);
-    canvas.draw(*picture, {});
+    canvas.draw(*picture, {}, tint);
 }
 
 Rect Ground::Piece::box() const {
@@ -71,12 +68,19 @@ Ground::Ground(const Looks& looks)
 void Ground::setTiles(int count) {
     if (count == tiles_) return;
     tilesBefore_ = std::exchange(tiles_, count);
+    land_.clear();
     growth_.reset();
     invalidate();
 }
 
 void Ground::setLandVisible(bool on) {
     if (std::exchange(landVisible_, on) != on) invalidate();
+}
+
+void Ground::setLight(const Light& light, float progress) {
+    if (std::exchange(light_, light) != light) inLastLight_ = std::exchange(patches_, {});
+    lightProgress_ = progress;
+    if (progress >= 1) inLastLight_.clear();
 }
 
 void Ground::showGrid(const common::Placement& taken, common::Layer layer) {
@@ -90,7 +94,10 @@ void Ground::hideGrid() {
     invalidate();
 }
 
-void Ground::invalidate() { patches_.clear(); }
+void Ground::invalidate() {
+    patches_.clear();
+    inLastLight_.clear();
+}
 
 void Ground::invalidate(const Rect& box) {
     std::erase_if(patches_,
@@ -99,48 +106,47 @@ void Ground::invalidate(const Rect& box) {
 
 // --- Building the pieces
 
-Ground::Piece Ground::piece(const std::string& key, float x, float y) const {
+Ground::Piece Ground::piece(const std::string& key, Point at) const {
     const Still still = Still::of(key, looks_);
-    return {still.picture, mapPoint(x, y) + still.at};
+    return {still.picture, at + still.at};
 }
 
-void Ground::addMeadow(std::vector<Piece>& pieces, const Rect& box) const {
-    const int size = growth_ ? tilesBefore_ : tiles_;
-    eachTile(box, 1, [&](int x, int y) {
-        if (x < 0 || y < 0 || x >= size || y >= size) return;
-        pieces.push_back(
-            piece((x + y) % 2 ? "farm/tile_b" : "farm/tile_a", static_cast<float>(x), static_cast<float>(y)));
-    });
+Ground::Piece Ground::lawnTile(int x, int y) const {
+    return piece((x + y) % 2 ? "farm/tile_b" : "farm/tile_a", topCorner({x, y}));
 }
 
-// Endless grass, with groves that keep away from the farm and never cover it.
-void Ground::addLand(std::vector<Piece>& pieces, const Rect& box) const {
-    eachTile(box, 2, [&](int x, int y) {
-        if (x >= 0 && y >= 0 && x + 2 <= tiles_ && y + 2 <= tiles_) return;
-        pieces.push_back(piece((x + y) / 2 % 2 ? "farm/outer_b" : "farm/outer_a", static_cast<float>(x),
-                               static_cast<float>(y)));
-    });
+const std::vector<Ground::Piece>& Ground::land(Landscape::Layer layer) {
+    if (land_.empty()) {
+        const Landscape landscape = Landscape::shipped(tiles_);
+        for (const auto each : {Landscape::GRASS, Landscape::FLAT, Landscape::STANDING}) {
+            for (const auto& [picture, at] : landscape.things(each))
+                land_[each].push_back(piece(picture, at));
+        }
+        std::ranges::stable_sort(land_[Landscape::STANDING], std::greater(),
+                                 [](const Piece& piece) { return piece.at.y; });
+    }
+    return land_[layer];
 }
 
-void Ground::addGroves(std::vector<Piece>& pieces, const Rect& box) const {
-    static constexpr const char* TREES[] = {"oak", "pine", "pine", "maple", "oak", "pine", "apple_tree"};
-    eachTile(grown(box, 60, 60, 110, 0), 2, [&](int x, int y) {
-        const int behind = -std::min(x, y), before = std::max(x, y) + 2 - tiles_;
-        if (behind < 4 && before < 8) return;
-        const bool grove = hashAt(x >> 3, y >> 3, 1) < 45;
-        if (hashAt(x, y, 2) >= (grove ? 55u : 5u)) return;
-        const std::string tree = TREES[hashAt(x, y, 3) % std::size(TREES)];
-        pieces.push_back(piece("farm/deco/" + tree,
-                               static_cast<float>(x) + static_cast<float>(hashAt(x, y, 4)) / 100,
-                               static_cast<float>(y) + static_cast<float>(hashAt(x, y, 5)) / 100));
-    });
+std::vector<Ground::Piece> Ground::grass(const Rect& box) {
+    std::vector<Piece> pieces;
+    if (landVisible_) addWithin(pieces, land(Landscape::GRASS), box);
+    eachTile(box, lawnSize(), [&](int x, int y) { pieces.push_back(lawnTile(x, y)); });
+    return pieces;
+}
+
+std::vector<Ground::Piece> Ground::things(const Rect& box) {
+    std::vector<Piece> pieces;
+    if (landVisible_) addWithin(pieces, land(Landscape::FLAT), box);
+    addWithin(pieces, floor_, box);
+    if (landVisible_) addWithin(pieces, land(Landscape::STANDING), box);
+    return pieces;
 }
 
 std::vector<Ground::Mark> Ground::marks(const Rect& box) const {
     std::vector<Mark> marks;
     if (!grid_) return marks;
-    eachTile(box, 1, [&](int x, int y) {
-        if (x < 0 || y < 0 || x >= tiles_ || y >= tiles_) return;
+    eachTile(box, tiles_, [&](int x, int y) {
         marks.push_back({corners(static_cast<float>(x), static_cast<float>(y), 1, 1),
                          !grid_->taken.isFree({x, y}, grid_->layer)});
     });
@@ -172,18 +178,27 @@ void Ground::bake(const std::vector<FarmDeco*>& floor) {
 
 engine::PicturePtr Ground::compose(const Patch& patch) {
     const Rect box = grown(patch.box(), 1, 1, 1, 1); // they overlap, so that no gap shows at any zoom
-    std::vector<Piece> pieces;
-    if (landVisible_) addLand(pieces, box);
-    addMeadow(pieces, box);
-    for (const Piece& piece : floor_) {
-        if (piece.box().meets(box)) pieces.push_back(piece);
-    }
-    if (landVisible_) addGroves(pieces, box);
-    return engine::pictures().compose("", box, [box, pieces, marks = marks(box)](engine::Canvas& canvas) {
-        canvas.fill(box, FAR_MEADOW);
-        for (const Piece& piece : pieces) piece.draw(canvas);
+    const auto size = static_cast<float>(lawnSize());
+    const auto paint = [box, light = light_, lawn = corners(0, 0, size, size), grass = grass(box),
+                        things = things(box), marks = marks(box)](engine::Canvas& canvas) {
+        canvas.fill(box, MEADOW);
+        for (const Piece& piece : grass) piece.draw(canvas);
+        canvas.line(std::array{lawn[0], lawn[1], lawn[2], lawn[3], lawn[0]}, 2, LAWN_EDGE);
+        if (light.grass.a > 0) canvas.fill(box, light.grass);
+        for (const Piece& piece : things) piece.draw(canvas, light.tint);
         for (const Mark& mark : marks) mark.draw(canvas);
-    });
+    };
+    return engine::pictures().compose("", box, paint);
+}
+
+void Ground::drawPatch(engine::Canvas& canvas, const Patch& patch) {
+    engine::PicturePtr& picture = patches_[patch];
+    if (!picture) picture = compose(patch);
+    const auto last = inLastLight_.find(patch);
+    if (last == inLastLight_.end()) return canvas.draw(*picture, {});
+    canvas.draw(*last->second, {});
+    const engine::Canvas::Scope coming(canvas, {}, static_cast<int>(lightProgress_ * 255));
+    canvas.draw(*picture, {});
 }
 
 void Ground::draw(engine::Canvas& canvas) {
@@ -194,9 +209,7 @@ void Ground::draw(engine::Canvas& canvas) {
     for (int row = index(seen.top(), PATCH.height); row >= index(seen.bottom(), PATCH.height); --row) {
         for (int column = index(seen.left(), PATCH.width); column <= index(seen.right(), PATCH.width);
              ++column) {
-            engine::PicturePtr& picture = patches_[{column, row}];
-            if (!picture) picture = compose({column, row});
-            canvas.draw(*picture, {});
+            drawPatch(canvas, {column, row});
         }
     }
     if (growth_) drawGrowth(canvas);
@@ -229,11 +242,10 @@ void Ground::drawGrowth(engine::Canvas& canvas) const {
             const float t = std::clamp((*growth_ - place * (GROWTH_SECONDS - RISE)) / RISE, 0.0f, 1.0f);
             if (t <= 0) continue;
             const float bounce = (1 - t) * (1 - t) * 40 - std::sin(t * 3.14f) * 14;
-            Piece tile = piece((x + y) % 2 ? "farm/tile_b" : "farm/tile_a", static_cast<float>(x),
-                               static_cast<float>(y));
+            Piece tile = lawnTile(x, y);
             tile.at.y -= bounce;
             tile.opacity = static_cast<int>(std::min(1.0f, t * 3) * 255);
-            tile.draw(canvas);
+            tile.draw(canvas, light_.tint);
         }
     }
 }

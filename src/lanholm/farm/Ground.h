@@ -2,7 +2,9 @@
 #include "common/Placement.h"
 #include "engine/Node.h"
 #include "engine/Pictures.h"
+#include "lanholm/farm/DayLight.h"
 #include "lanholm/farm/FarmGeometry.h"
+#include "lanholm/farm/Landscape.h"
 #include "lanholm/farm/Looks.h"
 
 #include <optional>
@@ -20,7 +22,9 @@ public:
     int tiles() const { return tiles_; }
     void setTiles(int count);
     void setLandVisible(bool on);
-    // Draws grid lines and marks the occupied tiles.
+    // The light that it is drawn in; the last one shows through until `progress` is 1.
+    void setLight(const Light& light, float progress);
+    // Lines between the tiles, and marks on those that are taken now.
     void showGrid(const common::Placement& taken, common::Layer layer);
     void hideGrid();
     bool gridVisible() const { return grid_.has_value(); }
@@ -41,7 +45,7 @@ private:
         int opacity = 255;
         bool operator==(const Piece&) const = default;
         engine::Rect box() const;
-        void draw(engine::Canvas& canvas) const;
+        void draw(engine::Canvas& canvas, engine::Color tint = {}) const;
     };
     struct Mark {
         std::array<engine::Point, 4> tile;
@@ -55,12 +59,15 @@ private:
         engine::Rect box() const;
     };
 
-    Piece piece(const std::string& key, float x, float y) const;
+    Piece piece(const std::string& key, engine::Point at) const;
+    int lawnSize() const { return growth_ ? tilesBefore_ : tiles_; } // without what is still rising
+    Piece lawnTile(int x, int y) const;
+    const std::vector<Piece>& land(Landscape::Layer layer);
+    std::vector<Piece> grass(const engine::Rect& box);
+    std::vector<Piece> things(const engine::Rect& box);
     engine::PicturePtr compose(const Patch& patch);
-    void addLand(std::vector<Piece>& pieces, const engine::Rect& box) const;
-    void addMeadow(std::vector<Piece>& pieces, const engine::Rect& box) const;
-    void addGroves(std::vector<Piece>& pieces, const engine::Rect& box) const;
     std::vector<Mark> marks(const engine::Rect& box) const;
+    void drawPatch(engine::Canvas& canvas, const Patch& patch);
     void drawGrowth(engine::Canvas& canvas) const;
     void invalidate(); // all of it
     void invalidate(const engine::Rect& box);
@@ -74,8 +81,11 @@ private:
     };
     std::optional<Grid> grid_;
     std::vector<Piece> floor_;
-    std::map<Patch, engine::PicturePtr> patches_;
-    std::optional<float> growth_; // seconds since it began; negative during the delay
+    std::map<Landscape::Layer, std::vector<Piece>> land_; // laid out when first needed
+    Light light_;
+    float lightProgress_ = 1;
+    std::map<Patch, engine::PicturePtr> patches_, inLastLight_;
+    std::optional<float> growth_; // seconds since it began, the delay counted below 0
 };
 
 }

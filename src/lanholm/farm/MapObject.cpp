@@ -24,8 +24,8 @@ Still Still::of(const std::string& key, const Looks& looks) {
     return {picture, {-ground.x, ground.y - picture->size().height}};
 }
 
-void Still::draw(engine::Canvas& canvas) const {
-    if (picture) canvas.draw(*picture, at);
+void Still::draw(engine::Canvas& canvas, engine::Color tint) const {
+    if (picture) canvas.draw(*picture, at, tint);
 }
 
 bool TiledObject::covers(engine::Point onMap) const {

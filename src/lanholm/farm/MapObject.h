@@ -37,7 +37,7 @@ struct Still {
 
     static Still of(const std::string& key, const Looks& looks);
     float height() const { return picture ? at.y + picture->size().height : 0; } // above the top corner
-    void draw(engine::Canvas& canvas) const;
+    void draw(engine::Canvas& canvas, engine::Color tint) const;
 };
 
 // A field or decoration: covers whole tiles.

@@ -8,8 +8,30 @@ namespace Lanholm {
 
 namespace {
 
-constexpr engine::Point OVER_THE_OBJECT{0, 76};
+constexpr float OVER_A_TILE = 76, OVER_THE_HEAD = 18;
 constexpr float BAR_SCALE = 0.6f;
+
+// Over a pet it takes the place of the name.
+class Bar : public engine::Node {
+public:
+    Bar()
+        : Node(Placing::ORIGIN) {}
+
+protected:
+    void entered() override {
+        Node* name = parent()->findTagged(PET_NAME_TAG);
+        if (!name || !name->visible()) return;
+        name->setVisible(false);
+        hidden_ = name->weak_from_this();
+    }
+
+    void exited() override {
+        if (const auto name = std::exchange(hidden_, {}).lock()) name->setVisible(true);
+    }
+
+private:
+    std::weak_ptr<Node> hidden_;
+};
 
 }
 
@@ -25,8 +47,9 @@ void FarmFacade::Impl::updateWaits(float seconds) {
 
 engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, float seconds,
                                              std::string_view text, std::function<void()> onFinish) {
-    const auto bar = engine::make<Node>(Placing::ORIGIN);
-    bar->setPosition(OVER_THE_OBJECT);
+    const auto bar = engine::make<Bar>();
+    const auto* pet = dynamic_cast<const FarmPet*>(object.get());
+    bar->setPosition({0, pet ? pet->height() + OVER_THE_HEAD : OVER_A_TILE});
     const auto gauge = bar->add(PimObject::create("progress/green_progress.pim"));
     gauge->setScale(BAR_SCALE);
     gauge->setAnchorPoint(0.5f, 0.5f);
@@ -35,7 +58,7 @@ engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, floa
     if (!text.empty()) {
         const auto label =
             bar->add(engine::make<engine::Label>(std::string(text), engine::Letters{13, "game", 3}));
-        label->setPosition({0, 15});
+        label->setPosition({0, 17});
     }
     if (object) object->add(bar, 100);
     if (onFinish) impl_->waits.push_back({seconds, std::move(onFinish)});

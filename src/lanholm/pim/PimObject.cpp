@@ -315,10 +315,11 @@ PimObject::Boundary PimObject::getBoundary() const { return {{box().left(), -box
 
 void PimObject::setAnchorPoint(float x, float y) { anchor_ = Point{x, y}; }
 
-void PimObject::drawParts(const std::vector<Placed>& parts, engine::Canvas& canvas, bool additive) {
+void PimObject::drawParts(const std::vector<Placed>& parts, engine::Canvas& canvas, engine::Color tint,
+                          bool additive) {
     for (const Placed& part : parts) {
         const engine::Canvas::Scope place(canvas, part.transform, part.opacity);
-        canvas.draw(*part.picture, {0, 0}, {},
+        canvas.draw(*part.picture, {0, 0}, tint,
                     additive ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
     }
 }
@@ -331,7 +332,9 @@ const engine::Picture& PimObject::wholeFrame() const {
     if (picture) return *picture;
     picture = engine::pictures().compose(
         pose().key + "@" + std::to_string(number), box(),
-        [parts = pose().at(static_cast<float>(number))](engine::Canvas& on) { drawParts(parts, on, false); },
+        [parts = pose().at(static_cast<float>(number))](engine::Canvas& on) {
+            drawParts(parts, on, {}, false);
+        },
         true);
     return *picture;
 }
@@ -343,8 +346,9 @@ void PimObject::draw(engine::Canvas& canvas) {
     Point shift;
     if (anchor_) shift = box().origin + Point{box().size.width * anchor_->x, box().size.height * anchor_->y};
     const engine::Canvas::Scope anchored(canvas, {1, 0, 0, 1, -shift.x, -shift.y});
-    if (skins_.empty() && canvas.opacity() == 255) return drawParts(pose().at(frame_), canvas, additive_);
-    canvas.draw(wholeFrame(), {0, 0}, {},
+    if (skins_.empty() && canvas.opacity() == 255)
+        return drawParts(pose().at(frame_), canvas, color(), additive_);
+    canvas.draw(wholeFrame(), {0, 0}, color(),
                 additive_ ? engine::Canvas::Blend::ADDITIVE : engine::Canvas::Blend::NORMAL);
 }
 

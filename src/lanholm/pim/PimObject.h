@@ -68,7 +68,7 @@ private:
     void poseChanged();
     const engine::Rect& box() const;
     const engine::Picture& wholeFrame() const;
-    static void drawParts(const std::vector<Placed>&, engine::Canvas&, bool additive);
+    static void drawParts(const std::vector<Placed>&, engine::Canvas&, engine::Color tint, bool additive);
 
     std::shared_ptr<const PimFileContent> content_;
     std::vector<std::shared_ptr<const PimFileContent>> skins_;

@@ -27,7 +27,7 @@ using Lanholm::PetKey;
 
 namespace {
 
-constexpr int NAME = 1000; // tag of the label among a pet's children
+constexpr int NAME = Lanholm::PET_NAME_TAG;
 constexpr int READABLE = 50;
 
 // Names fade as the camera zooms out.
