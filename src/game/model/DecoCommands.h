@@ -12,47 +12,61 @@ inline std::string lockKey(const DecoRecord& deco) { return "deco_" + deco.decoI
 // Commands for the player's decorations and buildings. A record that is being placed has decoId -1.
 struct DecoCmd : BaseLanholmApiCmd {
     DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
-            const std::vector<Parameter>& more = {})
-        : BaseLanholmApiCmd(endpoint, {{"userId", PLAYER}, {"farmId", deco.farmId}, {"decoId", deco.decoId}},
-                            more) {
+            const std::vector<Parameter>& more)
+        : BaseLanholmApiCmd(endpoint, {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", deco.farmId}}, more) {
         progressText = progress;
     }
+};
 
-protected:
-    static std::vector<Parameter> place(const DecoRecord& deco, Parameter what) {
-        return {std::move(what), {"x", deco.x}, {"y", deco.y}, {"direction", deco.direction}};
+// Those that put it where the record says.
+struct PlaceDecoCmd : DecoCmd {
+    PlaceDecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress, std::vector<Parameter> what)
+        : DecoCmd(endpoint, deco, progress, withPlace(std::move(what), deco)) {
+        offers = {"updatedDecos"};
+    }
+
+private:
+    static std::vector<Parameter> withPlace(std::vector<Parameter> all, const DecoRecord& deco) {
+        all.insert(all.end(), {{"x", deco.x}, {"y", deco.y}, {"direction", deco.direction}});
+        return all;
     }
 };
 
-struct BuyDecoCmd : DecoCmd {
+struct BuyDecoCmd : PlaceDecoCmd {
     explicit BuyDecoCmd(const DecoRecord& deco)
-        : DecoCmd("buyDeco.php", deco, nullptr, place(deco, {"decoTypeId", deco.decoTypeId})) {}
+        : PlaceDecoCmd("buyDeco.php", deco, nullptr, {{"decoTypeId", deco.decoTypeId}, {"inInventory", 0}}) {}
 };
-struct MoveDecoCmd : DecoCmd { // to the record's position, or into the inventory
+struct MoveDecoCmd : PlaceDecoCmd { // to the record's position, or into the inventory
     MoveDecoCmd(const DecoRecord& deco, bool inInventory)
-        : DecoCmd("moveDeco.php", deco, inInventory ? "PROGRESS_TXT11" : "PROGRESS_TXT8",
-                  place(deco, {"inInventory", inInventory ? 1 : 0})) {}
+        : PlaceDecoCmd("moveDeco.php", deco, inInventory ? "PROGRESS_TXT11" : "PROGRESS_TXT8",
+                  {{"decoId", deco.decoId}, {"inInventory", inInventory ? 1 : 0}}) {
+        offers = {"updatedDecos", "removedDecos"};
+    }
 };
-struct TakeDecoCmd : DecoCmd { // out of the inventory
+struct TakeDecoCmd : PlaceDecoCmd { // out of the inventory
     TakeDecoCmd(const DecoRecord& deco, int slotIndex)
-        : DecoCmd("takeDeco.php", deco, "PROGRESS_TXT8", place(deco, {"slotIndex", slotIndex})) {}
+        : PlaceDecoCmd("takeDeco.php", deco, "PROGRESS_TXT8", {{"slotIndex", slotIndex}}) {}
 };
-struct TakeDecoFromTempInvenCmd : DecoCmd {
+struct TakeDecoFromTempInvenCmd : PlaceDecoCmd {
     explicit TakeDecoFromTempInvenCmd(const DecoRecord& deco)
-        : DecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8",
-                  place(deco, {"itemTypeId", deco.decoTypeId})) {}
+        : PlaceDecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8", {{"itemTypeId", deco.decoTypeId}}) {}
 };
 struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)
-        : DecoCmd("sellDeco.php", deco, "PROGRESS_TXT13") {}
+        : DecoCmd("sellDeco.php", deco, "PROGRESS_TXT13", {{"decoId", deco.decoId}}) {
+        offers = {"removedDecos"};
+    }
 };
-struct SkipDecoBuildCmd : DecoCmd { // paid in candies
+struct SkipDecoBuildCmd : BaseLanholmApiCmd { // paid in candies
     SkipDecoBuildCmd(const DecoRecord& deco, int candies)
-        : DecoCmd("skipDecoBuild.php", deco, "PROGRESS_TXT6", {{"itemUseNum", candies}}) {}
+        : BaseLanholmApiCmd("skipDecoBuild.php", {{"userId", PLAYER}, {"farmId", deco.farmId}, {"decoId", deco.decoId}, {"itemUseNum", candies}}) {
+        progressText = "PROGRESS_TXT6";
+        offers = {"updatedDecos"};
+    }
 };
 struct TouchDecoCmd : DecoCmd { // for its treasure
     explicit TouchDecoCmd(const DecoRecord& deco)
-        : DecoCmd("touchDeco.php", deco, "PROGRESS_TXT9") {}
+        : DecoCmd("touchDeco.php", deco, "PROGRESS_TXT9", {{"decoId", deco.decoId}}) {}
 };
 struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any farm
     explicit UpdateDecoCmd(const DecoRecord& deco)
@@ -64,7 +78,9 @@ struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any 
 struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
     AllInInventoryDecoCmd(const Id& farmId, const char* decoType)
         : BaseLanholmApiCmd("allInInventoryDeco.php",
-                            {{"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {}
+                            {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {
+offers = {"updatedDecos", "removedDecos"};
+}
 };
 struct ExpandAreaCmd : BaseLanholmApiCmd { // to the next size
     explicit ExpandAreaCmd(const Id& farmId)

@@ -26,11 +26,15 @@ struct TouchPetCmd : PetCmd {
 };
 struct BathPetCmd : PetCmd {
     explicit BathPetCmd(const PetRecord& pet)
-        : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {}
+        : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {
+ offers = {"updatedPets"};
+}
 };
 struct JjujjuPetCmd : PetCmd { // milk for a lamb
     explicit JjujjuPetCmd(const PetRecord& pet)
-        : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {}
+        : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {
+ offers = {"updatedPets"};
+}
 };
 struct ExtractPetOutputCmd : PetCmd { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
@@ -41,7 +45,9 @@ struct ExtractPetOutputCmd : PetCmd { // its wool
 struct HealPetCmd : PetCmd {
     explicit HealPetCmd(const PetRecord& pet)
         : PetCmd("healPet.php", pet, "PROGRESS_TXT3",
-                 {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {}
+                 {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {
+ offers = {"updatedPets"};
+}
 };
 struct FeedItemCmd : BaseLanholmApiCmd {
     FeedItemCmd(const PetRecord& pet, const Id& itemTypeId)
@@ -56,7 +62,9 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
                  {{"name", playerName},
                   {"fieldUserId", field.userId},
                   {"fieldFarmId", field.farmId},
-                  {"fieldId", field.fieldId}}) {}
+                  {"fieldId", field.fieldId}}) {
+ offers = {"updatedFields", "updatedPets"};
+}
 };
 struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)
