@@ -65,7 +65,6 @@ void ServerConnection::request(const BaseLanholmApiCmd& command,
 }
 
 void ServerConnection::onFailure(const Lanholm::HttpAnswer& http) const {
-    send(REQUEST_FAILED);
     if (http.status == MAINTENANCE) {
         common::log("ServiceUnavailable");
         return send(SERVICE_UNAVAILABLE, http.body);

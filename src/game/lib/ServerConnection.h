@@ -16,8 +16,6 @@ public:
     using Done = std::function<void(const Answer&)>;
     enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
 
-    // Comes before each of the next three: the moment to hide what would cover their screens.
-    static constexpr Notice<> REQUEST_FAILED{"ServerConnection/requestFailed"};
     // No response, or an invalid one; carries the HTTP status.
     static constexpr Notice<int> NETWORK_ERROR{"NetworkError"};
     // Maintenance, and an outdated client; both carry the server's message.

@@ -13,14 +13,16 @@ inline std::string lockKey(const DecoRecord& deco) { return "deco_" + deco.decoI
 struct DecoCmd : BaseLanholmApiCmd {
     DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
             const std::vector<Parameter>& more)
-        : BaseLanholmApiCmd(endpoint, {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", deco.farmId}}, more) {
+        : BaseLanholmApiCmd(endpoint, {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", deco.farmId}},
+                            more) {
         progressText = progress;
     }
 };
 
 // Those that put it where the record says.
 struct PlaceDecoCmd : DecoCmd {
-    PlaceDecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress, std::vector<Parameter> what)
+    PlaceDecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
+                 std::vector<Parameter> what)
         : DecoCmd(endpoint, deco, progress, withPlace(std::move(what), deco)) {
         offers = {"updatedDecos"};
     }
@@ -39,7 +41,7 @@ struct BuyDecoCmd : PlaceDecoCmd {
 struct MoveDecoCmd : PlaceDecoCmd { // to the record's position, or into the inventory
     MoveDecoCmd(const DecoRecord& deco, bool inInventory)
         : PlaceDecoCmd("moveDeco.php", deco, inInventory ? "PROGRESS_TXT11" : "PROGRESS_TXT8",
-                  {{"decoId", deco.decoId}, {"inInventory", inInventory ? 1 : 0}}) {
+                       {{"decoId", deco.decoId}, {"inInventory", inInventory ? 1 : 0}}) {
         offers = {"updatedDecos", "removedDecos"};
     }
 };
@@ -49,7 +51,8 @@ struct TakeDecoCmd : PlaceDecoCmd { // out of the inventory
 };
 struct TakeDecoFromTempInvenCmd : PlaceDecoCmd {
     explicit TakeDecoFromTempInvenCmd(const DecoRecord& deco)
-        : PlaceDecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8", {{"itemTypeId", deco.decoTypeId}}) {}
+        : PlaceDecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8",
+                       {{"itemTypeId", deco.decoTypeId}}) {}
 };
 struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)
@@ -59,7 +62,10 @@ struct SellDecoCmd : DecoCmd {
 };
 struct SkipDecoBuildCmd : BaseLanholmApiCmd { // paid in candies
     SkipDecoBuildCmd(const DecoRecord& deco, int candies)
-        : BaseLanholmApiCmd("skipDecoBuild.php", {{"userId", PLAYER}, {"farmId", deco.farmId}, {"decoId", deco.decoId}, {"itemUseNum", candies}}) {
+        : BaseLanholmApiCmd("skipDecoBuild.php", {{"userId", PLAYER},
+                                                  {"farmId", deco.farmId},
+                                                  {"decoId", deco.decoId},
+                                                  {"itemUseNum", candies}}) {
         progressText = "PROGRESS_TXT6";
         offers = {"updatedDecos"};
     }
@@ -77,10 +83,11 @@ struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any 
 };
 struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
     AllInInventoryDecoCmd(const Id& farmId, const char* decoType)
-        : BaseLanholmApiCmd("allInInventoryDeco.php",
-                            {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {
-offers = {"updatedDecos", "removedDecos"};
-}
+        : BaseLanholmApiCmd(
+              "allInInventoryDeco.php",
+              {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {
+        offers = {"updatedDecos", "removedDecos"};
+    }
 };
 struct ExpandAreaCmd : BaseLanholmApiCmd { // to the next size
     explicit ExpandAreaCmd(const Id& farmId)

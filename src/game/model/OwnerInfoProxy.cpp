@@ -28,7 +28,7 @@ OwnerInfoProxy::OwnerInfoProxy(Game& game)
         answers.on(about, "weeklyFriendScore", [this](const Answer& week) { setFriendScore(week); });
     }
     answers.on(DispatchResponseCmd::LOGIN, "serverTime",
- [this](const Answer& time) { time["timestamp"].takeInto(serverTimeSec); });
+               [this](const Answer& time) { time["timestamp"].takeInto(serverTimeSec); });
     observe(GameTimer::PROXY_TIMER, [this](int seconds) { updateTime(seconds); });
 }
 

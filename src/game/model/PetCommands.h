@@ -27,14 +27,14 @@ struct TouchPetCmd : PetCmd {
 struct BathPetCmd : PetCmd {
     explicit BathPetCmd(const PetRecord& pet)
         : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {
- offers = {"updatedPets"};
-}
+        offers = {"updatedPets"};
+    }
 };
 struct JjujjuPetCmd : PetCmd { // milk for a lamb
     explicit JjujjuPetCmd(const PetRecord& pet)
         : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {
- offers = {"updatedPets"};
-}
+        offers = {"updatedPets"};
+    }
 };
 struct ExtractPetOutputCmd : PetCmd { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
@@ -46,8 +46,8 @@ struct HealPetCmd : PetCmd {
     explicit HealPetCmd(const PetRecord& pet)
         : PetCmd("healPet.php", pet, "PROGRESS_TXT3",
                  {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {
- offers = {"updatedPets"};
-}
+        offers = {"updatedPets"};
+    }
 };
 struct FeedItemCmd : BaseLanholmApiCmd {
     FeedItemCmd(const PetRecord& pet, const Id& itemTypeId)
@@ -63,8 +63,8 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
                   {"fieldUserId", field.userId},
                   {"fieldFarmId", field.farmId},
                   {"fieldId", field.fieldId}}) {
- offers = {"updatedFields", "updatedPets"};
-}
+        offers = {"updatedFields", "updatedPets"};
+    }
 };
 struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)

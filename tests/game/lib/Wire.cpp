@@ -9,6 +9,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
+#include "game/model/RemoteLog.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
@@ -71,6 +72,23 @@ TEST(Wire, CarriesWhatTheServerExpects) {
               "UserId : " + play.account.userId.text() + "\nno & json");
 }
 
+TEST(Wire, TheServerTakesTheStatisticsOfAScene) {
+    Tapped play;
+    play.use<RemoteLog>().logEventScene("prologue", RemoteLog::SceneStatus::SKIP);
+    play.wait(0.2);
+    Tapped::Query query = play.sent["recordRemoteLog.php"];
+    EXPECT_FALSE(query.contains("loginKey"));
+    EXPECT_NE(query["__NEW_OBJECT__"].find(R"("status":"skip")"), std::string::npos);
+
+    for (const std::string& criteria : {query["__CRITERIA__"], std::string(R"({"userId":999})")}) {
+        std::string state;
+        play.use<RemoteLog>().update(query["__COLLECTION_NAME__"], criteria, query["__NEW_OBJECT__"], "{}",
+                                     [&](const Answer& answer) { state = answer.state(); });
+        play.wait(0.2);
+        EXPECT_EQ(state, criteria == query["__CRITERIA__"] ? "ok" : "error");
+    }
+}
+
 TEST(Wire, DeeplyNestedJsonIsNoAnswer) {
     const auto nested = [](std::size_t depth) {
         return R"({"a":"\"[[","b":)" + std::string(depth, '[') + std::string(depth, ']') + '}';
@@ -116,7 +134,8 @@ TEST(Wire, AnAnswerLetsNoTimePassForOtherRecords) {
     const int other = fields.getList().back().passUpdatedAt;
     play.clock.advance(100);
     fields.updateList({fields.getList().back()});
-    EXPECT_EQ(fields.getList().front().passUpdatedAt, before); // only a tick may move it, and then sees it move
+    EXPECT_EQ(fields.getList().front().passUpdatedAt,
+              before); // only a tick may move it, and then sees it move
     play.wait(1.5);
     EXPECT_GE(fields.getList().front().passUpdatedAt, before + 100);
     EXPECT_LE(fields.getList().back().passUpdatedAt, other + 2);

@@ -1,12 +1,43 @@
-// Error reports from the game.
+// Error reports and usage statistics from the game.
+#include "common/Json.h"
 #include "common/Log.h"
 #include "common/Url.h"
 #include "server/core/Feature.h"
+
+#include <nlohmann/json.hpp>
 
 namespace server {
 namespace {
 
 using namespace common;
+
+// How a story scene was watched.
+struct SceneEvent {
+    std::string date, eventSceneName, status;
+    int userLevel = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::date>("date"),
+        member<&R::userLevel>("userLevel"),
+        member<&R::eventSceneName>("eventSceneName"),
+        member<&R::status>("status"),
+    };
+};
+
+struct SceneStats {
+    std::vector<SceneEvent> list;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::list>("list")};
+};
+
+}
+
+template <> struct Shelf<SceneStats> {
+    static constexpr std::string_view KIND = "eventSceneStats";
+    static Id key(const SceneStats&) { return {}; }
+};
+
+namespace {
 
 constexpr std::size_t LONGEST = 16 << 10;
 constexpr int MOST_PER_DAY = 100;
@@ -19,7 +50,34 @@ void report(Call& call) {
                   " reports: " + withoutSecrets(what)));
 }
 
-constexpr Endpoint ENDPOINTS[] = {{"procedure/report.php", report, "", false}};
+// Anybody can send these, so a player's document is bounded, and it is the only kind that is kept.
+constexpr std::size_t MOST_SCENE_EVENTS = 200, LONGEST_WORD = 60;
+
+nlohmann::json memberOf(const nlohmann::json& object, const char* name) {
+    return object.contains(name) ? object[name] : nlohmann::json();
+}
+
+void recordRemoteLog(Call& call) {
+    const auto pushed = memberOf(memberOf(parseJson(call.text("__NEW_OBJECT__")), "$push"), "list");
+    const auto userId = memberOf(parseJson(call.text("__CRITERIA__")), "userId");
+    if (call.text("__COLLECTION_NAME__") != Shelf<SceneStats>::KIND ||
+        call.text("__COMMAND_TYPE__") != "updateCmd" || !pushed.is_object() || userId.is_null())
+        throw Refusal{"argument"};
+    const Id owner = call.user(read<Id>(userId)).userId;
+    auto event = read<SceneEvent>(pushed);
+    if (std::max(event.eventSceneName.size(), event.status.size()) > LONGEST_WORD) throw Refusal{"argument"};
+    event.date = dateText(call.now());
+
+    SceneStats stats = call.storage.find<SceneStats>(owner).value_or(SceneStats());
+    if (stats.list.size() >= MOST_SCENE_EVENTS) stats.list.erase(stats.list.begin());
+    stats.list.push_back(event);
+    call.storage.save(owner, stats);
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"procedure/report.php", report, "", false},
+    {"recordRemoteLog.php", recordRemoteLog, "", false},
+};
 
 }
 
