@@ -1,10 +1,12 @@
 #include "common/Log.h"
 #include "engine/Action.h"
 #include "engine/Engine.h"
+#include "engine/Pictures.h"
 #include "engine/Touch.h"
 #include "lanholm/FarmScriptProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/FarmGeometry.h"
+#include "lanholm/farm/Landscape.h"
 #include "lanholm/farm/Looks.h"
 
 #include <gtest/gtest.h>
@@ -278,4 +280,47 @@ TEST_F(Farm, ClearingLeavesWhatIsNoObject) {
     EXPECT_EQ(farm->getOuterTileOverLayer(5, 4.5f), overlay);
     EXPECT_EQ(overlay->children().size(), 1u);
     EXPECT_EQ(farm->getCitySize(), 10);
+}
+
+TEST_F(Farm, ALambStandsStillToDrinkAndItsBarTakesThePlaceOfItsName) {
+    farm->addPet(SHEEP, 1);
+    const auto lamb = farm->getPet(SHEEP);
+    const auto name = lamb->add(engine::make<engine::Node>());
+    name->setTag(PET_NAME_TAG);
+    const auto moves = [&] {
+        const Point before = lamb->position();
+        for (int i = 0; i < 600 && lamb->position() == before; ++i) engine.frame(0.1);
+        return lamb->position() != before;
+    };
+    ASSERT_TRUE(moves()); // the bottle comes in the middle of a stroll
+
+    farm->setPetEffectAnimationType(SHEEP, PET_EFFECT_ANIMATION_JJUJJU);
+    const auto bar = farm->attachProgressUI(lamb, 2, "", nullptr);
+    EXPECT_FALSE(moves());
+    EXPECT_FALSE(name->visible());
+
+    farm->removeProgressUI(bar);
+    farm->setPetEffectAnimationType(SHEEP, PET_EFFECT_ANIMATION_NONE);
+    EXPECT_TRUE(moves());
+    EXPECT_TRUE(name->visible());
+}
+
+TEST(Landscape, LeavesTheFarmAndItsFrontCornerFreeAtEverySize) {
+    engine::Engine engine{{.headless = true, .assets = "assets"}};
+    for (int size = 10; size <= common::Placement::MAX_SIZE; size += 2) {
+        const Landscape landscape = Landscape::shipped(size);
+        ASSERT_FALSE(landscape.things(Landscape::STANDING).empty());
+        const common::Footprint plot{0, 0, size, size}, wolfAndTicket{size - 1, size - 1, 4, 4};
+        for (const auto& [picture, at] : landscape.things(Landscape::STANDING)) {
+            SCOPED_TRACE(picture + " at size " + std::to_string(size));
+            ASSERT_TRUE(engine.pictures().exists(picture));
+            if (picture.find("fence") == picture.npos) {
+                ASSERT_FALSE(contains(wolfAndTicket, tileAt(at)));
+            }
+            // The ground is drawn first: a tree that reached into the farm would stand behind its sheep.
+            const float height = engine.pictures().get(picture)->size().height;
+            const float crown = height > 50 ? height - 15 : 0; // its shadow takes the rest
+            ASSERT_FALSE(contains(plot, tileAt(at)) || contains(plot, tileAt(at + Point{0, crown})));
+        }
+    }
 }

@@ -15,8 +15,8 @@ Light DayLight::lightOf(DayPart part) {
     switch (part) {
     case BACK_GROUND_MORNING: return {{}, {}, {176, 236, 96, 50}, 0};
     case BACK_GROUND_DAY: return {};
-    case BACK_GROUND_SUNSET: return {{255, 220, 186}, {255, 238, 218}, {255, 204, 92, 112}, 90};
-    case BACK_GROUND_NIGHT: return {{128, 146, 214}, {226, 232, 255}, {30, 84, 128, 170}, 255};
+    case BACK_GROUND_SUNSET: return {{255, 226, 208}, {255, 238, 222}, {250, 226, 104, 84}, 110};
+    case BACK_GROUND_NIGHT: return {{146, 164, 228}, {230, 236, 255}, {34, 98, 146, 166}, 255};
     case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {96, 198, 176, 104}, 110};
     }
     return {};
