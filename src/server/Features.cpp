@@ -4,7 +4,8 @@ namespace server {
 
 extern const Feature ACCOUNTS, REPORTS, SOCIAL, ACTIONS, INVENTORY, PETS, PET_CARE, PET_MEALS, PET_STOCK,
     PET_HOUSES, DECORATIONS, FIELDS, FRIENDS, REQUESTS, HELP, VISITS, WOLVES, POSTBOX, GUESTBOOK, STEALING,
-    STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, LEVELS, QUESTS, CRAFT_ORDERS, NOTICES, ADS, NEIGHBOURS;
+    STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, COUPONS, LEVELS, QUESTS, CRAFT_ORDERS, NOTICES, ADS,
+    NEIGHBOURS;
 
 // The row of features, with their files in features/. A folder may include those before it (tools/floors
 // reads this list), and hooks run in this order.
@@ -35,6 +36,7 @@ constexpr const Feature* FEATURES[] = {
     &BATTLE,       // battle/Battle.cpp
     &TRADE,        // trade/Trade.cpp
     &SHOP,         // shop/Shop.cpp
+    &COUPONS,      // shop/Coupons.cpp
     &LEVELS,       // levels/Levels.cpp
     &QUESTS,       // quests/Quests.cpp
     &CRAFT_ORDERS, // quests/CraftOrders.cpp

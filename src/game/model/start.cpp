@@ -6,6 +6,7 @@
 #include "game/model/FieldLists.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/OwnerChargeBonusProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerPostBoxListProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
@@ -24,6 +25,7 @@ void startModel(Game& game) {
     game.start<CurrentFarmInfoProxy>();
     game.start<ItemListProxy>();
     game.start<InventoryListProxy>();
+    game.start<OwnerChargeBonusProxy>();
     game.start<CurrentFieldListProxy>();
     game.start<OwnerFieldListProxy>();
     game.start<CurrentDecoListProxy>();

@@ -12,7 +12,7 @@
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
-#include "game/ui/MessageBox.h"
+#include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -53,7 +53,8 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet) return;
     if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("OVER_POPULATION_WARNNING2"));
+        return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
+                              MessageBox::Kind::QUESTION);
     if (pet->wish == PetWishType::FEED)
         use<SelectedObjectProxy>().setSelectedObject(key); // its popup offers the food
     else

@@ -6,6 +6,7 @@
 #include "game/features/pets/PetOverlays.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/PetLists.h"
+#include "game/ui/ShopRequests.h"
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/effects/EffectManager.h"
@@ -47,6 +48,7 @@ engine::Action QualityCutScene::perform() {
 }
 
 void QualityCutScene::wriggle() {
+    send(ShopRequests::HIDE_DETAIL_LIST);
     send(SoundMediator::PLAY_EFFECT, sound_);
     const auto light = screen()->add(engine::make<engine::Sprite>("effect/spotlight.png"), -1);
     light->setPosition(MIDDLE);

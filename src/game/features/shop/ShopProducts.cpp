@@ -1,0 +1,139 @@
+#include "game/features/shop/ShopProducts.h"
+
+#include "common/Constants.h"
+#include "common/rules/Levels.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/FarmTypeInfo.h"
+#include "game/model/FieldLists.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/ItemTypeInfo.h"
+#include "game/model/LockConditions.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PackInfo.h"
+#include "game/model/PetTypeInfo.h"
+
+namespace game {
+
+using common::FIELD_TYPE_CASH;
+using common::FIELD_TYPE_GOLD;
+using common::LockBy;
+
+namespace {
+
+template <class Type>
+std::vector<Product> listOf(const TypeList<Type>& types, std::vector<Product> first = {}) {
+    first.insert(first.end(), types.begin(), types.end());
+    return first;
+}
+
+int countFields(const std::list<FieldRecord>& fields, int type) {
+    return static_cast<int>(std::ranges::count(fields, type, &FieldRecord::fieldTypeId));
+}
+
+}
+
+std::string sizeText(int x, int y) { return std::to_string(x) + "x" + std::to_string(y); }
+
+std::vector<Product> ShopProducts::getList(Category category) const {
+    using enum ShopStateProxy::Category;
+    switch (category) {
+    case PLANT:
+        return listOf(use<CropTypeListProxy>().getPlantInfoList(), {FIELD_TYPE_CASH, FIELD_TYPE_GOLD});
+    case PET: return listOf(use<PetClassInfoProxy>().getAllTypicalList());
+    case DECO: return listOf(use<DecoTypicalTypeListProxy>().getTypicalList());
+    case HOUSE: return listOf(getDecoList(common::ItemCategory::HOUSE));
+    case EXTEND: return listOf(use<ExpandCostListProxy>().getAvailableExpandCostList());
+    case CANDY: return listOf(use<CandyInfoListProxy>().getCandyInfoList());
+    case GOLD: return listOf(use<GoldInfoListProxy>().getGoldInfoList());
+    case GOTCHA: return listOf(use<GotchaTypeListProxy>().getOpenedItemList());
+    case ITEM: break;
+    }
+    ItemTypes items = use<ItemTypeListProxy>().getAllEtcItemInfoList();
+    std::erase_if(items, [](const auto* item) { return !item->opened; });
+    return listOf(items);
+}
+
+std::optional<Product> ShopProducts::getShopItemInfoByIndex(Category category, int position) const {
+    const std::vector<Product> products = getList(category);
+    if (position < 1 || position > std::ssize(products)) return {};
+    return products[static_cast<std::size_t>(position) - 1];
+}
+
+std::vector<const common::DecoType*> ShopProducts::getDecoList(std::string_view category) const {
+    const auto& types = use<DecoTypeInfoProxy>();
+    return category == common::ItemCategory::NEW ? types.getNewDecoTypeList()
+                                                 : types.getDecoTypeList(category);
+}
+
+// --- Locks
+
+bool ShopProducts::checkShopSlotLocked(const Product& product) const {
+    if (const auto* field = std::get_if<common::FieldType>(&product)) return isLocked(*field);
+    if (const auto* family = std::get_if<const common::PetClassType*>(&product))
+        if (!(*family)->opened || use<PetTypeInfoProxy>().getPetListByClass((*family)->id).empty())
+            return true;
+    return use<LockConditions>().isLock(lockOf(product));
+}
+
+std::string ShopProducts::lockText(const Product& product) const {
+    const auto* family = std::get_if<const common::PetClassType*>(&product);
+    if (family && !(*family)->opened) return "Coming Soon!";
+    return use<LockConditions>().lockText(lockOf(product));
+}
+
+std::optional<LockBy> ShopProducts::lockOf(const Product& product) const {
+    const auto* field = std::get_if<common::FieldType>(&product);
+    if (!field)
+        return std::visit(
+            [](auto type) -> std::optional<LockBy> {
+                if constexpr (requires { type->lockBy; }) return type->lockBy;
+                return {};
+            },
+            product);
+
+    const auto& settings = use<EnvironmentData>().settings;
+    LockBy lock;
+    if (*field == FIELD_TYPE_GOLD)
+        lock.minLevel = common::getNextSlotLimitUnlockLevel(use<OwnerInfoProxy>()->level, settings);
+    else if (isBelowCashFieldLevel())
+        lock.minLevel = settings.cashFieldLockBy;
+    else
+        lock.cashField = use<LocalizeManager>().getString("CASH_FIELD_MAX");
+    return lock;
+}
+
+bool ShopProducts::isLocked(common::FieldType field) const {
+    const auto& settings = use<EnvironmentData>().settings;
+    if (field == FIELD_TYPE_CASH)
+        return isBelowCashFieldLevel() || getCashFieldCount() >= settings.cashFieldLimit;
+    return countFields(use<CurrentFieldListProxy>().getList(), FIELD_TYPE_GOLD) >=
+           common::getCurLevelSlotLimitNum(use<OwnerInfoProxy>()->level, settings);
+}
+
+bool ShopProducts::isBelowCashFieldLevel() const {
+    return use<OwnerInfoProxy>()->level < use<EnvironmentData>().settings.cashFieldLockBy;
+}
+
+int ShopProducts::getCashFieldCount() const {
+    return countFields(use<OwnerFieldListProxy>().getList(), FIELD_TYPE_CASH);
+}
+
+// --- Prices
+
+int ShopProducts::priceOf(common::FieldType field) const {
+    const auto& settings = use<EnvironmentData>().settings;
+    if (field == FIELD_TYPE_GOLD) return settings.fieldPrice;
+    const auto owned = static_cast<std::size_t>(getCashFieldCount());
+    return owned < settings.cashFieldPrice.size() ? settings.cashFieldPrice[owned] : 0;
+}
+
+std::vector<common::PriceRow> ShopProducts::priceOf(const common::PetType& type) const {
+    if (!paysWithTicket(type.useTicket)) return type.buyPrice;
+    return {common::PriceRow{"item", common::ItemType::GOTCHATICKET, 1}};
+}
+
+bool ShopProducts::paysWithTicket(bool useTicket) const {
+    return useTicket && use<ItemListProxy>().getGotchaTicket() > 0;
+}
+
+}

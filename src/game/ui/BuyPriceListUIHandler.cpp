@@ -1,0 +1,137 @@
+#include "game/ui/BuyPriceListUIHandler.h"
+
+#include "common/Saturate.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/insertComma.h"
+#include "game/model/DecoLists.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/ItemTypeInfo.h"
+#include "game/model/PetLists.h"
+#include "game/ui/BuyCommands.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/ScreenLinks.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/effects/CustomAction.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using common::PriceRow;
+
+namespace {
+
+using Handler = BuyPriceListUIHandler;
+constexpr int ABOVE_ALL = 900000000;
+constexpr engine::Color SHORT{238, 38, 25}, ENOUGH{128, 78, 37};
+
+Thumbnail kindOf(const PriceRow& row) {
+    if (row.attr == "deco") return Thumbnail::DECO;
+    return row.attr == "pet" ? Thumbnail::PET : Thumbnail::ITEM;
+}
+
+}
+
+BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
+    : Module(game)
+    , list_(game, {.cell = "ShopPriceSlotUI",
+                   .perPage = 3,
+                   .fill = [this](Cell& cell, const PriceRow& row) { fillRow(cell, row); },
+                   .tap = [this](Cell&, const PriceRow& row) { onRowTap(row); }}) {
+    using enum UiEventKind;
+    static constexpr Binding<Handler> BINDINGS[] = {
+        {"BuyPriceListUI", "middle sellprice", "FW_ShopPopup_buyBtn", TOUCH_END, &Handler::onConfirm},
+        {"BuyPriceListUI", "middle sellprice", "btn_close", TOUCH_END, &Handler::BuyPriceClose},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void Handler::BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
+                           bool modal) {
+    open("middle", position, std::move(rows), std::move(confirm), parent, modal);
+}
+
+void Handler::SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm,
+                            engine::Node& parent, bool modal) {
+    open("sellprice", position, std::move(rows), std::move(confirm), parent, modal);
+}
+
+void Handler::open(const char* state, engine::Point position, Prices::Price rows, Callback confirm,
+                   engine::Node& parent, bool modal) {
+    const engine::NodePtr holder = parent.shared_from_this(); // the last panel's owner may take it away
+    BuyPriceClose();
+    customCloseCallback = nullptr; // of a panel that ended with its parent
+    currentInfo_ = std::move(rows);
+    currentBuyCallback_ = std::move(confirm);
+    num_ = 1;
+
+    panel_ = std::make_unique<Layout>(game(), "BuyPriceListUI");
+    panel_->setState(state);
+    panel_->root()->setPosition(position);
+    panel_->setVisible("modal", modal);
+    panel_->setVisible("btn_close", modal);
+    CustomAction::runWindowOpenAction(game(), *panel_->root());
+    holder->add(panel_->root(), ABOVE_ALL);
+    showRows();
+}
+
+void Handler::BuyPriceClose() {
+    if (!isOpen()) return;
+    panel_.reset();
+    currentInfo_.clear();
+    currentBuyCallback_ = nullptr;
+    if (const auto closeOwner = std::exchange(customCloseCallback, nullptr)) closeOwner();
+}
+
+void Handler::BuyPricePopupSetNum(int num) {
+    if (!isOpen()) return;
+    num_ = num;
+    showRows();
+}
+
+void Handler::showRows() {
+    if (panel_) list_.show(*panel_, "priceList", currentInfo_);
+}
+
+int64_t Handler::heldOf(const PriceRow& row) const {
+    if (row.attr == "item") return use<ItemListProxy>().getItemNum(row.id);
+    if (row.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(row.id);
+    return row.attr == "pet" ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
+}
+
+void Handler::fillRow(Cell& cell, const PriceRow& row) const {
+    attachThumbnail(game(), *cell.getComponent("icon"), kindOf(row), row.id, 1);
+    const int64_t need = needOf(row), held = heldOf(row);
+    const bool isShort = isBuying() && held < need;
+    cell.setText("price", (isBuying() ? insertComma(held) + " / " : "") + insertComma(need));
+    cell.getComponent("price")->setColor(isShort ? SHORT : ENOUGH);
+    cell.setVisible("notenough", isShort);
+}
+
+void Handler::onRowTap(const PriceRow& row) {
+    if (!isOpen() || !isBuying() || row.attr != "item") return;
+    const int64_t shortfall = needOf(row) - heldOf(row);
+    if (shortfall <= 0) return;
+    const bool isGold = row.id == common::ItemType::MONEY;
+    if (isGold || row.id == common::ItemType::CASH) {
+        BuyPriceClose();
+        use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold/1" : "ui://shop/cash/1");
+    } else if (const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(row.id)) {
+        offerShortfall(*item, common::saturate(static_cast<double>(shortfall)));
+    }
+}
+
+void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
+    const int64_t price = item.buyPrice.empty() ? 0 : int64_t{item.buyPrice.front().amount} * shortfall;
+    use<MessageBox>().ask(use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", price, item.name, shortfall),
+                          [this, &item, shortfall] {
+                              if (use<Prices>().checkCanBuyItem(item.buyPrice, shortfall))
+                                  return BuyPriceClose();
+                              use<BuyItemCmd>().run(item.id, shortfall, [this] { showRows(); });
+                          });
+}
+
+void Handler::onConfirm() {
+    if (const Callback confirm = currentBuyCallback_) confirm(); // a copy: it may close the panel
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "game/ui/ListView.h"
+#include "game/ui/Prices.h"
+
+namespace game {
+
+// The price panel: what a purchase costs beside what the player has, or what a sale brings, with the button
+// that confirms it. There is one at a time, 240 x 75 points with a caption above; it ends with its parent.
+class BuyPriceListUIHandler : public Module {
+public:
+    using Callback = std::function<void()>;
+
+    explicit BuyPriceListUIHandler(Game& game);
+
+    // `position` is its lower-left corner in the parent. It stays open after `confirm`. A modal panel dims
+    // the screen and has a close button.
+    void BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
+                      bool modal = false);
+    void SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
+                       bool modal = false);
+    void BuyPriceClose();
+
+    // How many units are bought or sold; 1 at each opening.
+    void BuyPricePopupSetNum(int num);
+    void SellPricePopupSetNum(int num) { BuyPricePopupSetNum(num); }
+
+    bool isOpen() const { return panel_ && panel_->root()->onStage(); }
+
+    Callback customCloseCallback; // set after opening; BuyPriceClose calls it once
+
+private:
+    void open(const char* state, engine::Point position, Prices::Price rows, Callback confirm,
+              engine::Node& parent, bool modal);
+    void showRows();
+    bool isBuying() const { return panel_->currentState() == "middle"; }
+    int64_t needOf(const common::PriceRow& row) const { return int64_t{row.amount} * num_; }
+    int64_t heldOf(const common::PriceRow& row) const;
+    void fillRow(Cell& cell, const common::PriceRow& row) const;
+    void onRowTap(const common::PriceRow& row);
+    void offerShortfall(const common::EtcItemType& item, int shortfall);
+    void onConfirm();
+
+    std::unique_ptr<Layout> panel_;
+    ListView<common::PriceRow> list_;
+    Prices::Price currentInfo_;
+    Callback currentBuyCallback_;
+    int num_ = 1;
+};
+
+}

@@ -1,0 +1,93 @@
+// Coupon codes, whose gifts go to the postbox.
+#include "server/core/Feature.h"
+#include "server/model/Postbox.h"
+
+namespace server {
+namespace {
+
+using namespace common;
+
+struct Coupon {
+    std::string code, sender, message;
+    std::string lastDay; // "2027-01-31"; without one it never expires
+    std::vector<PriceRow> rewards;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::code>("code"),       member<&R::sender>("sender"),   member<&R::message>("message"),
+        member<&R::lastDay>("lastDay"), member<&R::rewards>("rewards"),
+    };
+};
+
+struct CouponSettings {
+    static constexpr const char* FILE = "coupons.json";
+
+    std::vector<Coupon> coupons;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::coupons>("coupons"),
+    };
+};
+
+// One for each player.
+struct CouponHistory {
+    std::vector<std::string> used;
+    std::vector<std::int64_t> wrongAt; // when they last tried codes that don't exist
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::used>("used"),
+        member<&R::wrongAt>("wrongAt"),
+    };
+};
+
+}
+
+template <> struct Shelf<CouponHistory> {
+    static constexpr std::string_view KIND = "couponHistory";
+    static Id key(const CouponHistory&) { return {}; }
+};
+
+namespace {
+
+enum Code { INVALID = -1, EXPIRED = -3, USED = -4, RETRY_SOON = -5 };
+constexpr std::size_t WRONG_CODES_A_MINUTE = 5;
+
+// Not a Refusal, which would roll the count back.
+void countWrongCode(Call& call, CouponHistory history) {
+    history.wrongAt.push_back(call.now());
+    call.storage.save(call.player, history);
+    call.didNothing = true;
+    call.answer.set("state", "error");
+    call.answer.set("error", "invalid coupon");
+    call.answer.set("code", int{INVALID});
+}
+
+void useCoupon(Call& call) {
+    auto history = call.storage.find<CouponHistory>(call.player).value_or(CouponHistory{});
+    std::erase_if(history.wrongAt, [&](std::int64_t time) { return time <= call.now() - 60; });
+    if (history.wrongAt.size() >= WRONG_CODES_A_MINUTE) throw Refusal{"too many coupon attempts", RETRY_SOON};
+
+    const auto& coupons = call.settings<CouponSettings>().coupons;
+    const auto coupon = std::ranges::find(coupons, call.text("couponNo"), &Coupon::code);
+    if (coupon == coupons.end()) return countWrongCode(call, std::move(history));
+    if (!coupon->lastDay.empty() && dateText(call.now()) > coupon->lastDay + " 23:59:59")
+        throw Refusal{"expired coupon", EXPIRED};
+    if (std::ranges::count(history.used, coupon->code) > 0) throw Refusal{"used coupon", USED};
+
+    history.used.push_back(coupon->code);
+    call.storage.save(call.player, history);
+    for (const PriceRow& gift : coupon->rewards)
+        post(call, call.player, {coupon->sender, coupon->message, gift});
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"useCoupon.php", useCoupon},
+};
+
+}
+
+extern const Feature COUPONS{.endpoints = ENDPOINTS, .load = loadSettings<CouponSettings>};
+
+}
