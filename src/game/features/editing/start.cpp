@@ -1,7 +1,11 @@
-#include "game/lib/Game.h"
+#include "game/features/editing/EditModeBar.h"
+#include "game/features/editing/ModeBanner.h"
 
 namespace game {
 
-void startEditing(Game&) {}
+void startEditing(Game& game) {
+    game.start<ModeBanner>();
+    game.start<EditModeBar>();
+}
 
 }

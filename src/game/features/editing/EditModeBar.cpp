@@ -1,0 +1,63 @@
+#include "game/features/editing/EditModeBar.h"
+
+#include "game/farm/FarmViews.h"
+#include "game/farm/GridIndicationMediator.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/Answer.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/DecoCommands.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+EditModeBar::EditModeBar(Game& game)
+    : Module(game) {
+    using enum UiEventKind;
+    static constexpr Binding<EditModeBar> BINDINGS[] = {
+        {"MainUI", "editMode", "tileMode_btn", STATE_ENTER, &EditModeBar::refreshToggle},
+        {"MainUI", "editMode", "tileMode_btn", TOUCH_END, &EditModeBar::toggle},
+        {"MainUI", "editMode", "decoMode_btn", TOUCH_END, &EditModeBar::toggle},
+        {"MainUI", "editMode", "AllInInvenDeco_btn", TOUCH_END, &EditModeBar::onStoreDecos},
+        {"MainUI", "editMode", "AllInInvenTile_btn", TOUCH_END, &EditModeBar::onStoreTiles},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void EditModeBar::refreshToggle() {
+    const bool editsTiles = use<EditModeProxy>().isTileMode();
+    use<MainUI>().setVisible("tileMode_btn", editsTiles);
+    use<MainUI>().setVisible("decoMode_btn", !editsTiles);
+}
+
+void EditModeBar::toggle() {
+    auto& editing = use<EditModeProxy>();
+    const bool toTiles = !editing.isTileMode();
+    use<SelectedObjectProxy>().setSelectedObject(std::nullopt);
+    if (toTiles) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);
+    editing.setMode(toTiles ? EditModeProxy::MODE_TILE : EditModeProxy::MODE_NORMAL);
+    refreshToggle();
+}
+
+void EditModeBar::onStoreDecos() { askToStore("TXT_TEMPINVEN_WARNING1", "exceptTile"); }
+void EditModeBar::onStoreTiles() { askToStore("TXT_TEMPINVEN_WARNING2", "tile"); }
+
+void EditModeBar::askToStore(const char* question, const char* decoType) const {
+    use<MessageBox>().ask(use<LocalizeManager>().getString(question), [this, decoType] { store(decoType); });
+}
+
+void EditModeBar::store(const char* decoType) const {
+    auto& selection = use<SelectedObjectProxy>();
+    if (selection.getSelectedDeco()) selection.setSelectedObject(std::nullopt); // it may be about to go
+    const AllInInventoryDecoCmd command(use<CurrentFarmInfoProxy>()->farmId, decoType);
+    runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
+        use<GridIndicationMediator>().refreshGrid();
+        if (answer["updatedTempInvens"].empty()) return;
+        use<MessageBox>().show(
+            {use<LocalizeManager>().getString("TXT_TEMPINVEN_WARNING3"), MessageBox::Kind::LONG_NOTICE});
+    });
+}
+
+}
