@@ -2,6 +2,7 @@
 
 #include "app/FarmCommand.h"
 #include "app/Session.h"
+#include "common/TextReader.h"
 #include "engine/Driver.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
@@ -10,8 +11,6 @@
 #include "lanholm/network/AsyncURL.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 #include "server/Server.h"
-
-#include <sstream>
 
 namespace app {
 
@@ -40,12 +39,12 @@ void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::strin
     static const std::map<std::string, Lanholm::FarmObjectKind> KINDS = {{"pet", Lanholm::FARM_OBJECT_PET},
                                                                          {"field", Lanholm::FARM_OBJECT_SLOT},
                                                                          {"deco", Lanholm::FARM_OBJECT_DECO}};
-    std::istringstream words(what);
-    std::string kind, key;
-    words >> kind >> key;
-    if (!KINDS.contains(kind) || key.empty()) throw Driver::Failure("is written \"tap object pet KEY\"");
-    const std::string text = std::to_string(KINDS.at(kind)) + '_' + (key == "first" ? "" : key);
-    for (int patience = 20; patience > 0; --patience) {
+    const std::vector<std::string> words = common::Words(what).rest();
+    if (words.size() != 2 || !KINDS.contains(words[0]))
+        throw Driver::Failure("is written \"tap object pet KEY\"");
+    const std::string& key = words[1];
+    const std::string text = std::to_string(KINDS.at(words[0])) + '_' + (key == "first" ? "" : key);
+    for (int attempt = 0; attempt < 20; ++attempt) {
         const auto things = thingsInSight(farm);
         const auto found = things.lower_bound(text);
         if (found != things.end() && (key == "first" ? found->first.starts_with(text) : found->first == text))

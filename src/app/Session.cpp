@@ -56,7 +56,7 @@ Session::Session(const Options& options)
 
 Session::~Session() = default;
 
-std::shared_ptr<void> Session::makeRun(std::string entry) {
+common::Token Session::makeRun(std::string entry) {
     try {
         ensureSavedLogin(app_, server_.get()); // every run reads it anew
     } catch (const std::runtime_error& problem) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Clock.h"
 #include "common/Disk.h"
+#include "common/Token.h"
 #include "lanholm/App.h"
 #include "lanholm/network/Http.h"
 
@@ -33,7 +34,7 @@ public:
     Lanholm::HttpAnswer answer(const Lanholm::HttpRequest& request);
 
 private:
-    std::shared_ptr<void> makeRun(std::string entry);
+    common::Token makeRun(std::string entry);
 
     const common::FolderLock homeLock_;
     const std::filesystem::path assets_;

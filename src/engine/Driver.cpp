@@ -15,7 +15,7 @@
 namespace engine {
 
 static constexpr double FRAME = Engine::FRAME;
-static constexpr double PATIENCE = 60;
+static constexpr double UNTIL_TIMEOUT = 60;              // seconds
 static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // the pause before release prevents a fling
 
 // A node on the stage, as the player sees it.
@@ -49,6 +49,12 @@ static std::string inWords(const Rect& r) {
     out << std::lround(r.left()) << ' ' << std::lround(r.bottom()) << ' ' << std::lround(r.size.width) << 'x'
         << std::lround(r.size.height);
     return out.str();
+}
+
+// The rest is left as it is written: it may be a text to type, or JSON.
+static std::pair<std::string, std::string> splitFirstWord(std::string_view line) {
+    const size_t end = std::min(line.find_first_of(" \t\n"), line.size());
+    return {std::string(line.substr(0, end)), std::string(common::trimmed(line.substr(end)))};
 }
 
 Driver::Driver(Engine& engine, common::Clock& clock)
@@ -110,25 +116,15 @@ int Driver::follow(const std::filesystem::path& script) {
 }
 
 void Driver::command(std::string_view line) {
-    std::istringstream words{std::string(line)};
-    std::string first, second;
-    words >> first >> second;
+    const auto [first, afterFirst] = splitFirstWord(common::trimmed(line));
     if (first.empty() || first[0] == '#') return;
-    auto found = commands_.find(first + ' ' + second);
-    const bool two = found != commands_.end();
-    if (!two) found = commands_.find(first);
-    if (found == commands_.end()) {
-        std::string known;
-        for (const auto& [name, f] : commands_) known += ' ' + name;
-        throw Failure("unknown command; there are:" + known);
-    }
-    std::istringstream again{std::string(line)};
-    again >> first;
-    if (two) again >> second;
-    std::string rest;
-    std::getline(again >> std::ws, rest);
-    while (!rest.empty() && std::isspace(uint8_t(rest.back()))) rest.pop_back();
-    found->second(rest);
+    const auto [second, afterSecond] = splitFirstWord(afterFirst);
+    if (const auto found = commands_.find(first + ' ' + second); found != commands_.end())
+        return found->second(afterSecond);
+    if (const auto found = commands_.find(first); found != commands_.end()) return found->second(afterFirst);
+    std::string known;
+    for (const auto& [name, f] : commands_) known += ' ' + name;
+    throw Failure("unknown command; there are:" + known);
 }
 
 void Driver::frame() {
@@ -176,7 +172,7 @@ bool Driver::sees(std::string_view name) const {
 }
 
 void Driver::until(std::string_view name) {
-    const double end = engine_.time() + PATIENCE;
+    const double end = engine_.time() + UNTIL_TIMEOUT;
     while (!sees(name)) {
         if (engine_.time() >= end) throw Failure("didn't come within a minute; " + whyMissing(name));
         if (engine_.quitStatus()) throw Failure("the program ended before");

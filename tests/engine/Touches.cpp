@@ -17,17 +17,17 @@ public:
         setPosition(at.origin);
     }
     bool takesTouch(Point p) const override { return box().contains(p); }
-    void touchBegan(const Touch&) override { tell("+"); }
-    void touchMoved(const Touch& t) override { tell(t.previous == t.start ? ">" : "."); }
-    void touchEnded(const Touch&) override { tell("!"); }
-    void touchCancelled(const Touch&) override { tell("x"); }
-    void pinched(Point, float) override { tell("%"); }
+    void touchBegan(const Touch&) override { record("+"); }
+    void touchMoved(const Touch& t) override { record(t.previous == t.start ? ">" : "."); }
+    void touchEnded(const Touch&) override { record("!"); }
+    void touchCancelled(const Touch&) override { record("x"); }
+    void pinched(Point, float) override { record("%"); }
     bool wantsDragsOfChildren() const override { return list; }
     bool clips() const override { return window; }
     bool window = false, list = false;
 
 private:
-    void tell(const char* what) { (story_ += name_) += what; }
+    void record(const char* what) { (story_ += name_) += what; }
     std::string& story_;
     char name_;
 };

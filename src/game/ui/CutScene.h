@@ -14,8 +14,7 @@ protected:
 private:
     std::shared_ptr<Layout> makeLayout() override {
         auto made = Window::makeLayout();
-        const engine::Size screen = engine::Engine::get().visible().size, own = made->root()->size();
-        made->root()->setScale(screen.width / own.width, screen.height / own.height);
+        UiFlow::fullyFitToScreen(*made->root());
         return made;
     }
 };

@@ -86,23 +86,22 @@ TEST(MessageBox, TheNextOneStaysUp) {
     EXPECT_TRUE(box.isVisible()) << "its asker hides it";
 }
 
-// A step is "ask X", "tell X", "error X", "hide" or "yes". The outcome lists each box that got a "yes", with
-// a
-// "!" when its callback ran.
+// A step is "ask X", "show X", "error X", "hide" or "yes". The outcome lists each box that got a "yes",
+// with a "!" when its callback ran.
 TEST(MessageBox, WhatComesWhileOneIsOpen) {
     const struct {
         std::vector<std::string> steps;
         const char* outcome;
     } CASES[] = {
-        {{"tell A", "tell B"}, "B"},
+        {{"show A", "show B"}, "B"},
         {{"ask A", "ask B"}, "B!"},
-        {{"ask A", "tell B", "tell C"}, "A!BC"},
-        {{"ask A", "tell B", "yes", "tell C"}, "A!BC"},
-        {{"ask A", "tell B", "hide", "ask C"}, "C!"},
+        {{"ask A", "show B", "show C"}, "A!BC"},
+        {{"ask A", "show B", "yes", "show C"}, "A!BC"},
+        {{"ask A", "show B", "hide", "ask C"}, "C!"},
         {{"ask A", "error B"}, "B!"},
         {{"error A", "hide"}, "A!"},
         {{"error A", "error A"}, "A!"},
-        {{"error A", "ask B", "tell C", "error D", "hide"}, "A!D!B!C"},
+        {{"error A", "ask B", "show C", "error D", "hide"}, "A!D!B!C"},
     };
     Play play;
     auto& box = play.use<MessageBox>();
@@ -116,7 +115,7 @@ TEST(MessageBox, WhatComesWhileOneIsOpen) {
         for (const std::string& step : steps) {
             const std::string text(1, step.back());
             if (step.starts_with("ask")) box.ask(text, called);
-            if (step.starts_with("tell")) box.showMessage(text);
+            if (step.starts_with("show")) box.showMessage(text);
             if (step.starts_with("error")) box.showError(text, called);
             if (step == "hide") box.hide();
             if (step == "yes") yes();
