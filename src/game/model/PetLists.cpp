@@ -10,6 +10,7 @@
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/PetCommands.h"
+#include "game/model/PetOrder.h"
 #include "game/model/PetRules.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -18,6 +19,56 @@ namespace game {
 using common::PetState;
 using common::PetType;
 using Lanholm::PetKey;
+
+namespace {
+
+using PetTest = std::function<bool(const PetRecord&)>;
+
+template <class List> PetRecords those(const List& pets, const PetTest& wanted) {
+    PetRecords found;
+    std::ranges::copy_if(pets, std::back_inserter(found), wanted);
+    return found;
+}
+
+template <class List> auto firstOf(const List& pets, const PetTest& wanted) {
+    const auto found = std::ranges::find_if(pets, wanted);
+    return found == pets.end() ? nullptr : &*found;
+}
+
+int sizeOf(const PetRecords& pets) { return static_cast<int>(pets.size()); }
+bool any(const PetRecord&) { return true; }
+bool isAtHome(const PetRecord& pet) { return pet.currentUserId == pet.userId; }
+
+PetRecords joined(PetRecords first, const PetRecords& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+// Without the diary's sort buttons, lists keep their order of arrival.
+PetRecords sorted(Game& game, PetRecords pets, PetSortMode mode, bool reversed = false) {
+    if (game.use<EnvironmentData>().settings.diarySortButtonVisible != "true") return pets;
+    const auto isBefore = [&order = game.use<PetOrder>(), mode](const PetRecord& a, const PetRecord& b) {
+        if (mode == PetSortMode::NAME) return order.petNameSortfunc(a, b);
+        return mode == PetSortMode::BIRTH ? order.petBirthSortfunc(a, b) : order.petClassSortfunc(a, b);
+    };
+    std::ranges::stable_sort(
+        pets, [&](const auto& a, const auto& b) { return reversed ? isBefore(b, a) : isBefore(a, b); });
+    return pets;
+}
+
+// True when the wish has changed. A pet in the air keeps its wish until it has landed.
+bool refreshWish(Game& game, const Lanholm::FarmFacade& farm, PetInstanceInfo& pet) {
+    const auto action = farm.getPetAction(makePetId(pet));
+    if (action == Lanholm::PET_ACTION_STATE_JUMPING_TO_FRUIT ||
+        action == Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP)
+        return false;
+    const PetWishType wish = game.use<PetRules>().getWishCommand(pet);
+    return std::exchange(pet.wish, wish) != wish;
+}
+
+}
+
+// --- On screen
 
 CurrentPetListProxy::CurrentPetListProxy(Game& game)
     : ListProxy(game) {
@@ -33,6 +84,38 @@ CurrentPetListProxy::CurrentPetListProxy(Game& game)
     observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
+const PetInstanceInfo* CurrentPetListProxy::getPet(const Id& petId, const Id& userId) const {
+    return firstOf(getList(),
+                   [&](const PetRecord& pet) { return pet.petId == petId && pet.userId == userId; });
+}
+
+PetRecords CurrentPetListProxy::getOwnerPetList() const {
+    return those(getList(), [this](const PetRecord& pet) { return use<PetRules>().isMyPet(pet); });
+}
+
+PetRecords CurrentPetListProxy::getFriendPetList() const {
+    return those(getList(), [this](const PetRecord& pet) { return !use<PetRules>().isMyPet(pet); });
+}
+
+int CurrentPetListProxy::getNumberOfPetOfTargetUser(const Id& userId) const {
+    return static_cast<int>(std::ranges::count(getList(), userId, &PetRecord::userId));
+}
+
+std::map<Id, int> CurrentPetListProxy::getHungryPetList() const {
+    const auto& rules = use<PetRules>();
+    std::map<Id, int> wishes;
+    for (const PetRecord& pet : getOwnerPetList())
+        if (!rules.isBaby(pet) && rules.isHungry(pet) && pet.state != PetState::EAT) ++wishes[pet.wishItem];
+    return wishes;
+}
+
+int CurrentPetListProxy::getPetListIndex(const PetRecord& pet) const {
+    const auto found = std::ranges::find(getList(), makePetId(pet), makePetId);
+    return found == getList().end() ? -1 : static_cast<int>(std::distance(getList().begin(), found)) + 1;
+}
+
+void CurrentPetListProxy::taken(PetInstanceInfo& pet) { refreshWish(game(), farm(), pet); }
+
 bool CurrentPetListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
 void CurrentPetListProxy::tick() {
@@ -43,7 +126,7 @@ void CurrentPetListProxy::tick() {
     for (PetInstanceInfo& pet : records()) {
         const PetKey key = makePetId(pet);
         if (use<CommandLauncher>().isLocked(lockKey(pet))) continue;
-        if (pet.state == PetState::IDLE && refreshWish(pet)) changed.push_back(key);
+        if (pet.state == PetState::IDLE && refreshWish(game(), farm(), pet)) changed.push_back(key);
         if (!isMealOver(pet))
             backoff_.reset(key);
         else if (backoff_.shouldTry(key, use<GameTimer>().now()))
@@ -53,16 +136,6 @@ void CurrentPetListProxy::tick() {
     for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
 }
 
-// A pet in the air keeps its wish until it has landed.
-bool CurrentPetListProxy::refreshWish(PetInstanceInfo& pet) const {
-    const auto action = farm().getPetAction(makePetId(pet));
-    if (action == Lanholm::PET_ACTION_STATE_JUMPING_TO_FRUIT ||
-        action == Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP)
-        return false;
-    const PetWishType wish = use<PetRules>().getWishCommand(pet);
-    return std::exchange(pet.wish, wish) != wish;
-}
-
 bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {
     if (pet.state != PetState::EAT) return false;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(pet.currentFieldId);
@@ -70,6 +143,8 @@ bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {
     const auto duration = stateDuration(*field, use<EnvironmentData>());
     return duration && pet.passFeedStart > *duration;
 }
+
+// --- The player's
 
 OwnerPetListProxy::OwnerPetListProxy(Game& game)
     : ListProxy(game) {
@@ -81,34 +156,129 @@ OwnerPetListProxy::OwnerPetListProxy(Game& game)
     observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
+PetRecords OwnerPetListProxy::select(const PetTest& wanted) const {
+    return those(getList(), [&](const PetRecord& pet) { return !pet.inInventory && wanted(pet); });
+}
+
+const OwnerPetInfo* OwnerPetListProxy::getPet(const Id& petId) const {
+    return firstOf(getList(), [&](const PetRecord& pet) { return pet.petId == petId; });
+}
+
+const OwnerPetInfo* OwnerPetListProxy::getPetByTypeId(const Id& petTypeId) const {
+    return firstOf(getList(),
+                   [&](const PetRecord& pet) { return !pet.inInventory && pet.petTypeId == petTypeId; });
+}
+
+int OwnerPetListProxy::getTotalPetCount() const { return sizeOf(select(any)); }
+
 int OwnerPetListProxy::getPetCount(const Id& petTypeId) const {
-    return static_cast<int>(std::count_if(getList().begin(), getList().end(),
-                                          [&](const PetRecord& pet) { return pet.petTypeId == petTypeId; }));
+    return sizeOf(select([&](const PetRecord& pet) { return pet.petTypeId == petTypeId; }));
 }
 
-int OwnerPetListProxy::getBabyPetCount() const {
-    return static_cast<int>(std::count_if(getList().begin(), getList().end(),
-                                          [&](const PetRecord& pet) { return use<PetRules>().isBaby(pet); }));
+int OwnerPetListProxy::isHavePetCountByClass(const Id& classId) const {
+    return sizeOf(select([&](const PetRecord& pet) {
+        const PetType* type = use<EnvironmentData>().typeOf(pet);
+        return type && type->classId == classId;
+    }));
 }
 
-int OwnerPetListProxy::getAdultPetCount() const { return static_cast<int>(getListN()) - getBabyPetCount(); }
+int OwnerPetListProxy::getFullQualityPetCountByClass(const Id& classId, int rareness) const {
+    return sizeOf(select([&](const PetRecord& pet) {
+        const PetType* type = use<EnvironmentData>().typeOf(pet);
+        return type && type->classId == classId && type->rareness == rareness &&
+               use<PetRules>().isFullQuality(pet);
+    }));
+}
+
+int OwnerPetListProxy::getFullQualityPetCountByTypeId(const Id& petTypeId) const {
+    return sizeOf(getFullQualityPetsByTypeId(petTypeId));
+}
+
+int OwnerPetListProxy::getBabyPetCount() const { return sizeOf(getBabyPetList()); }
+int OwnerPetListProxy::getAdultPetCount() const { return sizeOf(getAdultPetList()); }
+
+int OwnerPetListProxy::getNumberOfPetInFriendUser(const Id& userId) const {
+    return static_cast<int>(std::ranges::count(getList(), userId, &PetRecord::currentUserId));
+}
+
+PetRecords OwnerPetListProxy::getFullQualityPetsByTypeId(const Id& petTypeId) const {
+    return select([&](const PetRecord& pet) {
+        return pet.petTypeId == petTypeId && use<PetRules>().isFullQuality(pet);
+    });
+}
+
+PetRecords OwnerPetListProxy::getAdultPetList() const {
+    return select([this](const PetRecord& pet) { return !use<PetRules>().isBaby(pet); });
+}
+
+PetRecords OwnerPetListProxy::getBabyPetList() const {
+    return select([this](const PetRecord& pet) { return use<PetRules>().isBaby(pet); });
+}
+
+PetRecords OwnerPetListProxy::getTotalPetList() const {
+    return joined(sorted(game(), select(any), PetSortMode::CLASS),
+                  sorted(game(), those(use<OwnerStockPetListProxy>().getList(), any), PetSortMode::CLASS));
+}
+
+PetRecords OwnerPetListProxy::getNotInventoryPetList() const {
+    return sorted(game(), select(any), petSortMode);
+}
+
+PetRecords OwnerPetListProxy::getNotInvenAndMyFarmPetList() const { return select(isAtHome); }
+
+PetRecords OwnerPetListProxy::getNotInvenAndNotStickerAndMyFarmPetList() const {
+    return those(getAdultPetList(), [](const PetRecord& pet) { return isAtHome(pet) && !pet.applySticker; });
+}
+
+PetRecords OwnerPetListProxy::getCharmBattleSelectPetList() const {
+    const auto isAdult = [this](const PetRecord& pet) { return !use<PetRules>().isBaby(pet); };
+    return joined(select(isAdult), those(use<OwnerStockPetListProxy>().getList(), isAdult));
+}
+
+PetRecords OwnerPetListProxy::getDiaryPetList() const {
+    return joined(use<CurrentPetListProxy>().getOwnerPetList(), select(std::not_fn(isAtHome)));
+}
+
+PetRecords OwnerPetListProxy::getHungryPetList() const {
+    return select([this](const PetRecord& pet) { return use<PetRules>().checkReadyToSteal(pet); });
+}
+
+void OwnerPetListProxy::taken(OwnerPetInfo& pet) { refreshWish(game(), farm(), pet); }
 
 void OwnerPetListProxy::tick() {
     advanceTime();
+    std::vector<PetKey> changed;
     for (OwnerPetInfo& pet : records()) {
-        const int grade = use<PetRules>().getPetGrade(pet);
-        const int seen = std::exchange(pet.grade, grade).value_or(grade);
-        if (grade > seen && use<CurrentFarmInfoProxy>().isMyFarm()) celebrate(pet, grade);
+        stateShowPetQualityEffect(pet);
+        if (use<EffectStateProxy>().isRunning()) continue;
+        if (pet.state == PetState::IDLE && refreshWish(game(), farm(), pet))
+            changed.push_back(makePetId(pet));
+        if (pet.state == PetState::EAT) endMealAwayFromHome(pet);
     }
+    notify(changed);
 }
 
-// A new star; full quality only counts with the rarer breeds.
-void OwnerPetListProxy::celebrate(const PetRecord& pet, int grade) const {
-    const bool isFull = grade >= 3 && grade == use<EnvironmentData>().typeOf(pet)->rareness;
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    use<EffectStateProxy>().reserveEffect(
-        {isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP, makePetId(pet),
-         grade});
+// A new star gets its scene; full quality only counts with the rarer breeds.
+void OwnerPetListProxy::stateShowPetQualityEffect(OwnerPetInfo& pet) const {
+    const int grade = use<PetRules>().getStars(pet);
+    const int seen = std::exchange(pet.grade, grade).value_or(grade);
+    if (grade <= seen || pet.inInventory || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const bool isFull = grade >= 3 && use<PetRules>().isFullQuality(pet);
+    auto& effects = use<EffectStateProxy>();
+    // A running scene keeps the HUD hidden, and returns to the default mode by itself.
+    if (!effects.isRunning()) use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    effects.reserveEffect({isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP,
+                           makePetId(pet), grade});
+}
+
+// Only while the player is there to see it. The time until its next hunger starts now.
+void OwnerPetListProxy::endMealAwayFromHome(PetRecord& pet) const {
+    if (isAtHome(pet) || pet.currentUserId != use<CurrentFarmInfoProxy>()->userId) return;
+    if (!use<CurrentFieldListProxy>().find(pet.currentFieldId)) return;
+    const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(pet.lastFeedCrop);
+    if (!crop || pet.passFeedStart <= crop->eatDuration) return;
+    pet.state = PetState::IDLE;
+    common::completeMeal(pet, crop->woolTimeAdd);
 }
 
 OwnerPetListProxy::Pushes OwnerPetListProxy::getPushList() {
@@ -118,7 +288,7 @@ OwnerPetListProxy::Pushes OwnerPetListProxy::getPushList() {
     Pushes pushes;
     for (const PetRecord& pet : getList()) {
         const PetType* type = use<EnvironmentData>().typeOf(pet);
-        if (!type || pet.state == PetState::ILL) continue;
+        if (!type || pet.state == PetState::ILL || pet.inInventory) continue;
         if (const auto seconds = getWoolTime(pet, *type))
             pushes.harvest.push_back(
                 {*seconds, texts.getString("PUSH_TIME_TO_HARVEST", pet.name), "harvest"});
@@ -145,11 +315,21 @@ std::optional<int> OwnerPetListProxy::getWoolTime(const PetRecord& pet, const Pe
     return std::max(eating, 0) + std::max(needed - grownWool(pet), 0);
 }
 
+// --- In the stock
+
 OwnerStockPetListProxy::OwnerStockPetListProxy(Game& game)
     : ListProxy(game) {
     updateFrom(DispatchResponseCmd::LOGIN, "ownerStockPets");
     updateListFrom("updatedStockPets");
     removeListFrom("removedStockPets");
+}
+
+const PetRecord* OwnerStockPetListProxy::getPet(const Id& petId) const {
+    return firstOf(getList(), [&](const PetRecord& pet) { return pet.petId == petId; });
+}
+
+PetRecords OwnerStockPetListProxy::getSortList() const {
+    return sorted(game(), those(getList(), any), use<OwnerPetListProxy>().petSortMode, true);
 }
 
 }

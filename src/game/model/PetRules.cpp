@@ -13,17 +13,15 @@ using common::PetStealState;
 using common::PetType;
 using Wish = PetWishType;
 
-namespace {
-
-bool needsHealing(const PetRecord& pet) {
-    return pet.state == PetState::ILL || pet.state == PetState::SCOLDED;
-}
-
-}
-
 const PetType* PetRules::typeOf(const PetRecord& pet) const { return use<EnvironmentData>().typeOf(pet); }
 
 bool PetRules::isMyPet(const PetRecord& pet) const { return pet.userId == use<OwnerInfoProxy>()->userId; }
+
+bool PetRules::isInMyFarm(const PetRecord& pet) const {
+    return std::ranges::any_of(use<OwnerFarmListInfoProxy>().getList(), [&](const common::FarmRecord& own) {
+        return own.farmId == pet.currentFarmId && own.userId == pet.currentUserId;
+    });
+}
 
 bool PetRules::isOwnerCity(const PetRecord& pet) const {
     return pet.userId == use<CurrentFarmInfoProxy>()->userId;
@@ -49,6 +47,11 @@ bool PetRules::isAngry(const PetRecord& pet) const { return use<TouchRequest>().
 bool PetRules::isReadyToCut(const PetRecord& pet) const {
     const PetType* type = typeOf(pet);
     return type && common::isReadyToCut(pet, *type, use<EnvironmentData>());
+}
+
+bool PetRules::checkReadyToSteal(const PetRecord& pet) const {
+    if (pet.inInventory || isBaby(pet) || !isMyPet(pet) || !isInMyFarm(pet)) return false;
+    return pet.state == PetState::IDLE && !isAngry(pet) && !isReadyToCut(pet) && isHungry(pet);
 }
 
 bool PetRules::likesMeal(const PetRecord& pet) {
@@ -108,7 +111,6 @@ Lanholm::PetIcon PetRules::getWishIconType(PetWishType wish) {
     case Wish::RETURN: return Lanholm::PET_EFFECT_ICON_HOME;
     case Wish::KICK: return Lanholm::PET_EFFECT_ICON_KICK;
     case Wish::ALERT: return Lanholm::PET_EFFECT_ICON_ALERT;
-    case Wish::FEED: return Lanholm::PET_EFFECT_ICON_QUEST;
     default: return Lanholm::PET_EFFECT_ICON_NONE;
     }
 }
@@ -121,7 +123,30 @@ Lanholm::PetGrowState PetRules::getPetGrowState(const PetRecord& pet) const {
     return grown <= 0.5 ? Lanholm::PET_GROW_STATE_BABY2 : Lanholm::PET_GROW_STATE_BABY3;
 }
 
+const char* PetRules::getPetGrowStateText(const PetRecord& pet) const {
+    const Lanholm::PetGrowState state = getPetGrowState(pet);
+    if (state == Lanholm::PET_GROW_STATE_ADULT) return "pet";
+    if (use<EnvironmentData>().mysteryBoxTypeList.find(pet.petTypeId)) return "box";
+    if (state == Lanholm::PET_GROW_STATE_BABY1) return "pet_baby1";
+    return state == Lanholm::PET_GROW_STATE_BABY2 ? "pet_baby2" : "pet_baby3";
+}
+
+bool PetRules::isFullQuality(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type && getStars(pet) == type->rareness;
+}
+
 int PetRules::getPetGrade(const PetRecord& pet) const {
+    const PetType* type = typeOf(pet);
+    return type ? common::getPetGradeFromExp(pet.quality, type->maxQuality, 5) : 0;
+}
+
+double PetRules::getSellingPriceRatio(int grade) {
+    constexpr double RATIOS[] = {0.1, 0.3, 0.6, 1, 1.25, 1.5};
+    return RATIOS[std::clamp(grade, 0, 5)];
+}
+
+int PetRules::getStars(const PetRecord& pet) const {
     const PetType* type = typeOf(pet);
     return type ? common::getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness) : 0;
 }

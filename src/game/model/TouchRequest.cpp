@@ -37,6 +37,7 @@ bool TouchRequest::isAsking(const PetRecord& pet) const {
 }
 
 void TouchRequest::tick() {
+    if (use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList().empty()) return;
     const PetRecord* target = target_ ? use<OwnerPetListProxy>().find(*target_) : nullptr;
     if (target_ && (!target || !isAsking(*target))) { // it was touched
         target_.reset();
@@ -49,9 +50,8 @@ void TouchRequest::tick() {
 }
 
 void TouchRequest::pick(const std::optional<Lanholm::PetKey>& butNot) {
-    for (const PetRecord& pet : use<OwnerPetListProxy>().getList()) {
-        const bool isAtHome = pet.currentUserId == pet.userId;
-        if (!isAtHome || !wantsTouch(pet) || butNot == makePetId(pet)) continue;
+    for (const PetRecord& pet : use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList()) {
+        if (!wantsTouch(pet) || butNot == makePetId(pet)) continue;
         if (use<CommandLauncher>().isLocked(lockKey(pet)) || chance::roll(0.5f)) continue;
         target_ = makePetId(pet);
         return wait();

@@ -111,14 +111,6 @@ NodePtr pictureOf(Game& game, Thumbnail kind, const Id& id, Size box, std::optio
     return fitted(UNKNOWN_THING, box, scale);
 }
 
-const char* growStateText(Game& game, const common::PetRecord& pet) {
-    const Lanholm::PetGrowState state = game.use<PetRules>().getPetGrowState(pet);
-    if (state == Lanholm::PET_GROW_STATE_ADULT) return "pet";
-    if (game.use<EnvironmentData>().mysteryBoxTypeList.find(pet.petTypeId)) return "box";
-    if (state == Lanholm::PET_GROW_STATE_BABY1) return "pet_baby1";
-    return state == Lanholm::PET_GROW_STATE_BABY2 ? "pet_baby2" : "pet_baby3";
-}
-
 NodePtr attach(engine::Node& node, const NodePtr& picture) {
     node.removeAllChildren();
     picture->setPosition(node.box().center());
@@ -135,8 +127,8 @@ NodePtr attachThumbnail(Game& game, engine::Node& node, Thumbnail kind, const Id
 
 NodePtr attachThumbnail(Game& game, engine::Node& node, const common::PetRecord& pet,
                         std::optional<float> scale) {
-    return attach(node, farmObject(game, growStateText(game, pet), pet.petTypeId, node.size(),
-                                   scale.value_or(PET_SCALE)));
+    return attach(node, farmObject(game, game.use<PetRules>().getPetGrowStateText(pet), pet.petTypeId,
+                                   node.size(), scale.value_or(PET_SCALE)));
 }
 
 NodePtr getNPCthumbnail(const std::string& fileName) {

@@ -64,6 +64,20 @@ TEST_F(GreatMoments, OfAPetEndInAnyCase) {
     }
 }
 
+TEST_F(GreatMoments, TwoNewStarsInOneTickPlayInTurnWithoutTheHud) {
+    auto& pets = play.use<OwnerPetListProxy>();
+    PetRecords two(2, pets.getList().front());
+    two[1].petId = 501;
+    pets.updateList(two);
+    play.wait(1.5);
+    for (PetRecord& sheep : two) sheep.quality = 100000;
+    pets.updateList(two);
+    for (const PetRecord& sheep : two) {
+        play.until([&] { return effect.getParam().pet == makePetId(sheep); });
+        EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
+    }
+}
+
 TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     auto& items = play.use<ItemListProxy>();
     const auto gold = items.getItemNum(common::ItemType::MONEY);

@@ -138,3 +138,64 @@ TEST(Pets, RemindOfWoolAndHunger) {
     sheep.passFeedComplete = 7;
     EXPECT_EQ(times(), "- - 1 ");
 }
+
+TEST(Pets, AreSelectedAndSortedForEachScreen) {
+    Play play(R"({"pets": [
+        {"name": "b", "adult": true, "quality": 2, "lastAddedWoolGrowingTime": 0, "passFeedComplete": 9},
+        {"name": "c", "quality": 1},
+        {"name": "a", "adult": true, "quality": 100000, "woolGrowingTime": 60}]})");
+    auto& pets = play.use<OwnerPetListProxy>();
+    auto& stock = play.use<OwnerStockPetListProxy>();
+    const auto copyOfFirst = [&](int id, const char* name, int quality) {
+        PetRecord pet = pets.getList().front();
+        pet.petId = id;
+        pet.name = name;
+        pet.quality = quality;
+        return pet;
+    };
+    PetRecord away = copyOfFirst(50, "d", 0), x = copyOfFirst(51, "x", 3), y = copyOfFirst(52, "y", 0);
+    away.currentUserId = 5;
+    x.inInventory = y.inInventory = true;
+    pets.updateList({away, x}); // a battle's answer names stocked pets too
+    stock.updateList({x, y});
+    const auto names = [](const PetRecords& list) {
+        std::string text;
+        for (const PetRecord& pet : list) text += pet.name;
+        return text;
+    };
+    EXPECT_EQ(names(pets.getNotInventoryPetList()), "dcba");
+    EXPECT_EQ(names(stock.getSortList()), "xy");
+    EXPECT_EQ(names(pets.getCharmBattleSelectPetList()), "badxy");
+    EXPECT_EQ(names(pets.getNotInvenAndNotStickerAndMyFarmPetList()), "ba");
+    EXPECT_EQ(names(pets.getDiaryPetList()), "bcad");
+    EXPECT_EQ(names(pets.getHungryPetList()), "b");
+    EXPECT_EQ(names(pets.getFullQualityPetsByTypeId(1)), "a");
+    EXPECT_EQ(pets.getPetCount(1), 4);
+
+    away.name = "A";
+    pets.updateList({away});
+    pets.petSortMode = PetSortMode::NAME;
+    EXPECT_EQ(names(pets.getNotInventoryPetList()), "cbaA");
+    EXPECT_EQ(names(pets.getTotalPetList()), "Acbayx"); // always by class
+}
+
+TEST(Pets, AMealThatEndsAwayFromHomeRestartsTheirClock) {
+    Play play(R"({"pets": [{"adult": true}], "fields": [{"fieldId": 0}]})");
+    auto& pets = play.use<OwnerPetListProxy>();
+    PetRecord thief = pets.getList().front();
+    thief.currentUserId = 5;
+    thief.state = common::PetState::EAT;
+    thief.currentFieldId = 0;
+    thief.lastFeedCrop = 101;
+    thief.passFeedStart = thief.passFeedComplete = 5000;
+    pets.updateList({thief});
+    const PetRecord& pet = *pets.getPet(thief.petId);
+    play.wait(2);
+    EXPECT_EQ(pet.state, common::PetState::EAT); // the field 0 on screen is another farm's
+
+    play.use<CurrentFarmInfoProxy>().update({.farmId = 1, .userId = 5});
+    play.wait(4);
+    EXPECT_EQ(pet.state, common::PetState::IDLE);
+    EXPECT_LE(pet.passFeedComplete, 4);
+    EXPECT_FALSE(play.use<PetRules>().isHungry(pet));
+}

@@ -146,8 +146,10 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     const PetKey key = makePetId(pet);
-    if (pet.wish == PetWishType::FEED) farm().setPetWishFruit(key, pet.wishItem);
-    farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));
+    if (pet.wish != PetWishType::FEED)
+        return farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));
+    farm().setPetWishFruit(key, pet.wishItem);
+    farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_QUEST);
 }
 
 // --- The view

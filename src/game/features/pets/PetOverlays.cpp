@@ -47,7 +47,7 @@ void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
     const auto figure = farm().getPet(makePetId(pet));
     const auto* type = use<EnvironmentData>().typeOf(pet);
     if (!figure || !type) return;
-    if (use<PetRules>().getPetGrade(pet) < type->rareness || use<LowSpecOptionProxy>()->sheepEffectOff)
+    if (!use<PetRules>().isFullQuality(pet) || use<LowSpecOptionProxy>()->sheepEffectOff)
         return game::remove(*figure, TWINKLE);
     if (figure->findTagged(TWINKLE) || use<EffectStateProxy>().isRunning()) return;
     const auto twinkle = hang(*figure, TWINKLE, fileOf(type->rareness), 2);
