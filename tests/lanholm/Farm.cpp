@@ -8,6 +8,7 @@
 #include "lanholm/farm/FarmGeometry.h"
 #include "lanholm/farm/Landscape.h"
 #include "lanholm/farm/Looks.h"
+#include "lanholm/pim/PimObject.h"
 
 #include <gtest/gtest.h>
 
@@ -54,7 +55,8 @@ struct Farm : testing::Test {
     }
 
     engine::Engine engine{{.headless = true, .seed = 1}};
-    std::shared_ptr<FarmFacade> farm = engine.root().add(engine::make<FarmFacade>(Looks("", "")));
+    std::shared_ptr<FarmFacade> farm =
+        engine.root().add(engine::make<FarmFacade>(Looks("deco 2 swing ride 0 10", "")));
     std::vector<std::string> told;
 };
 
@@ -110,6 +112,23 @@ TEST_F(Farm, DrawsFromTheBackToTheFront) {
     EXPECT_EQ(order(), "FHse");
     farm->getDeco(1)->setZ(1);
     EXPECT_EQ(order(), "FseH");
+}
+
+TEST_F(Farm, ARiderIsInFrontOfItsRideAndTurnsWithIt) {
+    farm->addDeco({1, 2, 2, 2, TilePosition(2, 2), false, FARM_DECO_ATTRIBUTE_NONE});
+    farm->addPet(SHEEP, 1);
+    farm->setPetPosition(SHEEP, mapPoint(6, 4));
+    const auto ride = farm->getDeco(1), sheep = farm->getPet(SHEEP);
+    farm->petMoveToTarget(SHEEP, ride);
+    for (int frame = 0; frame < 100; ++frame) engine.frame(0.05);
+    expectNear(sheep->position(), ride->position() + Point{0, 10});
+    for (const bool turned : {false, true}) {
+        farm->setDecoRotate(1, turned);
+        engine.frame(0.05);
+        engine.draw();
+        EXPECT_EQ(ride->parent()->children().back(), sheep);
+        EXPECT_EQ(sheep->getPimObject()->scaleX(), turned ? -1 : 1);
+    }
 }
 
 TEST_F(Farm, PlacingMindsOnlyWhatMayNotShareThePlace) {

@@ -79,8 +79,9 @@ void FarmDeco::choosePicture() {
         stills_ = {Still::of(look_.picture + "_post", looks_)};
         if (joined_ & JOINS_X) stills_.push_back(Still::of(look_.picture + "_rail_x", looks_));
         if (joined_ & JOINS_Y) stills_.push_back(Still::of(look_.picture + "_rail_y", looks_));
-    } else if (!figure_) {
-        stills_ = {Still::of(look_.picture, looks_)};
+    } else {
+        // One that moves has a still of the same name: its height for taps, and its faint figure.
+        stills_ = {Still::of(look_.picture.substr(0, look_.picture.rfind(".pim")), looks_)};
     }
 }
 
@@ -151,7 +152,8 @@ void FarmDeco::drawFigure(engine::Canvas& canvas) const {
 }
 
 void FarmDeco::draw(engine::Canvas& canvas) {
-    if (!inGround) drawFigure(canvas);
+    const bool animated = figure_ && figure_->visible();
+    if (!inGround && !animated) drawFigure(canvas);
 }
 
 }

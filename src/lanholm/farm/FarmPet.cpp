@@ -186,7 +186,7 @@ void FarmPet::update(float seconds, const World& world) {
         return;
     }
     const auto ride = ridden_.lock();
-    if (ride) setPosition(ride->position() + *ride->seat());
+    if (ride) sitOn(*ride);
     timeLeft_ -= seconds;
     if (timeLeft_ > 0 && (ride || activity_ != Activity::RIDE)) return;
     leaveRide();
@@ -257,6 +257,17 @@ void FarmPet::arrive(const World& world) {
     deco->rider = weak_from_this();
     begin(Activity::RIDE, RIDE_SECONDS);
     if (const auto pim = deco->getPimObject()) pim->playWithSection("ride");
+}
+
+void FarmPet::sitOn(const FarmDeco& ride) {
+    setPosition(ride.position() + *ride.seat());
+    figure_->setScale(ride.mirrored() ? -1.0f : 1.0f, 1);
+}
+
+// A rider is just in front of its ride, however high the seat is.
+float FarmPet::depth() const {
+    const auto ride = ridden_.lock();
+    return ride ? std::min(position().y, ride->depth() - 0.5f) : position().y;
 }
 
 void FarmPet::leaveRide() {

@@ -62,6 +62,7 @@ public:
 
     std::string tapText() const override;
     bool covers(engine::Point onMap) const override;
+    float depth() const override;
     engine::Point heart() const; // the middle of its body, on the map
     float height() const;        // to just above its head
     void setOpacity(int opacity) override;
@@ -81,6 +82,7 @@ private:
     std::optional<engine::Point> chooseGoal(const World& world) const;
     bool walk(float seconds); // false when it has arrived
     void arrive(const World& world);
+    void sitOn(const FarmDeco& ride);
     void showBalloon();
 
     common::Id typeId_;
