@@ -32,7 +32,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     clock.advance(10);
     const json harvest = work("harvestCrop.php", field);
     EXPECT_EQ(harvest["updatedFields"][0]["state"], "ready");
-    EXPECT_EQ(total(harvest, CARROT), 202);
+    EXPECT_EQ(total(harvest, CARROT), 7);
     EXPECT_EQ(total(harvest, EXP), 1);
     EXPECT_EQ(harvest["updatedActions"][0]["actionId"], 2);
 

@@ -29,8 +29,8 @@ TEST_F(Pets, ALambGrowsUpEatsAndGivesWool) {
 
     EXPECT_EQ(player.care("harvestWool.php")["state"], "error");
     const json meal = player.care("feedItem.php", {{"itemTypeId", "101"}});
-    EXPECT_EQ(total(meal, 101), 199);
-    EXPECT_EQ(meal["updatedInventories"][0]["num"], 49);
+    EXPECT_EQ(total(meal, 101), 4);
+    EXPECT_EQ(meal["updatedInventories"][0]["num"], 4);
     clock.advance(59);
     EXPECT_EQ(player.care("harvestWool.php")["state"], "error");
     clock.advance(1);

@@ -32,6 +32,11 @@ public:
         if (std::exchange(mode_, mode) != mode) send(UPDATE);
     }
     bool isFlatMode() const { return mode_ == MODE_FLAT; }
+    void redrawFlatView() {
+        if (!isFlatMode()) return;
+        setMode(MODE_NORMAL);
+        setMode(MODE_FLAT);
+    }
 
 private:
     Mode mode_ = MODE_NORMAL;

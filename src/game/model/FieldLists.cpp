@@ -1,16 +1,45 @@
 #include "game/model/FieldLists.h"
 
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OwnerInfoProxy.h"
-#include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
 using common::FieldState;
+
+namespace {
+
+Lanholm::PlantState growStepOf(const FieldRecord& field, const common::StaticData& data) {
+    const common::CropType* crop = data.cropOn(field);
+    const double grown = crop ? field.passUpdatedAt / double(std::max(crop->growDuration, 1)) : 0;
+    if (grown <= 0.3) return Lanholm::PLANT_STATE_GROW_1;
+    return grown <= 0.6 ? Lanholm::PLANT_STATE_GROW_2 : Lanholm::PLANT_STATE_GROW_3;
+}
+
+std::map<Id, Lanholm::PlantState> growStepsOf(const std::list<FieldRecord>& fields,
+                                              const common::StaticData& data) {
+    std::map<Id, Lanholm::PlantState> steps;
+    for (const FieldRecord& field : fields)
+        if (field.state == FieldState::GROW) steps[field.fieldId] = growStepOf(field, data);
+    return steps;
+}
+
+// Beginners' crops don't wither.
+bool isStageOver(const FieldRecord& field, int ownerLevel, const common::StaticData& data) {
+    const auto& newbie = data.settings.newbieAdvantage;
+    if (field.state == FieldState::BEARED && !newbie.empty() && ownerLevel <= newbie.front().N1) return false;
+    const auto duration = stateDuration(field, data);
+    return duration && field.passUpdatedAt > *duration;
+}
+
+int countOf(const std::list<FieldRecord>& fields, common::FieldType type) {
+    return static_cast<int>(std::ranges::count(fields, type, &FieldRecord::fieldTypeId));
+}
+
+}
 
 CurrentFieldListProxy::CurrentFieldListProxy(Game& game)
     : ListProxy(game) {
@@ -27,47 +56,58 @@ CurrentFieldListProxy::CurrentFieldListProxy(Game& game)
 bool CurrentFieldListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
 Lanholm::PlantState CurrentFieldListProxy::getGrowStep(const FieldRecord& field) const {
-    const common::CropType* crop = use<EnvironmentData>().cropOn(field);
-    const double grown = crop ? field.passUpdatedAt / double(std::max(crop->growDuration, 1)) : 0;
-    if (grown <= 0.3) return Lanholm::PLANT_STATE_GROW_1;
-    return grown <= 0.6 ? Lanholm::PLANT_STATE_GROW_2 : Lanholm::PLANT_STATE_GROW_3;
+    return growStepOf(field, use<EnvironmentData>());
 }
 
-// Beginners' crops don't wither.
-bool CurrentFieldListProxy::isStageOver(const FieldRecord& field) const {
-    const auto& data = use<EnvironmentData>();
-    const auto& newbie = data.settings.newbieAdvantage;
-    if (field.state == FieldState::BEARED && !newbie.empty() &&
-        use<CurrentUserInfoProxy>()->level <= newbie.front().N1)
-        return false;
-    const auto duration = stateDuration(field, data);
-    return duration && field.passUpdatedAt > *duration;
+int CurrentFieldListProxy::getGoldSlotNum() const { return countOf(getList(), common::FIELD_TYPE_GOLD); }
+
+const FieldRecord* CurrentFieldListProxy::getFieldByState(FieldState state) const {
+    const auto found = std::ranges::find(getList(), state, &FieldRecord::state);
+    return found == getList().end() ? nullptr : &*found;
+}
+
+const FieldRecord* CurrentFieldListProxy::getNextInSameState(const FieldRecord& field) const {
+    for (const FieldRecord& other : getList())
+        if (other.fieldId != field.fieldId && other.state == field.state &&
+            !use<CommandLauncher>().isLocked(lockKey(other)))
+            return &other;
+    return nullptr;
+}
+
+const FieldRecord* CurrentFieldListProxy::getNeighbour(const Id& fieldId, int places) const {
+    const auto& fields = getList();
+    if (fields.empty()) return nullptr;
+    const auto count = std::ssize(fields);
+    const auto place =
+        std::distance(fields.begin(), std::ranges::find(fields, fieldId, &FieldRecord::fieldId));
+    return &*std::next(fields.begin(), ((place + places) % count + count) % count);
+}
+
+void CurrentFieldListProxy::setPosition(const Id& fieldId, Lanholm::TilePosition tile) {
+    const auto field = std::ranges::find(records(), fieldId, &FieldRecord::fieldId);
+    if (field == records().end()) return;
+    field->x = tile.x;
+    field->y = tile.y;
 }
 
 void CurrentFieldListProxy::tick() {
-    if (!timePasses()) return;
-    std::map<Id, Lanholm::PlantState> steps;
-    for (const FieldRecord& field : getList()) steps[field.fieldId] = getGrowStep(field);
+    if (!timePasses() || getList().empty()) return;
+    const auto& data = use<EnvironmentData>();
+    const int level = use<CurrentFarmInfoProxy>().isMyFarm() ? use<OwnerInfoProxy>()->level
+                                                             : use<CurrentUserInfoProxy>()->level;
+    const auto before = growStepsOf(getList(), data);
     advanceTime();
 
-    std::vector<Id> grown;
-    std::vector<FieldRecord> over;
+    std::vector<Id> grown, over;
     for (const FieldRecord& field : getList()) {
         if (use<CommandLauncher>().isLocked(lockKey(field))) continue;
-        if (field.state == FieldState::GROW && steps[field.fieldId] != getGrowStep(field))
+        if (field.state == FieldState::GROW && before.at(field.fieldId) != getGrowStep(field))
             grown.push_back(field.fieldId);
-        if (!isStageOver(field))
-            backoff_.reset(field.fieldId);
-        else if (backoff_.shouldTry(field.fieldId, use<GameTimer>().now()))
-            over.push_back(field);
+        if (isStageOver(field, level, data)) over.push_back(field.fieldId);
     }
-    notify(grown);
-    for (const FieldRecord& field : over) refresh(field);
-}
-
-void CurrentFieldListProxy::refresh(const FieldRecord& field) {
-    const engine::NodePtr slot = farm().getSlot(field.fieldId);
-    runAsyncCmd(UpdateSlotCmd(field), {.lock = lockKey(field), .node = slot, .seconds = EffectTime::ETC});
+    for (const Id& id : grown) send(GROW_STEP, id);
+    send(UPDATE_LIST, grown);
+    for (const Id& id : over) send(STAGE_OVER, id);
 }
 
 OwnerFieldListProxy::OwnerFieldListProxy(Game& game)
@@ -78,11 +118,35 @@ OwnerFieldListProxy::OwnerFieldListProxy(Game& game)
     updateFrom(DispatchResponseCmd::LOGIN, "updatedFields");
     updateListFrom("updatedFields", isMine);
     removeListFrom("removedFields", isMine);
+    observe(GameTimer::PROXY_TIMER, [this] { currentFieldCheck(); });
 }
 
-OwnerFieldListProxy::Pushes OwnerFieldListProxy::getPushList() {
-    constexpr int WARNING = 300; // seconds before a crop withers
+int OwnerFieldListProxy::getCashFieldCount() const { return countOf(getList(), common::FIELD_TYPE_CASH); }
+
+void OwnerFieldListProxy::currentFieldCheck() {
+    if (getList().empty()) return;
+    const auto& data = use<EnvironmentData>();
+    const auto before = growStepsOf(getList(), data);
     advanceTime();
+
+    std::vector<Id> grown;
+    for (FieldRecord& field : records()) {
+        const bool grew = field.state == FieldState::GROW;
+        FieldRecord withoutTrap = field;
+        withoutTrap.useItemId = {};
+        if (isStageOver(withoutTrap, use<OwnerInfoProxy>()->level, data)) {
+            field.state = grew                                ? FieldState::BEARED
+                          : field.state == FieldState::BEARED ? FieldState::WITHERED
+                                                              : FieldState::DONE;
+            field.passUpdatedAt = 0;
+        }
+        if (grew && before.at(field.fieldId) != growStepOf(field, data)) grown.push_back(field.fieldId);
+    }
+    send(UPDATE_LIST, grown);
+}
+
+OwnerFieldListProxy::Pushes OwnerFieldListProxy::getPushList() const {
+    constexpr int WARNING = 300; // seconds before a crop withers
     Pushes pushes;
     for (const FieldRecord& field : getList()) {
         const common::CropType* crop = use<EnvironmentData>().cropOn(field);

@@ -29,12 +29,12 @@ struct SavedCheckData {
 
 }
 
-void CandyQuestion::ask(int price, std::function<void()> onYes) {
+void CandyQuestion::ask(int price, std::function<void()> onYes, const char* question) {
     const auto& texts = use<LocalizeManager>();
     const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
     if (candies < price) return use<Prices>().offerCandy();
     if (isSuppressed()) return onYes();
-    use<MessageBox>().show({.text = texts.getString("ASK_USECASH", price, candies),
+    use<MessageBox>().show({.text = texts.getString(question, price, candies),
                             .kind = MessageBox::Kind::SPEND_CANDY,
                             .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Answer answer) {
                                 if (answer != MessageBox::Answer::YES) return;

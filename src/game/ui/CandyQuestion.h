@@ -8,10 +8,11 @@ class CandyQuestion : public Module {
 public:
     using Module::Module;
 
-    void ask(int price, std::function<void()> onYes);
+    // The question's text takes the price and the candies held.
+    void ask(int price, std::function<void()> onYes, const char* question = "ASK_USECASH");
+    bool isSuppressed() const;
 
 private:
-    bool isSuppressed() const;
     void suppress() const;
 };
 

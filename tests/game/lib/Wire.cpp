@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/Url.h"
+#include "game/features/fields/PlotCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/SequenceCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"

@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "engine/Files.h"
+#include "game/features/fields/PlotCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"

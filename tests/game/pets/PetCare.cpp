@@ -70,7 +70,7 @@ TEST(PetCare, GrantsAllThatASheepWishesForInItsLife) {
     play.tapPet(); // opens its card, with the food beside it
     play.driver.tap("EatFruitsSlot");
     play.wait(2);
-    EXPECT_EQ(play.items(101), 199);
+    EXPECT_EQ(play.items(101), 4);
     play.driver.tap("PetStateInfoPopupUI/touchedLayerForBackground");
 
     play.grant(Wish::HARVEST);

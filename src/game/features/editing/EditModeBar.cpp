@@ -4,11 +4,14 @@
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/hud/MainUI.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/Answer.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/DecoCommands.h"
+#include "game/model/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -24,6 +27,16 @@ EditModeBar::EditModeBar(Game& game)
         {"MainUI", "editMode", "AllInInvenTile_btn", TOUCH_END, &EditModeBar::onStoreTiles},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+
+    use<MainUIMediator>().setCommand(MainUIMediator::EDIT, {[this] { beginEditing(); }});
+    observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
+        if (isNewFarm) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);
+    });
+}
+
+void EditModeBar::beginEditing() const {
+    use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
 }
 
 void EditModeBar::refreshToggle() {

@@ -9,6 +9,7 @@ public:
     explicit EditModeBar(Game& game);
 
 private:
+    void beginEditing() const;
     void refreshToggle();
     void toggle();
     void onStoreDecos();

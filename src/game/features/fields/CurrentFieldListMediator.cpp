@@ -1,10 +1,15 @@
 #include "game/features/fields/CurrentFieldListMediator.h"
 
+#include "engine/Action.h"
 #include "game/farm/FarmViews.h"
+#include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/lib/chance.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
+#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
@@ -12,6 +17,17 @@ using common::FieldState;
 using Lanholm::GHOST;
 
 namespace {
+
+constexpr const char* WISH_BALLOON = "fieldWishPim";
+enum SlotWishType { WISH_COMMAND_READY = 1, WISH_COMMAND_CLEAN = 4 }; // frames of the balloon
+
+// Every balloon has a pause of its own, so that they wobble out of step.
+engine::Action wobble() {
+    using namespace action;
+    return repeatAction(
+        sequence({delay(chance::between(7.f, 17.f)),
+                  repeatAction(sequence({rotateTo(7, 0.2f), rotateTo(-7, 0.2f)}), 3), rotateTo(3.5f, 0.1f)}));
+}
 
 Lanholm::PlantState getFieldState(const FieldRecord& field, const CurrentFieldListProxy& fields) {
     switch (field.state) {
@@ -50,13 +66,31 @@ void CurrentFieldListMediator::update() const {
 
 void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     const Lanholm::TilePosition tile(field.x, field.y);
-    if (farm().getSlot(field.fieldId))
+    if (farm().getSlot(field.fieldId)) {
         farm().setPlantPosition(field.fieldId, tile);
-    else
+    } else {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
+        use<LongPress>().watch(FieldKey{field.fieldId}, [this, id = field.fieldId] {
+            const FieldRecord* pressed = use<CurrentFieldListProxy>().find(id);
+            return pressed && pressed->state != FieldState::INTERRUPTED;
+        });
+    }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
     farm().setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
+    setSlotWishBalloon(field);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+}
+
+void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
+    const auto slot = farm().getSlot(field.fieldId);
+    if (auto* old = slot->findChild(WISH_BALLOON)) old->removeFromParent();
+    const bool isEmpty = field.state == FieldState::READY;
+    if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && field.state != FieldState::DONE)) return;
+    const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
+    balloon->setId(WISH_BALLOON);
+    balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
+    balloon->setPosition({0, -60});
+    balloon->run(wobble());
 }
 
 void CurrentFieldListMediator::onInputModeUpdate() const {
@@ -64,8 +98,13 @@ void CurrentFieldListMediator::onInputModeUpdate() const {
     const auto& mode = use<InputModeProxy>();
     farm().removeSlot(GHOST);
     if (mode.is({Mode::MAKE_SLOT})) addTempSlot();
+    if (mode.isLoadingFarm() || mode.is({Mode::CHARMBATTLE_INGAME})) return;
+    if (mode.is({Mode::DEFAULT})) {
+        if (!use<LoadOwnerDataCmd>().hadLoadComplete()) return;
+        farm().setSlotVisible(true);
+    }
     const bool editsTiles = mode.is({Mode::EDIT_MODE}) && use<EditModeProxy>().isTileMode();
-    setAllCurrentSlotOpacity(!editsTiles && !mode.isPlacingDeco());
+    setAllCurrentSlotOpacity(!editsTiles && !mode.isPlacingDeco() && !mode.is({Mode::SHOP_PLANT_WINDOW}));
 }
 
 // Somewhere free near the middle of the farm.

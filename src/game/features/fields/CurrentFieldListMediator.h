@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Draws the fields of the farm on screen: what grows there. Also the plot that the player is just
-// buying.
+// Draws the fields of the farm on screen: what grows there, and what they ask for. Also the plot that the
+// player is just buying.
 class CurrentFieldListMediator : public Module {
 public:
     explicit CurrentFieldListMediator(Game& game);
@@ -13,6 +13,7 @@ public:
 private:
     void update() const;
     void draw(const common::FieldRecord& field) const;
+    void setSlotWishBalloon(const common::FieldRecord& field) const;
     void onInputModeUpdate() const;
     void addTempSlot() const;
     void setAllCurrentSlotOpacity(bool full) const;

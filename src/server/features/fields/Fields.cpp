@@ -120,6 +120,21 @@ void useMagicToCrop(Call& call) {
     call.save(field);
 }
 
+// Lays a trap against thieves.
+void useFunctionalItem(Call& call) {
+    FieldRecord field = requestedField(call);
+    const EtcItemType* trap = call.data.itemTypeList.find(call.id("itemTypeId"));
+    const bool isTrap =
+        trap && (trap->functionalType.starts_with("honey") || trap->functionalType.starts_with("hot"));
+    if (!isTrap || field.fieldTypeId != FIELD_TYPE_GOLD || field.useItemId.number() > 0)
+        throw Refusal{"argument"};
+    if (field.state != FieldState::GROW && field.state != FieldState::BEARED)
+        throw Refusal{"state must be growing or beared"};
+    call.items.take(trap->id, 1);
+    field.useItemId = trap->id;
+    call.save(field);
+}
+
 void addToVisit(Call& call, const Id& owner) {
     call.answer.set("updatedFields", call.storage.all<FieldRecord>(owner));
 }
@@ -131,6 +146,7 @@ constexpr Endpoint ENDPOINTS[] = {
     {"moveField.php", moveField},
     {"sellField.php", sellField},
     {"plantCrop.php", plantCrop},
+    {"useFunctionalItem.php", useFunctionalItem},
     {"harvestCrop.php", harvestCrop, "actorUserId"},
     {"clearCrop.php", clearCrop, "actorUserId"},
     {"useMagicToCrop.php", useMagicToCrop, "actorUserId"},

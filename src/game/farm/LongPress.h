@@ -1,0 +1,22 @@
+#pragma once
+#include "game/farm/FarmObject.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// A long press on one of the player's fields or decorations begins the edit mode and picks it up.
+class LongPress : public Module {
+public:
+    using Module::Module;
+
+    // For the object's present node on the map.
+    void watch(const FarmObjectKey& object, std::function<bool()> isMovable);
+
+private:
+    void begin(const FarmObjectKey& object, engine::Point onMap);
+    void cancel() const;
+
+    std::weak_ptr<engine::Node> ring_; // closes round the finger
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "common/records/Field.h"
+#include "game/lib/Module.h"
+#include "game/model/RetryBackoff.h"
+
+namespace game {
+
+// Fetches a field from the server when its stage is over, without pulling it from under the player's finger.
+class FieldRefresher : public Module {
+public:
+    explicit FieldRefresher(Game& game);
+
+private:
+    void onStageOver(const common::Id& fieldId);
+    void refresh(const common::Id& fieldId) const;
+    void holdInEditMode(const common::Id& fieldId, std::function<void()> then = {}) const;
+    bool isEditing() const;
+    bool isSelected(const common::Id& fieldId) const;
+
+    RetryBackoff<std::pair<common::Id, common::FieldState>> backoff_;
+};
+
+}

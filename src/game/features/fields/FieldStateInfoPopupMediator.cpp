@@ -1,0 +1,284 @@
+#include "game/features/fields/FieldStateInfoPopupMediator.h"
+
+#include "common/records/Item.h"
+#include "common/rules/Prices.h"
+#include "game/farm/FarmViews.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/fields/PlotEditor.h"
+#include "game/features/fields/SlotSelectHandler.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/percentText.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FieldLists.h"
+#include "game/model/ItemTypeInfo.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/TimeTexts.h"
+#include "game/model/UiLockInfoListProxy.h"
+#include "game/ui/CandyQuestion.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+using common::FieldState;
+
+namespace {
+
+constexpr const char* LAYOUT = "FieldStateInfoPopupUI";
+constexpr const char* RIGHT_BUTTON = "fw_QVN_slot_right_btn";
+constexpr float SMALL_THUMBNAIL = 0.8f;
+
+int harvestExpOf(const common::CropType& crop) {
+    const auto row =
+        std::ranges::find(crop.dropItem.harvest, Id(common::ItemType::EXP), &common::DropRow::itemId);
+    return row == crop.dropItem.harvest.end() ? 0 : row->num;
+}
+
+std::string candyText(int seconds) { return "X " + std::to_string(common::getRequireMagicNum(seconds)); }
+
+}
+
+FieldStateInfoPopupMediator::FieldStateInfoPopupMediator(Game& game)
+    : Window(game, {.layout = LAYOUT, .fillsScreen = true}) {
+    using enum UiEventKind;
+    using Self = FieldStateInfoPopupMediator;
+    constexpr const char *OWNER = POPUP_STATE_OwnerSlotInfoState, *MOVE = POPUP_STATE_MoveSlotInfoState,
+                         *MAKE = POPUP_STATE_MakeSlotInfoState;
+    static constexpr Binding<Self> BINDINGS[] = {
+        {LAYOUT, OWNER, "touchedLayerForBackground", TOUCH_END, &Self::deselect},
+        {LAYOUT, OWNER, RIGHT_BUTTON, TOUCH_END, &Self::onTouchDoBtn},
+        {LAYOUT, OWNER, "fw_QVN_slot_left_btn", TOUCH_END, &Self::onTouchPlantCleanBtn},
+        {LAYOUT, OWNER, "prevButton", TOUCH_END, &Self::onTouchPrevSlotBtn},
+        {LAYOUT, OWNER, "flEmptyButton6", TOUCH_END, &Self::onTouchPrevSlotBtn},
+        {LAYOUT, OWNER, "nextButton", TOUCH_END, &Self::onTouchNextSlotBtn},
+        {LAYOUT, OWNER, "flEmptyButton5", TOUCH_END, &Self::onTouchNextSlotBtn},
+        {LAYOUT, MOVE, "okButton", TOUCH_END, &Self::onSlotMoveConfirm},
+        {LAYOUT, MOVE, "sellButton", TOUCH_END, &Self::onTouchSellSlotBtn},
+        {LAYOUT, MOVE, "prevButton", TOUCH_END, &Self::onTouchPrevSlotBtn},
+        {LAYOUT, MOVE, "flEmptyButton4", TOUCH_END, &Self::onTouchPrevSlotBtn},
+        {LAYOUT, MOVE, "nextButton", TOUCH_END, &Self::onTouchNextSlotBtn},
+        {LAYOUT, MOVE, "flEmptyButton3", TOUCH_END, &Self::onTouchNextSlotBtn},
+        {LAYOUT, MAKE, "okButton", TOUCH_END, &Self::onAddSlotMenu},
+        {LAYOUT, MAKE, RIGHT_BUTTON, TOUCH_END, &Self::onSlotMoveCancel},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+
+    observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { updateSlotUI(); });
+    observe(UiLockInfoListProxy::CHECK_HARVEST_BTN_LOCK,
+            [this](const auto& lock) { applyLock(lock, "fw_QVNCandy"); });
+    observe(UiLockInfoListProxy::CHECK_MAGIC_BTN_LOCK,
+            [this](const auto& lock) { applyLock(lock, "fw_QVNHarvest"); });
+}
+
+// --- Opening and closing
+
+void FieldStateInfoPopupMediator::onSelectObject() {
+    const auto* selected = use<SelectedObjectProxy>().getSelected<FieldKey>();
+    if (!selected || isOpen()) return;
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(selected->fieldId);
+    const auto& mode = use<InputModeProxy>();
+    if (mode.is({InputModeProxy::MAKE_SLOT}))
+        state_ = POPUP_STATE_MakeSlotInfoState;
+    else if (field && field->userId == use<OwnerInfoProxy>()->userId)
+        state_ = mode.is({InputModeProxy::EDIT_MODE}) ? POPUP_STATE_MoveSlotInfoState
+                                                      : POPUP_STATE_OwnerSlotInfoState;
+    else
+        return;
+    fieldId_ = selected->fieldId;
+    open();
+}
+
+void FieldStateInfoPopupMediator::onOpen() {
+    slotPreviousState_.reset();
+    lockMessage_.reset();
+    layout().setState(state_);
+    layout().setText("decoNameLabel", use<LocalizeManager>().getString("SLOT_TXT"));
+    const FieldRecord* field = shownField();
+    if (!field) return;
+    for (const char* id :
+         {"prevButton", "nextButton", "flEmptyButton3", "flEmptyButton4", "flEmptyButton5", "flEmptyButton6"})
+        layout().setVisible(id, use<CurrentFieldListProxy>().getListN() > 1);
+    showCrop(*field);
+    if (layout().currentState() == POPUP_STATE_MoveSlotInfoState) return initMoveSlotInfoState(*field);
+    updateSlotUI();
+    if (field->state != FieldState::BEARED) showThumbnail(*field, {});
+    layout().setVisible("fw_QVNCandy", false);
+}
+
+void FieldStateInfoPopupMediator::hide() {
+    if (!isOpen()) return;
+    if (const FieldRecord* field = shownField()) use<PlotEditor>().settle(*field);
+    fieldId_.reset();
+    close();
+    use<ViewModeProxy>().redrawFlatView();
+}
+
+const FieldRecord* FieldStateInfoPopupMediator::shownField() const {
+    return isOpen() && fieldId_ ? use<CurrentFieldListProxy>().find(*fieldId_) : nullptr;
+}
+
+void FieldStateInfoPopupMediator::showCrop(const FieldRecord& field) const {
+    const common::CropType* crop =
+        field.state == FieldState::READY ? nullptr : use<EnvironmentData>().cropOn(field);
+    layout().setText("fw_QVN_plant_xp_txt", std::to_string(crop ? harvestExpOf(*crop) : 0));
+    layout().setVisible("fw_QVN_slot_makeSlot_thumb", !crop);
+    layout().setVisible("borderWindow2", crop);
+    if (!crop) return;
+    const auto* trap = use<FunctionalTypeInfoListProxy>().getFunctionalInfo(field.useItemId);
+    const bool namesTrap = trap && layout().currentState() == POPUP_STATE_OwnerSlotInfoState;
+    layout().setText("decoNameLabel", namesTrap ? crop->name + "\n(" + trap->name + ")" : crop->name);
+}
+
+// Without a scale the place is left empty.
+void FieldStateInfoPopupMediator::showThumbnail(const FieldRecord& field, std::optional<float> scale) const {
+    const engine::NodePtr place = layout().getComponent("fw_QVN_slot_thumb_layer");
+    place->removeAllChildren();
+    if (scale && use<EnvironmentData>().cropOn(field))
+        attachThumbnail(game(), *place, Thumbnail::CROP, field.cropTypeId, scale);
+}
+
+void FieldStateInfoPopupMediator::select(const FieldRecord* field) const {
+    if (field) use<SelectedObjectProxy>().setSelectedObject(FieldKey{field->fieldId});
+}
+
+void FieldStateInfoPopupMediator::deselect() { use<SelectedObjectProxy>().setSelectedObject({}); }
+
+// A field can't be moved while a pet eats there, so the edit mode passes over it.
+void FieldStateInfoPopupMediator::step(int direction) const {
+    const auto& fields = use<CurrentFieldListProxy>();
+    const bool isMoving = layout().currentState() == POPUP_STATE_MoveSlotInfoState;
+    for (int places = 1; fieldId_ && places <= static_cast<int>(fields.getListN()); ++places) {
+        const FieldRecord* next = fields.getNeighbour(*fieldId_, places * direction);
+        if (!isMoving || next->state != FieldState::INTERRUPTED) return select(next);
+    }
+}
+
+// --- The crop
+
+void FieldStateInfoPopupMediator::updateSlotUI() {
+    const FieldRecord* field = shownField();
+    if (!field || layout().currentState() != POPUP_STATE_OwnerSlotInfoState) return;
+    if (std::exchange(slotPreviousState_, field->state) != field->state) showState(*field);
+    showProgress(*field);
+}
+
+void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
+    const bool isRipe = field.state == FieldState::BEARED, isWithered = field.state == FieldState::WITHERED,
+               grows = field.state == FieldState::GROW, isEaten = field.state == FieldState::DONE;
+    const bool takesCandy = grows || isWithered, canBeCleared = takesCandy || isEaten;
+    Layout& panel = layout();
+    panel.setVisible(RIGHT_BUTTON, isRipe || takesCandy);
+    panel.setVisible("fw_QVN_slot_right_btn_magic_num", takesCandy);
+    panel.setVisible("fw_QVN_slot_right_btn_magic_icon", takesCandy);
+    panel.setVisible("fw_QVN_slot_right_btn_harvest_icon", isRipe);
+    panel.setVisible("fw_QVN_slot_left_btn", canBeCleared);
+    panel.setVisible("fw_QVN_slot_left_btn_disable", !canBeCleared);
+    panel.setVisible("fw_QVN_slot_grow_icon", grows);
+    panel.setVisible("fw_QVN_slot_wither_icon", isWithered);
+    if (isWithered || isEaten) panel.setVisible("progressBar_ani", false);
+
+    if (isRipe) showThumbnail(field, SMALL_THUMBNAIL);
+    if (isEaten) showThumbnail(field, 1);
+    if (takesCandy) showThumbnail(field, {});
+    if (const auto* crop = use<EnvironmentData>().cropOn(field); crop && isWithered)
+        panel.setText("fw_QVN_slot_right_btn_magic_num", candyText(crop->growDuration));
+
+    if (isRipe) use<UiLockInfoListProxy>().CheckHarvestBtn();
+    if (takesCandy) use<UiLockInfoListProxy>().CheckMagicToCropBtn();
+}
+
+void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
+    const auto& texts = use<LocalizeManager>();
+    const auto say = [this](std::string text) { layout().setText("progressBar_label", std::move(text)); };
+    const auto bar = layout().getComponent<Lanholm::PimObject>("progressBar_ani");
+    const int duration = std::max(stateDuration(field, use<EnvironmentData>()).value_or(0), 1);
+    const float passed =
+        std::clamp(static_cast<float>(field.passUpdatedAt) / static_cast<float>(duration), 0.f, 1.f);
+    const auto showRatio = [&](float ratio, const std::string& heading) {
+        bar->gotoRatio(ratio);
+        say(heading + percentText(ratio) + "\n" +
+            texts.getString("PET_STATUS_REMAIN_TIME",
+                            use<TimeTexts>().getRemainTimeTextForPlantInfoPop(field)));
+    };
+    switch (field.state) {
+    case FieldState::BEARED: return showRatio(1 - passed, "");
+    case FieldState::WITHERED: return say(texts.getString("SLOT_STATUS_WITHERED"));
+    case FieldState::DONE: return say(texts.getString("SLOT_STATUS_DONE"));
+    case FieldState::READY: bar->gotoRatio(1); return say(texts.getString("SLOT_STATUS_READY"));
+    case FieldState::GROW:
+        layout().setText("fw_QVN_slot_right_btn_magic_num", candyText(duration - field.passUpdatedAt));
+        return showRatio(passed, texts.getString("PETSTATUS_GROWING"));
+    case FieldState::INTERRUPTED: return;
+    }
+}
+
+void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock, const char* ornament) {
+    if (!isOpen()) return;
+    if (lock.lockStyle == "message") lockMessage_ = lock.param.empty() ? "망했어요" : lock.param;
+    if (lock.lockStyle == "hide")
+        for (const char* id : {RIGHT_BUTTON, ornament}) layout().setVisible(id, false);
+}
+
+void FieldStateInfoPopupMediator::onTouchDoBtn() {
+    const FieldRecord* field = shownField();
+    if (!field) return;
+    if (lockMessage_) return use<MessageBox>().showMessage(*lockMessage_);
+    if (field->state == FieldState::BEARED) {
+        use<SlotSelectHandler>().harvestCrop(*field);
+        use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
+        deselect();
+    } else if (field->state == FieldState::GROW || field->state == FieldState::WITHERED) {
+        use<SlotSelectHandler>().skipCropGrow(*field);
+        if (use<CandyQuestion>().isSuppressed())
+            select(use<CurrentFieldListProxy>().getNextInSameState(*field));
+    }
+}
+
+void FieldStateInfoPopupMediator::onTouchPlantCleanBtn() {
+    const FieldRecord* field = shownField();
+    if (!field) return;
+    use<SlotSelectHandler>().clearCrop(*field);
+    use<InputModeProxy>().update(InputModeProxy::CLEAN_TARGET_SELECT);
+    deselect();
+}
+
+// --- Moving, selling and buying
+
+void FieldStateInfoPopupMediator::initMoveSlotInfoState(const FieldRecord& field) const {
+    if (field.state != FieldState::READY) showThumbnail(field, SMALL_THUMBNAIL);
+    layout().setText("priceLabel", std::to_string(use<PlotEditor>().sellPriceOf(field)));
+}
+
+void FieldStateInfoPopupMediator::onSlotMoveConfirm() {
+    if (const FieldRecord* field = shownField()) use<PlotEditor>().move(*field);
+}
+
+void FieldStateInfoPopupMediator::onSlotMoveCancel() {
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    deselect();
+}
+
+void FieldStateInfoPopupMediator::onAddSlotMenu() { use<PlotEditor>().buy(); }
+
+void FieldStateInfoPopupMediator::onTouchSellSlotBtn() {
+    if (const FieldRecord* field = shownField())
+        use<PlotEditor>().askToSell(*field, [this, id = field->fieldId] {
+            if (fieldId_ == id) onSellSlotCallBack();
+        });
+}
+
+void FieldStateInfoPopupMediator::onSellSlotCallBack() {
+    const FieldRecord* field = shownField();
+    if (!field) return;
+    if (field->state == FieldState::INTERRUPTED)
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_SLOT_SELL_TXT"));
+    use<PlotEditor>().sell(*field);
+    fieldId_.reset(); // it is not moved to where it was dragged
+    deselect();
+}
+
+}

@@ -1,0 +1,134 @@
+#include "game/features/fields/PlotEditor.h"
+
+#include "common/rules/Levels.h"
+#include "game/farm/GridIndicationMediator.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/fields/PlotCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
+
+namespace game {
+
+using Lanholm::GHOST;
+using Lanholm::TilePosition;
+
+namespace {
+
+bool isGold(const FieldRecord& field) { return field.fieldTypeId == common::FIELD_TYPE_GOLD; }
+
+}
+
+// --- Buying
+
+void PlotEditor::buy() const {
+    const auto tile = farm().getPlantPosition(GHOST);
+    const auto* type = use<InputModeProxy>().param<common::FieldType>();
+    if (!tile || !type || !farm().isPickUpObjectPlaceable()) return;
+    FieldRecord plot;
+    plot.userId = use<OwnerInfoProxy>()->userId;
+    plot.farmId = use<CurrentFarmInfoProxy>()->farmId;
+    plot.fieldTypeId = *type;
+    plot.x = tile->x;
+    plot.y = tile->y;
+    if (use<CommandLauncher>().isLocked(lockKey(plot))) return;
+
+    const int advance = isGold(plot) ? use<EnvironmentData>().settings.fieldPrice : 0;
+    addGold(-advance);
+    runAsyncCmd(BuyFieldCmd(plot),
+                {.lock = lockKey(plot), .node = farm().getSlot(GHOST), .seconds = EffectTime::ETC},
+                [this, plot, advance](const Answer& answer) {
+                    if (!answer.ok() && answer["reloadInfo"]["updatedItems"].empty()) addGold(advance);
+                    if (use<InputModeProxy>().is({InputModeProxy::MAKE_SLOT})) offerNext(plot);
+                });
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::ADD_SLOT);
+    use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+void PlotEditor::addGold(int amount) const {
+    use<ItemListProxy>().setMoney(amount);
+    use<ItemListProxy>().land(common::ItemType::MONEY, amount);
+}
+
+void PlotEditor::offerNext(const FieldRecord& bought) const {
+    const common::Settings& settings = use<EnvironmentData>().settings;
+    if (!isGold(bought) || use<ItemListProxy>().getMoney() < settings.fieldPrice ||
+        use<CurrentFieldListProxy>().getGoldSlotNum() >=
+            getCurLevelSlotLimitNum(use<OwnerInfoProxy>()->level, settings))
+        return use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    farm().setPlantPosition(GHOST,
+                            farm().getEmptyArea({bought.x, bought.y}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT));
+    use<SelectedObjectProxy>().setSelectedObject(FieldKey{GHOST});
+}
+
+// --- Moving
+
+void PlotEditor::move(const FieldRecord& field) const {
+    const Id id = field.fieldId;
+    const auto tile = farm().getPlantPosition(id);
+    if (!tile || !farm().isPickUpObjectPlaceable()) return;
+    if (use<CommandLauncher>().isLocked(lockKey(field))) return putBack(id);
+    const TilePosition confirmed(field.x, field.y);
+    if (field.state != common::FieldState::INTERRUPTED) use<CurrentFieldListProxy>().setPosition(id, *tile);
+    farm().setPickUpObjectDragable(false);
+    runAsyncCmd(MoveSlotCmd(field),
+                {.lock = lockKey(field), .node = farm().getSlot(id), .seconds = EffectTime::ETC},
+                [this, id, confirmed](const Answer& answer) {
+                    if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
+                        use<CurrentFieldListProxy>().setPosition(id, confirmed);
+                        putBack(id);
+                    }
+                    use<GridIndicationMediator>().refreshGrid();
+                });
+}
+
+void PlotEditor::settle(const FieldRecord& field) const {
+    if (field.state == common::FieldState::INTERRUPTED || !farm().isPickUpObjectPlaceable())
+        putBack(field.fieldId);
+    else if (farm().getPlantPosition(field.fieldId) != TilePosition(field.x, field.y))
+        move(field);
+}
+
+void PlotEditor::putBack(const Id& fieldId) const {
+    if (const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId))
+        farm().setPlantPosition(fieldId, {field->x, field->y});
+}
+
+// --- Selling
+
+int PlotEditor::sellPriceOf(const FieldRecord& field) const {
+    const common::Settings& settings = use<EnvironmentData>().settings;
+    return isGold(field) ? settings.fieldSellPrice : settings.cashFieldSellPrice;
+}
+
+void PlotEditor::askToSell(const FieldRecord& field, std::function<void()> onYes) const {
+    if (use<CommandLauncher>().workingCount() > 0 || !farm().isPickUpObjectPlaceable()) return;
+    const auto& texts = use<LocalizeManager>();
+    auto ask = [this, onYes = std::move(onYes),
+                question = texts.getString("ASK_SELL_TXT", texts.getString("SLOT_TXT"), sellPriceOf(field))] {
+        use<MessageBox>().ask(question, onYes);
+    };
+    if (isGold(field)) return ask();
+    use<MessageBox>().ask(texts.getString("WARNING_SELL_CASHSLOT"), std::move(ask));
+}
+
+void PlotEditor::sell(const FieldRecord& field) const {
+    const Id id = field.fieldId;
+    runAsyncCmd(RemoveSlotCmd(field),
+                {.lock = lockKey(field), .node = farm().getSlot(id), .seconds = EffectTime::SELL},
+                [this, id](const Answer&) {
+                    putBack(id);
+                    use<GridIndicationMediator>().refreshGrid();
+                });
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
+}
+
+}

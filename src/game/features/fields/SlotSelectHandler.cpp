@@ -1,0 +1,196 @@
+#include "game/features/fields/SlotSelectHandler.h"
+
+#include "common/rules/Prices.h"
+#include "game/farm/FarmTaps.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/fields/PlotCommands.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FarmTypeInfo.h"
+#include "game/model/FieldLists.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/ItemTypeInfo.h"
+#include "game/model/PetLists.h"
+#include "game/model/ShopStateProxy.h"
+#include "game/ui/CandyQuestion.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
+#include "game/ui/ShopRequests.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+using common::FieldState;
+using Mode = InputModeProxy;
+using enum Lanholm::PlantEffect;
+
+SlotSelectHandler::SlotSelectHandler(Game& game)
+    : Module(game) {
+    observe(FarmTaps::FIELD, [this](const Id& fieldId) { run(fieldId); });
+    observe(ShopRequests::PLANT_ON_FIELD, [this](const Id& fieldId) { run(fieldId); });
+}
+
+// --- Taps
+
+void SlotSelectHandler::run(const Id& fieldId) const {
+    const FieldRecord* field = findUnlocked(fieldId);
+    if (!field || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const FieldState state = field->state;
+    switch (use<Mode>().currentInputMode()) {
+    case Mode::DEFAULT: return onDefaultTap(*field);
+    case Mode::EDIT_MODE: return state == FieldState::INTERRUPTED ? void() : select(*field);
+    case Mode::PLANTING_FROM_SHOP: return MySlotPlantingHandler(*field);
+    case Mode::USE_ITEM_SELECT: return MySlotUseItemHandler(*field);
+    case Mode::HARVEST_TARGET_SELECT: return state == FieldState::BEARED ? harvestCrop(*field) : endMode();
+    case Mode::CLEAN_TARGET_SELECT:
+        return state == FieldState::WITHERED || state == FieldState::DONE ? clearCrop(*field) : endMode();
+    default: return;
+    }
+}
+
+void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
+    switch (field.state) {
+    case FieldState::GROW:
+    case FieldState::BEARED:
+    case FieldState::WITHERED: return select(field);
+    case FieldState::DONE: return clearCrop(field);
+    case FieldState::READY:
+        use<ShopStateProxy>().setShopCategory(ShopStateProxy::PLANT);
+        return use<Mode>().update(Mode::SHOP_PLANT_WINDOW, field.fieldId);
+    case FieldState::INTERRUPTED:
+        const Lanholm::PetKey eater(field.attachedUserId, field.attachedFarmId, field.attachedPetId);
+        if (use<CurrentPetListProxy>().find(eater)) use<SelectedObjectProxy>().setSelectedObject(eater);
+    }
+}
+
+// --- Work
+
+void SlotSelectHandler::harvestCrop(const FieldRecord& field) const {
+    work(field, HarvestCropCmd(field),
+         {SoundMediator::HARVEST_PLANT, PLANT_SLOT_EFFECT_ANIMATION_HARVEST, EffectTime::HARVEST}, [this] {
+             if (use<Mode>().is({Mode::HARVEST_TARGET_SELECT}) && !hasField(FieldState::BEARED)) endMode();
+         });
+}
+
+void SlotSelectHandler::clearCrop(const FieldRecord& field) const {
+    if (field.state != FieldState::GROW) return clearAtOnce(field.fieldId);
+    if (!findUnlocked(field.fieldId)) return;
+    const int price = use<EnvironmentData>().settings.fieldClearPrice;
+    const auto onAnswer = [this, price, id = field.fieldId](MessageBox::Answer answer) {
+        if (answer == MessageBox::Answer::YES) {
+            if (use<ItemListProxy>().getCash() >= price) return clearAtOnce(id);
+            use<MessageBox>().showMessage(use<LocalizeManager>().getString("LACK_CASH"));
+        }
+        endMode();
+    };
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_CLEAR_FIELD_CASH", price),
+                            .kind = MessageBox::Kind::QUESTION,
+                            .onAnswer = onAnswer});
+}
+
+void SlotSelectHandler::clearAtOnce(const Id& fieldId) const {
+    const FieldRecord* field = findUnlocked(fieldId);
+    if (!field) return;
+    work(*field, ClearCropCmd(*field),
+         {SoundMediator::CLEAN_SLOT, PLANT_SLOT_EFFECT_ANIMATION_CLEAN, EffectTime::ETC}, [this] {
+             if (use<Mode>().is({Mode::CLEAN_TARGET_SELECT}) && !hasField(FieldState::WITHERED)) endMode();
+         });
+}
+
+void SlotSelectHandler::skipCropGrow(const FieldRecord& field) const {
+    const common::CropType* crop = use<EnvironmentData>().cropOn(field);
+    const bool grows = field.state == FieldState::GROW;
+    if (!crop || (!grows && field.state != FieldState::WITHERED) || !findUnlocked(field.fieldId)) return;
+    const auto useMagic = [this, id = field.fieldId] {
+        if (const FieldRecord* now = findUnlocked(id))
+            work(*now, UseMagicToCropCmd(*now),
+                 {SoundMediator::USE_MAGIC, PLANT_SLOT_EFFECT_ANIMATION_MAGIC, EffectTime::MAGIC});
+    };
+    use<CandyQuestion>().ask(
+        common::getRequireMagicNum(crop->growDuration - (grows ? field.passUpdatedAt : 0)), useMagic,
+        grows ? "ASK_USECASH" : "ASK_USECASH_WITHERED_CROP");
+}
+
+void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
+    const auto* planting = use<Mode>().param<Mode::Planting>();
+    const auto* crop = planting ? use<CropTypeListProxy>().getPlantInfo(planting->cropTypeId) : nullptr;
+    if (!crop || field.state != FieldState::READY || use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
+    work(field, PlantCropCmd(field, crop->id),
+         {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_PLOW, EffectTime::ETC},
+         [this, price = crop->buyPrice] {
+             if (!use<Mode>().is({Mode::PLANTING_FROM_SHOP})) return;
+             if (use<Prices>().checkEnoughItems(price) || !hasField(FieldState::READY)) endMode();
+         });
+}
+
+void SlotSelectHandler::MySlotUseItemHandler(const FieldRecord& field) const {
+    const Id* trap = use<Mode>().param<Id>();
+    if (!trap || !use<ItemListProxy>().isHaveItem(*trap)) return;
+    if (const auto refusal = refusalOfTrap(field)) return use<MainUI>().setText("Temp_Label", *refusal);
+
+    const auto brush = farm()
+                           .getSlot(field.fieldId)
+                           ->add(Lanholm::PimObject::create("effect/animation/slot/painting.pim"), 20);
+    brush->setPosition({10, 0});
+    brush->playLoop();
+    work(field, UseFunctionalItemCmd(field, *trap),
+         {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_NONE, EffectTime::ETC},
+         [this, brush, trap = *trap] {
+             brush->removeFromParent();
+             if (!use<ItemListProxy>().isHaveItem(trap)) endMode();
+         });
+}
+
+std::optional<std::string> SlotSelectHandler::refusalOfTrap(const FieldRecord& field) const {
+    const auto text = [this](const char* key) { return use<LocalizeManager>().getString(key); };
+    if (field.fieldTypeId == common::FIELD_TYPE_CASH) return text("TXT_USE_ITEM_SELECT_CASHFIELD");
+    switch (field.state) {
+    case FieldState::READY: return text("TXT_USE_ITEM_SELECT_READY");
+    case FieldState::WITHERED: return text("TXT_USE_ITEM_SELECT_WITHERED");
+    case FieldState::DONE: return text("TXT_USE_ITEM_SELECT_DONE");
+    case FieldState::INTERRUPTED: return text("TXT_USE_ITEM_SELECT_INTERRUPTED");
+    case FieldState::GROW:
+    case FieldState::BEARED: break;
+    }
+    if (field.useItemId.number() <= 0) return {};
+    const auto* laid = use<FunctionalTypeInfoListProxy>().getFunctionalInfo(field.useItemId);
+    const std::string kind = laid ? laid->functionalType : "";
+    if (kind == "honey" || kind == "honeyCount") return text("TXT_USE_ITEM_SELECT_HONEY");
+    return kind == "hot" || kind == "hotCount" ? text("TXT_USE_ITEM_SELECT_HOT") : "";
+}
+
+void SlotSelectHandler::work(const FieldRecord& field, const BaseLanholmApiCmd& command, const Work& how,
+                             std::function<void()> done) const {
+    const Id id = field.fieldId;
+    if (!findUnlocked(id)) return;
+    send(SoundMediator::PLAY_EFFECT, how.sound);
+    farm().setPlantEffectAnimationType(id, how.effect);
+    runAsyncCmd(command, {.lock = lockKey(field), .node = farm().getSlot(id), .seconds = how.seconds},
+                [this, id, done = std::move(done)](const Answer&) {
+                    farm().setPlantEffectAnimationType(id, PLANT_SLOT_EFFECT_ANIMATION_NONE);
+                    if (done) done();
+                });
+}
+
+const FieldRecord* SlotSelectHandler::findUnlocked(const Id& fieldId) const {
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
+    return field && !use<CommandLauncher>().isLocked(lockKey(*field)) ? field : nullptr;
+}
+
+bool SlotSelectHandler::hasField(FieldState state) const {
+    return use<CurrentFieldListProxy>().getFieldByState(state);
+}
+
+void SlotSelectHandler::select(const FieldRecord& field) const {
+    use<SelectedObjectProxy>().setSelectedObject(FieldKey{field.fieldId});
+}
+
+void SlotSelectHandler::endMode() const { use<Mode>().update(Mode::DEFAULT); }
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "Play.h"
+#include "engine/Touch.h"
+#include "game/farm/FarmObject.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/ui/MessageBox.h"
+
+// A player who moves things about on their farm.
+struct Farmer : Play {
+    using Play::Play;
+
+    Lanholm::FarmFacade& farm() { return app.farm(); }
+    game::InputModeProxy::Mode mode() { return use<game::InputModeProxy>().currentInputMode(); }
+    std::int64_t items(const common::Id& itemTypeId) {
+        return use<game::ItemListProxy>().getItemNum(itemTypeId);
+    }
+
+    // Whether the message box shows this text, up to its first line break or placeholder.
+    bool says(const char* key) {
+        const std::string text = use<game::LocalizeManager>().getString(key);
+        return use<game::MessageBox>().isVisible() &&
+               driver.dump().find(text.substr(0, text.find_first_of("\n{"))) != std::string::npos;
+    }
+    void answerYes() { run("wait 0.5", "tap MessageBoxUI/FW_MessageBox_ok"); }
+
+    // The middle of a tile on the screen.
+    engine::Point at(int x, int y) {
+        const engine::Point onMap{static_cast<float>(y - x) * 25, static_cast<float>(x + y + 1) * -12.5f};
+        return farm().getGameViewPosition() + onMap * farm().getGameViewScaleFactor();
+    }
+    void press(engine::Point point, double seconds) {
+        engine.touches().down(point, engine.time());
+        wait(seconds);
+        engine.touches().up(point);
+        wait(0.1);
+    }
+};

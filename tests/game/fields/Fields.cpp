@@ -1,0 +1,139 @@
+#include "Farmer.h"
+#include "game/features/fields/PlotCommands.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FieldLists.h"
+
+using namespace game;
+using namespace common::ItemType;
+using common::FieldState;
+using Lanholm::TilePosition;
+using enum InputModeProxy::Mode;
+
+namespace {
+
+constexpr const char* RIGHT = "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn";
+constexpr const char* OK = "tap FieldStateInfoPopupUI/okButton";
+constexpr int CARROT = 101;
+
+struct Gardener : Farmer {
+    explicit Gardener(const std::string& fields, const std::string& items = "[[6, 1000], [8, 50]]")
+        : Farmer(R"({"level": 10, "questsDone": [1000, 1004], "decos": [], "pets": [], "fields": )" + fields +
+                 R"(, "items": )" + items + "}") {}
+
+    const FieldRecord& field(int id) { return *use<CurrentFieldListProxy>().find(id); }
+    TilePosition placeOf(int id) { return {field(id).x, field(id).y}; }
+    void tapField(int id) { run("tap object field " + std::to_string(id), "wait 0.2"); }
+};
+
+}
+
+TEST(Fields, ARowIsPlantedRipensAndIsHarvestedInOneSweep) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    const auto carrots = play.items(CARROT);
+    play.tapField(0);
+    play.run("wait 1", "tap MainUI/FW_shopListBase#2", "wait 2");
+    EXPECT_EQ(play.mode(), PLANTING_FROM_SHOP);
+    play.tapField(1);
+    play.until([&] { return play.mode() == DEFAULT; });
+    EXPECT_EQ(play.items(MONEY), 992);
+
+    play.until([&] { return play.field(1).state == FieldState::BEARED; });
+    play.tapField(0);
+    play.run(RIGHT, "wait 2");
+    EXPECT_EQ(play.mode(), HARVEST_TARGET_SELECT);
+    play.tapField(1);
+    play.wait(2);
+    EXPECT_EQ(play.mode(), DEFAULT);
+    EXPECT_EQ(play.items(CARROT), carrots + 4);
+}
+
+TEST(Fields, CandyIsAskedForOnceAndThenThePanelMovesOn) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "withered", "cropTypeId": 104},
+                      {"x": 5, "y": 3, "state": "withered", "cropTypeId": 104},
+                      {"x": 3, "y": 5, "state": "withered", "cropTypeId": 104}])");
+    play.tapField(0);
+    play.run(RIGHT);
+    EXPECT_TRUE(play.says("ASK_USECASH_WITHERED_CROP"));
+    play.answerYes();
+    play.run("wait 3", "tap FieldStateInfoPopupUI/nextButton", RIGHT, RIGHT, "wait 3");
+    for (const int id : {0, 1, 2}) EXPECT_EQ(play.field(id).state, FieldState::BEARED) << id;
+    EXPECT_EQ(play.items(CASH), 50 - 3 * 2);
+}
+
+TEST(Fields, AGrowingCropIsNotClearedWithoutCandy) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "growing", "cropTypeId": 107}])", "[[8, 0]]");
+    play.tapField(0);
+    play.run("tap FieldStateInfoPopupUI/fw_QVN_slot_left_btn");
+    play.answerYes();
+    EXPECT_TRUE(play.says("LACK_CASH"));
+    EXPECT_EQ(play.mode(), DEFAULT);
+    EXPECT_EQ(play.field(0).state, FieldState::GROW);
+}
+
+TEST(Fields, ALongPressPicksOneUpAndItStaysOnlyWhereThereIsRoom) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    play.press(play.at(4, 4), 1);
+    ASSERT_EQ(play.mode(), EDIT_MODE);
+    play.driver.drag(play.at(4, 4), play.at(5, 4));
+    play.run("tap FieldStateInfoPopupUI/nextButton");
+    EXPECT_EQ(play.farm().getPlantPosition(0), TilePosition(3, 3));
+
+    play.driver.drag(play.at(6, 4), play.at(6, 6));
+    play.run("tap MainUI/fwQVN_exitEditMode_btn", "wait 2");
+    play.login();
+    EXPECT_EQ(play.placeOf(1), TilePosition(5, 5));
+}
+
+TEST(Fields, ARefusedMoveIsUndone) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 7, "y": 7}])");
+    FieldRecord inTheWay = play.field(1);
+    inTheWay.x = 3;
+    inTheWay.y = 5;
+    ASSERT_TRUE(play.ask(MoveSlotCmd(inTheWay)).ok());
+    play.press(play.at(4, 4), 1);
+    play.driver.drag(play.at(4, 4), play.at(4, 6));
+    play.run(OK, "wait 2");
+    EXPECT_TRUE(play.says("CANNOT_SLOT_MOVE_TXT"));
+    EXPECT_EQ(play.placeOf(0), TilePosition(3, 3));
+    EXPECT_EQ(play.farm().getPlantPosition(0), TilePosition(3, 3));
+}
+
+TEST(Fields, OneThatRipensWhileItIsDraggedKeepsItsNewPlace) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "growing", "cropTypeId": 102, "passUpdatedAt": 28}])");
+    play.press(play.at(4, 4), 1);
+    play.driver.drag(play.at(4, 4), play.at(4, 6));
+    ASSERT_EQ(play.field(0).state, FieldState::GROW);
+    play.until([&] { return play.field(0).state == FieldState::BEARED; });
+    EXPECT_EQ(play.farm().getPlantPosition(0), TilePosition(3, 5));
+}
+
+TEST(Fields, ARefusedPurchaseCostsNothingAndTheNextIsOfferedWhileGoldLasts) {
+    Gardener play("[]");
+    const int price = play.use<EnvironmentData>().settings.fieldPrice;
+    const auto gold = play.items(MONEY);
+    play.use<InputModeProxy>().update(MAKE_SLOT, common::FIELD_TYPE_GOLD);
+    play.run(OK, "wait 2");
+    EXPECT_EQ(play.use<CurrentFieldListProxy>().getListN(), 1);
+    ASSERT_EQ(play.mode(), MAKE_SLOT);
+
+    FieldRecord inTheWay = play.use<CurrentFieldListProxy>().getList().front();
+    inTheWay.x = play.farm().getPlantPosition(Lanholm::GHOST)->x;
+    inTheWay.y = play.farm().getPlantPosition(Lanholm::GHOST)->y;
+    ASSERT_TRUE(play.ask(MoveSlotCmd(inTheWay)).ok());
+    play.run(OK, "wait 2");
+    EXPECT_EQ(play.items(MONEY), gold - price);
+    EXPECT_EQ(play.use<ItemListProxy>().getShowMoney(), gold - price);
+}
+
+TEST(Fields, OneBoughtWithCandyIsSoldAfterAWarning) {
+    Gardener play(R"([{"x": 3, "y": 3, "fieldTypeId": 1}])");
+    play.run("menu edit");
+    play.tapField(0);
+    play.run("tap FieldStateInfoPopupUI/sellButton");
+    EXPECT_TRUE(play.says("WARNING_SELL_CASHSLOT"));
+    play.answerYes();
+    play.answerYes();
+    play.wait(2);
+    EXPECT_FALSE(play.farm().getSlot(0));
+    EXPECT_EQ(play.items(MONEY), 1000 + play.use<EnvironmentData>().settings.cashFieldSellPrice);
+}
