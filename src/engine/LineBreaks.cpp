@@ -38,7 +38,7 @@ bool opening(char32_t c) { return isOneOf(U"「『（【〈《([{", c); }
 
 // The penalty for a break here; an empty line costs 1.
 float breakPenalty(char32_t before, char32_t after) {
-    constexpr float NONE = 0, PHRASE = 0.06f, WORD = 0.15f, WRONG = 10;
+    constexpr float NONE = 0, PHRASE = 0.2f, WORD = 0.35f, WRONG = 10;
     if (before == ' ') return NONE;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;

@@ -14,7 +14,10 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
          17,
          {10, 11}},                                           // after the comma, though more would fit
         {"この牧場は、あと7日でなくなります。", 17, {6, 12}}, // nothing left over for a line of its own
-        {"「やった！」「すごい！」", 6.5f, {6, 6}},           // no bracket is torn off
+        {"ある日、道をまちがえた女の子がやってきました。名前はラーナ。",
+         28,
+         {23, 7}},                                  // rather uneven than in a word
+        {"「やった！」「すごい！」", 6.5f, {6, 6}}, // no bracket is torn off
         {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
         {"Take good care of them", 6, {4, 9, 7}},
         {"ああああああ", 2, {2, 2, 2}},

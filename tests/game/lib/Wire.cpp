@@ -75,7 +75,8 @@ TEST(Wire, CarriesWhatTheServerExpects) {
 
 TEST(Wire, TheServerTakesTheStatisticsOfAScene) {
     Tapped play;
-    play.use<RemoteLog>().logEventScene("prologue", RemoteLog::SceneStatus::SKIP);
+    play.use<RemoteLog>().logEventScene("eventScene/event34_prev_chouxCreamHill/event34_prev_chouxCreamHill",
+                                        RemoteLog::SceneStatus::SKIP);
     play.wait(0.2);
     Tapped::Query query = play.sent["recordRemoteLog.php"];
     EXPECT_FALSE(query.contains("loginKey"));

@@ -48,6 +48,14 @@ TEST(Tutorial, ANewPlayerNamesTheirLambEvenIfTheNetworkFailsMeanwhile) {
     EXPECT_EQ(launch.use<OwnerPetListProxy>().getList().front().name, "もこ&100%");
 }
 
+TEST(Tutorial, TheLoginGoesOnWhenThePrologueCannotBeRead) {
+    Launch launch;
+    launch.engine.files().write("update/eventScene/tutorial/tutorial.scene", "no command");
+    launch.run("farm");
+    ASSERT_EQ(launch.use<OwnerPetListProxy>().getListN(), 1);
+    EXPECT_NE(launch.use<OwnerPetListProxy>().getList().front().name, "");
+}
+
 TEST_F(Scenes, EveryShippedSceneHasFourLanguagesAndPlaysToItsEnd) {
     for (const auto& folder : std::filesystem::directory_iterator("assets/eventScene")) {
         const std::string name = folder.path().filename(), path = "eventScene/" + name + "/" + name;

@@ -40,10 +40,12 @@ Tutorial::Tutorial(Game& game)
 // A login that is repeated after a network error waits for the prologue that is already playing.
 void Tutorial::LaunchEventSceneCmd(NextStep next) {
     if (std::exchange(next_, std::move(next))) {
-        use<InputModeProxy>().update(
-            InputModeProxy::DEFAULT); // only this mode shows the popups again after a load
+        // Only the default mode shows the popups again after a load.
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
         return use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
     }
+    // The lamb needs a name even if the prologue can't be played.
+    use<InitializeUserCmd>().desirePetName = use<PetDefaultNameProxy>().getRandomName();
     use<EventSceneMediator>().show({.scriptName = "eventScene/tutorial/tutorial",
                                     .callback = [this] { std::exchange(next_, nullptr)(); }},
                                    PRIORITY);

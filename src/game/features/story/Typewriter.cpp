@@ -19,6 +19,12 @@ bool isInsideCharacter(const std::string& text, std::size_t at) {
     return at < text.size() && (text[at] & 0xC0) == 0x80;
 }
 
+std::size_t endOfCharacter(const std::string& text, std::size_t at) {
+    ++at;
+    while (isInsideCharacter(text, at)) ++at;
+    return at;
+}
+
 }
 
 void Typewriter::type(std::string line) {
@@ -48,9 +54,7 @@ void Typewriter::findBreaks() {
     std::size_t at = 0;
     for (const auto& row :
          engine::breakLines(engine::Engine::get().typeface(), text, letters().size, size().width)) {
-        for (std::size_t i = 0; i < row.letters.size(); ++i) do
-                ++at;
-            while (isInsideCharacter(text, at));
+        for (std::size_t i = 0; i < row.letters.size(); ++i) at = endOfCharacter(text, at);
         at = std::min(text.find_first_not_of(' ', at), text.size());
         if (at == text.size()) return;
         if (text[at] == '\n')

@@ -51,7 +51,8 @@ void report(Call& call) {
 }
 
 // Anybody can send these, so a player's document is bounded, and it is the only kind that is kept.
-constexpr std::size_t MOST_SCENE_EVENTS = 200, LONGEST_WORD = 60;
+constexpr std::size_t MOST_SCENE_EVENTS = 200, LONGEST_SCENE_NAME = 100;
+constexpr std::string_view STATUSES[] = {"seen", "skip", "downloadCanceled"};
 
 nlohmann::json memberOf(const nlohmann::json& object, const char* name) {
     return object.contains(name) ? object[name] : nlohmann::json();
@@ -65,7 +66,8 @@ void recordRemoteLog(Call& call) {
         throw Refusal{"argument"};
     const Id owner = call.user(read<Id>(userId)).userId;
     auto event = read<SceneEvent>(pushed);
-    if (std::max(event.eventSceneName.size(), event.status.size()) > LONGEST_WORD) throw Refusal{"argument"};
+    if (event.eventSceneName.size() > LONGEST_SCENE_NAME || std::ranges::count(STATUSES, event.status) == 0)
+        throw Refusal{"argument"};
     event.date = dateText(call.now());
 
     SceneStats stats = call.storage.find<SceneStats>(owner).value_or(SceneStats());
