@@ -53,7 +53,7 @@ void SkyEffectMediator::showCloudEffect() {
     const Course course = chooseCourse();
     const auto cloud = sky()->add(engine::make<engine::Sprite>("effect/cloud.png"));
     cloud->setPosition(course.start + course.step * 2);
-    cloud->setScale(chance::between(0.8f, 1.8f) * (course.leftwards ? 1.0f : -1.0f), 1);
+    cloud->setScale(chance::between(0.8f, 1.8f) * (course.leftwards != course.upwards ? 1.0f : -1.0f), 1);
     cloud->setOpacity(0);
     const auto drift = action::moveBy(course.step * chance::between(1.5f, 3.0f), CLOUD_TIME);
     cloud->run(action::sequence({action::spawn({action::fadeIn(CLOUD_TIME), drift}),

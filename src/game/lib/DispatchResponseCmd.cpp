@@ -8,11 +8,15 @@ namespace {
 
 constexpr float UNTIL_GOALS_ARE_CHECKED = 0.5f;
 
+enum Form {
+    NON_EMPTY = 1, // an empty list is skipped
+    WHOLE = 2,     // the list replaces the one that the player has
+};
+
 struct Row {
     const char* member;
-    bool skipsEmpty = false;
+    int form = 0;
 };
-constexpr bool NON_EMPTY = true;
 
 // What is new, what is gone, and last the inventory slots that hold it all.
 constexpr Row CHANGE_ROWS[] = {
@@ -51,7 +55,7 @@ constexpr Row CHANGE_ROWS[] = {
     {"removedCraftSlots"},
     {"removedCraftSlotData"},
     {"removedPostboxes", NON_EMPTY},
-    {"updatedPostboxes", NON_EMPTY},
+    {"updatedPostboxes", NON_EMPTY | WHOLE},
     {"removedStockPets"},
     {"removedSheepartPets", NON_EMPTY},
     {"removedSocialFriends"},
@@ -105,13 +109,17 @@ constexpr Row VISIT_ROWS[] = {
 
 constexpr std::span<const Row> ROWS[] = {CHANGE_ROWS, LOGIN_ROWS, VISIT_ROWS};
 
-}
-
-void DispatchResponseCmd::on(About about, std::string_view member, Take take) {
+std::size_t rowOf(DispatchResponseCmd::About about, std::string_view member) {
     const auto rows = ROWS[about];
     const auto found = std::ranges::find(rows, member, &Row::member);
     if (found == rows.end()) throw std::logic_error("no such answer has a member " + std::string(member));
-    takers_[{about, found - rows.begin()}].push_back(std::move(take));
+    return static_cast<std::size_t>(found - rows.begin());
+}
+
+}
+
+void DispatchResponseCmd::on(About about, std::string_view member, Take take) {
+    takers_[{about, rowOf(about, member)}].push_back(std::move(take));
 }
 
 void DispatchResponseCmd::run(const Answer& changes, const std::weak_ptr<engine::Node>& node) {
@@ -126,15 +134,22 @@ void DispatchResponseCmd::run(const Answer& changes, const std::weak_ptr<engine:
 
 void DispatchResponseCmd::load(About about, const Answer& answer) {
     if (about == LOGIN) newest_.reset(answer);
-    for (const auto& [key, takers] : takers_) {
-        if (key.first != about) continue;
-        const Row& row = ROWS[about][key.second];
-        const Answer part = answer[row.member];
-        if (!part || (row.skipsEmpty && part.records().empty())) continue;
-        // The lists judge each of their records by themselves.
-        if (about == CHANGES && !part.isList() && !newest_.accept(row.member, part)) continue;
-        for (const Take& take : takers) take(part);
-    }
+    for (std::size_t row = 0; row < ROWS[about].size(); ++row) apply(about, row, answer);
+}
+
+void DispatchResponseCmd::applyMember(const Answer& changes, std::string_view member) {
+    itemGenerateNode_.reset();
+    apply(CHANGES, rowOf(CHANGES, member), changes);
+}
+
+void DispatchResponseCmd::apply(About about, std::size_t row, const Answer& answer) {
+    const auto& [member, form] = ROWS[about][row];
+    const Answer part = answer[member];
+    if (!part || (form & NON_EMPTY && part.records().empty())) return;
+    // Of a list that brings only changes, its proxy judges each record by itself.
+    const bool replacesAll = !part.isList() || form & WHOLE;
+    if (about == CHANGES && replacesAll && !newest_.accept(member, part)) return;
+    for (const Take& take : takers_[{about, row}]) take(part);
 }
 
 }

@@ -29,8 +29,12 @@ public:
     void run(const Answer& changes, const std::weak_ptr<engine::Node>& node = {});
     const std::weak_ptr<engine::Node>& itemGenerateNode() const { return itemGenerateNode_; }
     void load(About about, const Answer& answer);
+    // Applies one member of an answer that is not dispatched whole. Nothing flies, and no goals are checked.
+    void applyMember(const Answer& changes, std::string_view member);
 
 private:
+    void apply(About about, std::size_t row, const Answer& answer);
+
     std::map<std::pair<About, std::size_t>, std::vector<Take>> takers_; // in the order of the members
     std::weak_ptr<engine::Node> itemGenerateNode_;
     NewestAnswers<std::string_view> newest_; // of the members that are no lists

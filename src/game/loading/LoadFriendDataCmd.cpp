@@ -5,7 +5,6 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/InputModeProxy.h"
-#include "game/model/UserActionProxy.h"
 
 namespace game {
 
@@ -31,7 +30,7 @@ void LoadFriendDataCmd::visit(const FriendInfo& info) {
 void LoadFriendDataCmd::loadFarm(const FarmLoad::Ticket& load, const Answer& answer) {
     use<DispatchResponseCmd>().load(DispatchResponseCmd::VISIT, answer);
     load_.runSteps(load, {ReleaseUnusedDataCmd, SequenceCmd(steps_)}, [this, answer] {
-        use<UserActionProxy>().updateList(answer.list<common::ActionRecord>("updatedActions"));
+        use<DispatchResponseCmd>().applyMember(answer, "updatedActions");
         load_.end();
         send(COMPLETE);
         use<InputModeProxy>().update(InputModeProxy::DEFAULT);

@@ -55,6 +55,11 @@ Answer answerOf(const Json& json) {
     return Answer::decode(json.dump(-1, ' ', false, Json::error_handler_t::replace)).value_or(Answer());
 }
 
+std::string listOf(const FarmSocket::Change& change) {
+    const std::string name = change.text;
+    return name.substr(name.find('/') + 1);
+}
+
 template <class Record> std::optional<std::string> textOf(const Record* record) {
     return record ? std::optional(common::toText(*record)) : std::nullopt;
 }
@@ -73,16 +78,21 @@ void FarmSocket::setUserId(const Id& userId) {
 
 void FarmSocket::sendToRoom(const Id& room, std::string_view list, const Answer& records) const {
     if (!sendString || records.records().empty()) return;
-    const Json record = Json::parse(records.records().front().as<common::JsonText>().text);
+    const Answer record = records.records().front();
+    if (list == "updatedFarms") return offer(room, "farm", "update", record);
     for (const auto& [name, type] : dataTypes_) {
-        if (list != type.updated && list != type.removed) continue;
-        const bool isRemoval = list == type.removed;
-        Json offer = isRemoval ? Json::object() : record;
-        for (const char* key : type.keys) offer[key] = record.value(key, Json());
-        offer.update({{"dataType", name}, {"action", isRemoval ? "remove" : "update"}});
-        sendString("sendToRoom#roomId=" + room.text() + "&actorUserId=" + userId_.text() +
-                   writeMembers(offer));
+        if (list == listOf(*type.updated)) offer(room, name, "update", record);
+        if (list == listOf(*type.removed)) offer(room, name, "remove", record, type.keys);
     }
+}
+
+void FarmSocket::offer(const Id& room, std::string_view dataType, const char* action, const Answer& record,
+                       const std::vector<const char*>& onlyKeys) const {
+    const Json whole = Json::parse(record.as<common::JsonText>().text);
+    Json members = onlyKeys.empty() ? whole : Json::object();
+    for (const char* key : onlyKeys) members[key] = whole.value(key, Json());
+    members.update({{"dataType", dataType}, {"action", action}});
+    sendString("sendToRoom#roomId=" + room.text() + "&actorUserId=" + userId_.text() + writeMembers(members));
 }
 
 void FarmSocket::onRecvString(const std::string& text) const {
@@ -95,15 +105,18 @@ void FarmSocket::onRecvString(const std::string& text) const {
     const auto kind = message.get<std::string>("dataType"), action = message.get<std::string>("action");
     if (kind == "farm" && action == "update") return send(FARM_UPDATE, message.get<int>("farmSize"));
     const auto type = dataTypes_.find(kind);
-    if (type == dataTypes_.end() || !type->second.find) return;
+    if (type == dataTypes_.end()) return;
     const auto held = type->second.find(message);
     Json record = held ? Json::parse(*held) : Json::object();
+    const auto announce = [&](const Change& change) {
+        send(change, answerOf({{"state", "ok"}, {listOf(change), Json::array({record})}}));
+    };
     if (action == "update") {
         for (const char* name : {"action", "dataType", "roomId"}) members.erase(name);
         record.update(members);
-        send(CHANGED, answerOf({{"state", "ok"}, {type->second.updated, Json::array({record})}}));
+        announce(*type->second.updated);
     } else if (action == "remove" && held) {
-        send(CHANGED, answerOf({{"state", "ok"}, {type->second.removed, Json::array({record})}}));
+        announce(*type->second.removed);
     }
 }
 
@@ -118,19 +131,23 @@ FarmSocketHandler::FarmSocketHandler(Game& game)
     const auto field = [this](const Answer& keys) {
         return textOf<FieldRecord>(use<CurrentFieldListProxy>().find(keys.get<Id>("fieldId")));
     };
-    auto& socket = use<FarmSocket>();
-    socket.addDataType("pet", {"updatedPets", "removedPets", {"userId", "farmId", "petId"}, pet});
-    socket.addDataType("deco", {"updatedDecos", "removedDecos", {"decoId"}, deco});
-    socket.addDataType("field", {"updatedFields", "removedFields", {"fieldId"}, field});
-    socket.addDataType("farm", {"updatedFarms", "", {}, nullptr});
+    using Socket = FarmSocket;
+    addDataType("pet", {&Socket::UPDATED_PETS, &Socket::REMOVED_PETS, {"userId", "farmId", "petId"}, pet});
+    addDataType("deco", {&Socket::UPDATED_DECOS, &Socket::REMOVED_DECOS, {"decoId"}, deco});
+    addDataType("field", {&Socket::UPDATED_FIELDS, &Socket::REMOVED_FIELDS, {"fieldId"}, field});
 
-    observe(FarmSocket::CHANGED, [this](const Answer& changes) { use<DispatchResponseCmd>().run(changes); });
     observe(FarmSocket::FARM_UPDATE, [this](int size) { use<CurrentFarmInfoProxy>().updateCitySize(size); });
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
         if (!isNewFarm) return;
         use<FarmSocket>().setUserId(use<OwnerInfoProxy>()->userId);
         use<FarmSocket>().connect(use<CurrentFarmInfoProxy>()->farmId);
     });
+}
+
+void FarmSocketHandler::addDataType(const std::string& name, const FarmSocket::DataType& type) {
+    use<FarmSocket>().addDataType(name, type);
+    for (const FarmSocket::Change* change : {type.updated, type.removed})
+        observe(*change, [this](const Answer& changes) { use<DispatchResponseCmd>().run(changes); });
 }
 
 }

@@ -12,13 +12,19 @@ class FarmSocket : public Module {
 public:
     static constexpr Notice<std::string> RECV{"FarmSocket/recv"};
     static constexpr Notice<std::string> ECHO{"FarmSocket/echo"}; // the player's own offer, or another room's
-    // What somebody else has changed, in the form of a server's answer: {"updatedPets": [record]}.
-    static constexpr Notice<Answer> CHANGED{"FarmSocket/changed"};
+    // What somebody else has changed, in the form of a server's answer: {"updatedPets": [record]}. Each is
+    // named after that list.
+    using Change = Notice<Answer>;
+    static constexpr Change UPDATED_PETS{"FarmSocket/updatedPets"}, REMOVED_PETS{"FarmSocket/removedPets"};
+    static constexpr Change UPDATED_DECOS{"FarmSocket/updatedDecos"},
+        REMOVED_DECOS{"FarmSocket/removedDecos"};
+    static constexpr Change UPDATED_FIELDS{"FarmSocket/updatedFields"};
+    static constexpr Change REMOVED_FIELDS{"FarmSocket/removedFields"};
     static constexpr Notice<int> FARM_UPDATE{"FarmSocket/farmUpdate"}; // the new size
 
     // A kind of record that travels through rooms.
     struct DataType {
-        const char *updated, *removed; // its lists in an answer
+        const Change *updated, *removed;
         std::vector<const char*> keys; // all that the offer of a removal holds
         // The record with the keys of these members on the farm on screen, as JSON.
         std::function<std::optional<std::string>(const Answer& members)> find;
@@ -43,6 +49,9 @@ public:
     Id roomId;
 
 private:
+    void offer(const Id& room, std::string_view dataType, const char* action, const Answer& record,
+               const std::vector<const char*>& onlyKeys = {}) const;
+
     Id userId_;
     std::map<std::string, DataType, std::less<>> dataTypes_;
 };
@@ -51,6 +60,8 @@ private:
 class FarmSocketHandler : public Module {
 public:
     explicit FarmSocketHandler(Game& game);
+
+    void addDataType(const std::string& name, const FarmSocket::DataType& type);
 };
 
 }

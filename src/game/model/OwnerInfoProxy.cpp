@@ -16,7 +16,9 @@ void mergeUser(common::UserRecord& known, const Answer& user, const Game& game) 
     if (user["thumbnailURL"]) known.thumbnailURL = cipher.decrypt(known.thumbnailURL);
 }
 
-void applyUser(Game& game, const Answer& answer) { game.use<OwnerInfoProxy>().update(answer["user"]); }
+void applyUser(Game& game, const Answer& answer) {
+    game.use<DispatchResponseCmd>().applyMember(answer, "user");
+}
 
 OwnerInfoProxy::OwnerInfoProxy(Game& game)
     : Module(game) {

@@ -2,6 +2,7 @@
 
 #include "common/records/Pet.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
@@ -44,8 +45,7 @@ void BuyCmd::buy(BaseLanholmApiCmd command, Done onSuccess, Callback done) const
 }
 
 void BuyCmd::completeItemPurchase(const Answer& answer) const {
-    if (answer["updatedItems"])
-        use<ItemListProxy>().updateItemList(answer.list<common::ItemRecord>("updatedItems"));
+    use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
     use<MessageBox>().showMessage(use<LocalizeManager>().getString("SHOP_BUY_COMPLETE"));
 }
 

@@ -7,6 +7,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/LockConditions.h"
 #include "game/model/PetRules.h"
+#include "game/model/PetTypeInfo.h"
 #include "game/ui/WebPictures.h"
 #include "lanholm/App.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -44,9 +45,7 @@ NodePtr farmObject(Game& game, const char* kind, const Id& typeId, Size box, flo
 
 bool canBeHad(Game& game, const common::PetClassType& petClass) {
     return petClass.opened && !game.use<LockConditions>().isLock(petClass.lockBy) &&
-           std::ranges::any_of(game.use<EnvironmentData>().petTypeList, [&](const common::PetType& type) {
-               return type.classId == petClass.id && type.opened;
-           });
+           !game.use<PetTypeInfoProxy>().getPetListByClass(petClass.id).empty();
 }
 
 NodePtr petClass(Game& game, const Id& classId, Size box, float scale) {

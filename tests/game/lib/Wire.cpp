@@ -8,6 +8,8 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerPostBoxListProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/RemoteLog.h"
@@ -127,6 +129,30 @@ TEST(Wire, AnEarlierAnswerNeverSetsARecordBack) {
     EXPECT_EQ(play.use<CurrentFieldListProxy>().getListN(), 1u);
     EXPECT_GT(play.use<ItemListProxy>().getMoney(), before);
     EXPECT_EQ(play.use<ItemListProxy>().getMoney(), play.serverItems(common::ItemType::MONEY));
+}
+
+// A level-up is not dispatched whole, and a postbox comes as one list.
+TEST(Wire, NorDoesItWhereAnswersAreTakenInOtherWays) {
+    Play play;
+    const auto answer = [&](int serial) {
+        const std::string number = std::to_string(serial);
+        return Answer::decode(R"({"user":{"level":)" + number +
+                              R"(},"updatedItems":[{"itemTypeId":6,"num":)" + number +
+                              R"(}],"updatedPostboxes":[{"postboxId":)" + number + "}]}")
+            ->withOrder({.serial = INT64_MAX - 9 + serial});
+    };
+    auto& dispatch = play.use<DispatchResponseCmd>();
+    dispatch.run(answer(3));
+    applyUser(play.game, answer(2));
+    dispatch.applyMember(answer(2), "updatedItems");
+    EXPECT_EQ(play.use<OwnerInfoProxy>()->level, 3);
+    EXPECT_EQ(play.use<ItemListProxy>().getMoney(), 3);
+
+    applyUser(play.game, answer(5));
+    dispatch.run(answer(1));
+    dispatch.applyMember(answer(4), "user");
+    EXPECT_EQ(play.use<OwnerInfoProxy>()->level, 5);
+    EXPECT_EQ(play.use<OwnerPostBoxListProxy>().getList().front().postboxId, 3);
 }
 
 TEST(Wire, AnAnswerLetsNoTimePassForOtherRecords) {

@@ -30,7 +30,7 @@ void LevelUpChecker::checkLevelUp() const {
 
 void LevelUpChecker::onLevelUp(const Answer& answer) const {
     const auto gains = answer.list<common::ItemRecord>("updatedItems");
-    use<ItemListProxy>().updateItemList(gains);
+    use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
     auto& owner = use<OwnerInfoProxy>();
     if (!owner.isLevelUp || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     owner.isLevelUp = false;

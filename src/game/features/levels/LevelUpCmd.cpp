@@ -7,7 +7,7 @@ namespace game {
 
 LevelUpCmd::LevelUpCmd()
     : BaseLanholmApiCmd("levelUp.php", {{"userId", PLAYER}}) {
-    appliesAnswer = false;
+    appliesAnswer = appliesReloadInfo = false; // every dispatch would ask for the level again
     beforeDispatch = [](Game& game, const Answer& answer) {
         if (answer["updatedItems"]) {
             applyUser(game, answer);
