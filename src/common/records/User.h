@@ -42,6 +42,10 @@ struct UserRecord {
     };
 };
 
+inline void passTime(UserRecord& user, int seconds) {
+    if (auto& remain = user.remainTempInvenExpireTime) *remain = *remain > seconds ? *remain - seconds : 0;
+}
+
 // A player's farm.
 struct FarmRecord {
     Id farmId, userId;

@@ -16,4 +16,16 @@ std::optional<UnlockPrice> setBuyPriceInfo(const std::vector<UnlockPriceRow>& un
     return std::nullopt;
 }
 
+std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,
+                                         int ownedSlots) {
+    const std::vector<SlotPrice>& rows = invenType == "deco" ? prices.deco : prices.item;
+    if (rows.empty()) return {};
+    const SlotPrice* reached = &rows.front(); // also for a player below the first row
+    for (const SlotPrice& row : rows) {
+        if (row.page > ownedSlots / SLOTS_PER_PAGE) break;
+        reached = &row;
+    }
+    return reached->price;
+}
+
 }

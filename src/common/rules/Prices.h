@@ -6,6 +6,12 @@ namespace common {
 // The candy price for skipping this many seconds.
 int getRequireMagicNum(int seconds);
 
+// Inventory slots are bought a page at a time.
+inline constexpr int SLOTS_PER_PAGE = 10;
+// What the next page of the inventory "deco" or "item" costs. Empty when the settings name no price.
+std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,
+                                         int ownedSlots);
+
 // A type's unlockPrice as one amount.
 struct UnlockPrice {
     enum class Type { NONE, MONEY, CASH };

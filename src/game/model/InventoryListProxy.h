@@ -45,6 +45,8 @@ public:
     void setInventoryCategory(std::string_view tab) { tab_ = tab; }
     const std::string& getInventoryCategory() const { return tab_; }
 
+    int slotBeingPlaced = -1; // the index of the slot from which a decoration was last taken to be placed
+
 private:
     std::string tab_{decoInven};
 };

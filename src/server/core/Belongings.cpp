@@ -58,6 +58,39 @@ std::vector<InventoryRecord> Belongings::slots(std::string_view invenType) const
     return slots;
 }
 
+std::optional<InventoryRecord> Belongings::findSlot(const std::string& invenType, int slotIndex) const {
+    return storage_.find<InventoryRecord>(player_, Shelf<InventoryRecord>::key({invenType, slotIndex, {}}));
+}
+
+void Belongings::takeFromSlot(InventoryRecord slot, int num) {
+    if (num < 1 || num > slot.num) throw Refusal{"not enough item"};
+    if (slot.invenType == "item") change(slot.itemTypeId, -num);
+    slot.num -= num;
+    saveSlot(slot);
+}
+
+int Belongings::capacityOf(const InventoryRecord& slot) const {
+    const auto of = [&](const auto* type) { return type ? type->inventoryCapacity : 0; };
+    return slot.invenType == "item" ? of(data_.itemTypeList.find(slot.itemTypeId))
+                                    : of(data_.decoTypeList.find(slot.itemTypeId));
+}
+
+void Belongings::mergeSlots(const std::string& invenType) {
+    std::vector<InventoryRecord> packed;
+    for (InventoryRecord slot : slots(invenType)) {
+        saveSlot({invenType, slot.slotIndex, slot.itemTypeId, 0});
+        for (InventoryRecord& stack : packed) {
+            if (stack.itemTypeId != slot.itemTypeId) continue;
+            const int moved = std::clamp(capacityOf(stack) - stack.num, 0, slot.num);
+            stack.num += moved;
+            slot.num -= moved;
+        }
+        slot.slotIndex = static_cast<int>(packed.size()) + 1;
+        if (slot.num > 0) packed.push_back(slot);
+    }
+    for (const InventoryRecord& stack : packed) saveSlot(stack);
+}
+
 void Belongings::saveSlot(const InventoryRecord& slot) {
     if (slot.num > 0)
         storage_.save(player_, slot);

@@ -45,13 +45,21 @@ public:
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
 
+    // Of the inventory "item" or "deco", by index.
+    std::vector<common::InventoryRecord> slots(std::string_view invenType) const;
+    std::optional<common::InventoryRecord> findSlot(const std::string& invenType, int slotIndex) const;
+    // Refuses with "not enough item".
+    void takeFromSlot(common::InventoryRecord slot, int num);
+    // Packs the stacks of each type into as few slots as they need, and closes the gaps.
+    void mergeSlots(const std::string& invenType);
+
     void addChangesTo(Answer& answer) const;
 
 private:
     void change(const Id& itemTypeId, int difference);
     void fillSlots(const char* invenType, const Id& typeId, int capacity, int num);
     void emptySlots(const Id& itemTypeId, int num);
-    std::vector<common::InventoryRecord> slots(std::string_view invenType) const;
+    int capacityOf(const common::InventoryRecord& slot) const;
     void saveSlot(const common::InventoryRecord& slot);
 
     Storage& storage_;

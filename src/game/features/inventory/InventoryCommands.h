@@ -1,0 +1,42 @@
+#pragma once
+#include "game/lib/BaseLanholmApiCmd.h"
+
+namespace game {
+
+// For a functional item, `slotIndex` is its item type.
+struct SellItemFromInventoryCmd : BaseLanholmApiCmd {
+    SellItemFromInventoryCmd(const std::string& invenType, const Id& slotIndex, int num)
+        : BaseLanholmApiCmd("sellItemFromInventory.php", {{"lang", LANGUAGE},
+                                                          {"userId", PLAYER},
+                                                          {"invenType", invenType},
+                                                          {"slotIndex", slotIndex},
+                                                          {"num", num}}) {}
+};
+
+struct SellDecoFromTempInvenCmd : BaseLanholmApiCmd {
+    SellDecoFromTempInvenCmd(const Id& decoTypeId, int num)
+        : BaseLanholmApiCmd(
+              "sellDecoFromTempInven.php",
+              {{"lang", LANGUAGE}, {"userId", PLAYER}, {"itemTypeId", decoTypeId}, {"num", num}}) {}
+};
+
+// Whole stacks: by slot index, or from the temporary inventory by decoration type.
+struct SelectSellInventoryCmd : BaseLanholmApiCmd {
+    SelectSellInventoryCmd(const std::string& invenType, const std::vector<Id>& invenSlotList)
+        : BaseLanholmApiCmd(
+              "selectSellInventory.php",
+              {{"userId", PLAYER}, {"invenType", invenType}, {"invenSlotList", invenSlotList}}) {}
+};
+
+struct MergeInventoryCmd : BaseLanholmApiCmd {
+    explicit MergeInventoryCmd(const std::string& invenType)
+        : BaseLanholmApiCmd("mergeInventory.php", {{"userId", PLAYER}, {"invenType", invenType}}) {}
+};
+
+// The time of the temporary inventory is over: the server empties it, or says how long it has left.
+struct GetRecmTempInvenListCmd : BaseLanholmApiCmd {
+    explicit GetRecmTempInvenListCmd(const Id& farmId)
+        : BaseLanholmApiCmd("getRecmTempInvenList.php", {{"userId", PLAYER}, {"farmId", farmId}}) {}
+};
+
+}

@@ -1,0 +1,194 @@
+#include "game/features/inventory/InventoryPagingHandler.h"
+
+#include "common/rules/Prices.h"
+#include "game/features/inventory/InventoryPopupMediator.h"
+#include "game/features/inventory/TempInvenListProxy.h"
+#include "game/features/inventory/selectSellItemInfoProxy.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/InventoryListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using common::SLOTS_PER_PAGE;
+using enum InputModeProxy::Mode;
+
+namespace {
+
+using Handler = InventoryPagingHandler;
+
+constexpr int COLUMNS = 5, ROWS = SLOTS_PER_PAGE / COLUMNS;
+constexpr int ANCIENT_ITEM = 648;
+
+std::string countText(const InventoryTab& tab, const Stack& stack, int capacity) {
+    const std::string num = std::to_string(stack.num);
+    if (!tab.hasSlots) return num;
+    return num + "/" + (capacity <= 0 && !tab.holdsDecos() ? "∞" : std::to_string(capacity));
+}
+
+}
+
+InventoryPagingHandler::InventoryPagingHandler(Game& game)
+    : HudScreen(game, {INVENTORY_DECO_WINDOW, INVENTORY_ITEM_WINDOW, INVENTORY_FUNCTIONAL_WINDOW,
+                       INVENTORY_TEMPINVEN_WINDOW}) {
+    using enum UiEventKind;
+    static constexpr Binding<Handler> BINDINGS[] = {
+        {"MainUI", STATES, "closeInvenBtn", TOUCH_END, &Handler::close},
+        {"MainUI", STATES, "flEmptyButton10", TOUCH_END, &Handler::close},
+        {"MainUI", STATES, "fw_leftPage_btn", TOUCH_END, &Handler::onTouchLeftBtn},
+        {"MainUI", STATES, "fw_rightPage_btn", TOUCH_END, &Handler::onTouchRightBtn},
+        {"InventorySlotUI", "InventorySlotDeco InventorySlotItem InventorySlotFunctional", "invenSlotBtn",
+         TOUCH_END, &Handler::onTouchEndInventorySlot},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(GameTimer::GLOBAL_TIMER, [this] { onCheckTimer(); });
+}
+
+const InventoryTab& Handler::currentTab() const {
+    return *findInventoryTab(use<InventoryStateProxy>().getInventoryCategory());
+}
+
+int Handler::currentPage(const InventoryTab& tab) const {
+    const auto page = currentPages_.find(tab.word);
+    return page == currentPages_.end() ? 1 : page->second;
+}
+
+// There is always a page after the full ones: that is where more slots are bought.
+int Handler::pageCount(const InventoryTab& tab) const {
+    const int held = static_cast<int>(stacksOf(game(), tab).size());
+    const int places =
+        tab.hasSlots ? std::max(use<InventoryListProxy>().getInventorySlotNum(tab.word), held - 1) : held;
+    return places / SLOTS_PER_PAGE + 1;
+}
+
+// --- Drawing
+
+void Handler::onTabEnter() {
+    const auto tabs = inventoryTabs();
+    const auto entered =
+        std::ranges::find(tabs, use<InputModeProxy>().currentInputMode(), &InventoryTab::mode);
+    for (const InventoryTab& tab : tabs)
+        layout().setImage(tab.button, &tab == &*entered ? "UI/tab_on__50p.png" : "UI/tab_off__50p.png");
+    if (!entered->hasSlots) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+    initInventoryState(*entered, 1);
+    onCheckTimer();
+}
+
+void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> page) {
+    MainUI& hud = use<MainUI>();
+    const bool hasSetAside = use<TempInvenListProxy>().getListNum() > 0;
+    hud.setVisible("tempInven_btn", hasSetAside);
+    if (!hasSetAside && tab.word == InventoryStateProxy::tempInven)
+        return use<InputModeProxy>().update(INVENTORY_DECO_WINDOW);
+
+    use<InventoryStateProxy>().setInventoryCategory(tab.word);
+    hud.setVisible("invenSeleteSell_btn", use<selectSellItemInfoProxy>().getSelectMode());
+    // A sale may have taken the last page away.
+    currentPages_[tab.word] = std::min(page.value_or(currentPage(tab)), pageCount(tab));
+    if (isOpen()) updateSlot(tab, currentPage(tab));
+}
+
+void Handler::updateSlot(const InventoryTab& tab, int page) {
+    const engine::NodePtr container = layout().getComponent("fwQVN_InventorySlot_OldGroup");
+    if (!container) return;
+    container->removeAllChildren();
+
+    const int count = pageCount(tab);
+    layout().setText("fw_page_txt", std::to_string(page) + "/" + std::to_string(count));
+    layout().setVisible("fw_leftPage_btn", page > 1);
+    layout().setVisible("fw_rightPage_btn", page < count);
+
+    const std::vector<Stack> stacks = stacksOf(game(), tab);
+    const int held = static_cast<int>(stacks.size());
+    const int open = tab.hasSlots ? use<InventoryListProxy>().getInventorySlotNum(tab.word) : held;
+    for (int cell = 0; cell < SLOTS_PER_PAGE; ++cell) {
+        const int position = (page - 1) * SLOTS_PER_PAGE + cell + 1;
+        Layout& slot = addSlot(*container, cell);
+        slot.setState(position <= open ? tab.slotState : tab.lockedState);
+        slot.getComponent("invenSlotBtn")->setTag(position);
+        if (position <= held) fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
+    }
+    showLock(tab, page);
+}
+
+// Scripts tap the cells as "slot1" to "slot10".
+Layout& Handler::addSlot(engine::Node& container, int cell) const {
+    const engine::Size size{container.size().width / COLUMNS, container.size().height / ROWS};
+    const auto holder = container.add(engine::make<engine::Layer>(size));
+    holder->setId("slot" + std::to_string(cell + 1));
+    holder->setPosition({size.width * static_cast<float>(cell % COLUMNS),
+                         size.height * static_cast<float>(ROWS - 1 - cell / COLUMNS)});
+    return getSlotUI(game(), *holder, "InventorySlotUI");
+}
+
+void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const {
+    const StackType type = stackTypeOf(game(), tab, stack.itemTypeId);
+    slot.setText("invenSlot_txt", type.name);
+    slot.setText("invenSlot_num", countText(tab, stack, type.inventoryCapacity));
+    attachThumbnail(game(), *slot.getComponent("invenSlot_thumb"), tab.holds, stack.itemTypeId,
+                    tab.holdsDecos() ? 0.75f : 1);
+
+    const auto& selection = use<selectSellItemInfoProxy>();
+    slot.setVisible("invenCheck_bg", selection.getSelectMode());
+    slot.setVisible("check_sprite", selection.isCheckInvenSlot(stack.key));
+}
+
+// Slots are bought in order, so only the first page with locked ones offers them.
+void Handler::showLock(const InventoryTab& tab, int page) const {
+    const int firstLockedPage = use<InventoryListProxy>().getInventorySlotNum(tab.word) / SLOTS_PER_PAGE + 1;
+    layout().setVisible("lockLayer", tab.hasSlots && page >= firstLockedPage);
+    layout().setVisible("unlock_btn", page == firstLockedPage);
+    layout().setVisible("unlock_label", page > firstLockedPage);
+}
+
+void Handler::onCheckTimer() const {
+    if (!isOpen() || !use<InputModeProxy>().is({INVENTORY_TEMPINVEN_WINDOW})) return;
+    const auto& texts = use<LocalizeManager>();
+    const auto seconds = use<OwnerInfoProxy>().getRemainTempInvenExpireTime();
+    layout().setText("tempInven_remainTime_txt",
+                     seconds ? texts.getString("PET_STATUS_REMAIN_TIME", texts.getTimeFormatBySec(*seconds))
+                             : "");
+}
+
+// --- Taps
+
+void Handler::turnPage(int step) {
+    const InventoryTab& tab = currentTab();
+    const int page = currentPage(tab) + step;
+    if (page >= 1 && page <= pageCount(tab)) initInventoryState(tab, page);
+}
+
+void Handler::onTouchEndInventorySlot(const UiEvent& tap) {
+    const InventoryTab& tab = currentTab();
+    const std::vector<Stack> stacks = stacksOf(game(), tab);
+    const int position = tap.component->tag();
+    if (position > std::ssize(stacks)) return;
+    const Stack& stack = stacks[static_cast<size_t>(position - 1)];
+
+    auto& selection = use<selectSellItemInfoProxy>();
+    if (!selection.getSelectMode()) return openPopup(tab, stack);
+    if (!tap.layout.isVisible("invenCheck_bg")) return; // functional items can't be ticked
+    selection.setSellInfoList(stack.key, stack.itemTypeId);
+    tap.layout.setVisible("check_sprite", selection.isCheckInvenSlot(stack.key));
+}
+
+void Handler::openPopup(const InventoryTab& tab, const Stack& stack) const {
+    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_SELL};
+    if (tab.holdsDecos())
+        request.state = InventoryRequest::POPUP_STATE_INFORMATION;
+    else if (stack.itemTypeId == ANCIENT_ITEM)
+        request.state = InventoryRequest::POPUP_STATE_AncientSell;
+
+    if (tab.word == InventoryStateProxy::tempInven) {
+        request.decoTypeId = stack.itemTypeId;
+    } else {
+        request.invenType = tab.word;
+        request.slotIndex = stack.key;
+    }
+    use<InventoryPopupMediator>().show(request);
+}
+
+}

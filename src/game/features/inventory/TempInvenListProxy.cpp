@@ -1,0 +1,24 @@
+#include "game/features/inventory/TempInvenListProxy.h"
+
+#include "game/features/inventory/InventoryCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/OwnerInfoProxy.h"
+
+namespace game {
+
+TempInvenListProxy::TempInvenListProxy(Game& game)
+    : ListProxy(game) {
+    updateFrom(DispatchResponseCmd::LOGIN, "updatedTempInvens");
+    removeListFrom("removedTempInvens");
+    on(DispatchResponseCmd::CHANGES, "updatedTempInvens",
+       [this](const auto& changed) { updateTempInvenList(changed); });
+    observe(OwnerInfoProxy::TEMP_INVEN_EXPIRED, [this] { onExpired(); });
+}
+
+void TempInvenListProxy::onExpired() const {
+    if (getListNum() == 0) return;
+    runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), {.busy = true});
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "server/core/Call.h"
+
+// The temporary inventory: decorations that found no slot wait there for a week, and are then sold.
+namespace server {
+
+// The week begins anew for all that waits there.
+void setAside(Call& call, const Id& decoTypeId, int num);
+
+// Refuses with "not enough item".
+void takeSetAside(Call& call, const Id& decoTypeId, int num);
+
+}
