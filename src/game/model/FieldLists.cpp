@@ -35,6 +35,17 @@ bool isStageOver(const FieldRecord& field, int ownerLevel, const common::StaticD
     return duration && field.passUpdatedAt > *duration;
 }
 
+bool suits(FieldState state, CurrentFieldListProxy::SlotCommand command) {
+    using enum CurrentFieldListProxy::SlotCommand;
+    switch (command) {
+    case MAGIC: return state == FieldState::WITHERED;
+    case HARVEST: return state == FieldState::BEARED;
+    case SKIP_GROW: return state == FieldState::GROW;
+    case CLEAN: return state == FieldState::DONE || state == FieldState::WITHERED;
+    }
+    return false;
+}
+
 int countOf(const std::list<FieldRecord>& fields, common::FieldType type) {
     return static_cast<int>(std::ranges::count(fields, type, &FieldRecord::fieldTypeId));
 }
@@ -59,6 +70,18 @@ Lanholm::PlantState CurrentFieldListProxy::getGrowStep(const FieldRecord& field)
     return growStepOf(field, use<EnvironmentData>());
 }
 
+Lanholm::PlantState CurrentFieldListProxy::getFieldState(const FieldRecord& field) const {
+    switch (field.state) {
+    case FieldState::READY: return Lanholm::PLANT_STATE_EMPTY;
+    case FieldState::GROW: return getGrowStep(field);
+    case FieldState::BEARED:
+    case FieldState::INTERRUPTED: return Lanholm::PLANT_STATE_BEARED;
+    case FieldState::WITHERED: return Lanholm::PLANT_STATE_WITHERED;
+    case FieldState::DONE: return Lanholm::PLANT_STATE_DONE;
+    }
+    return Lanholm::PLANT_STATE_EMPTY;
+}
+
 int CurrentFieldListProxy::getGoldSlotNum() const { return countOf(getList(), common::FIELD_TYPE_GOLD); }
 
 const FieldRecord* CurrentFieldListProxy::getFieldByState(FieldState state) const {
@@ -66,21 +89,38 @@ const FieldRecord* CurrentFieldListProxy::getFieldByState(FieldState state) cons
     return found == getList().end() ? nullptr : &*found;
 }
 
-const FieldRecord* CurrentFieldListProxy::getNextInSameState(const FieldRecord& field) const {
+std::vector<FieldRecord> CurrentFieldListProxy::getFieldListByState(FieldState state) const {
+    std::vector<FieldRecord> fields;
+    std::ranges::copy_if(getList(), std::back_inserter(fields),
+                         [state](const FieldRecord& field) { return field.state == state; });
+    return fields;
+}
+
+int CurrentFieldListProxy::countIn(FieldState state) const {
+    return static_cast<int>(std::ranges::count(getList(), state, &FieldRecord::state));
+}
+
+int CurrentFieldListProxy::getSlotListIndex(const Id& fieldId) const {
+    const auto found = std::ranges::find(getList(), fieldId, &FieldRecord::fieldId);
+    return found == getList().end() ? 1 : static_cast<int>(std::distance(getList().begin(), found)) + 1;
+}
+
+int CurrentFieldListProxy::getSlotListIndexByCmd(const FieldRecord& field, SlotCommand command) const {
     for (const FieldRecord& other : getList())
-        if (other.fieldId != field.fieldId && other.state == field.state &&
+        if (other.fieldId != field.fieldId && suits(other.state, command) &&
             !use<CommandLauncher>().isLocked(lockKey(other)))
-            return &other;
-    return nullptr;
+            return getSlotListIndex(other.fieldId);
+    return -1;
+}
+
+const FieldRecord* CurrentFieldListProxy::at(int place) const {
+    return place >= 1 && place <= std::ssize(getList()) ? &*std::next(getList().begin(), place - 1) : nullptr;
 }
 
 const FieldRecord* CurrentFieldListProxy::getNeighbour(const Id& fieldId, int places) const {
-    const auto& fields = getList();
-    if (fields.empty()) return nullptr;
-    const auto count = std::ssize(fields);
-    const auto place =
-        std::distance(fields.begin(), std::ranges::find(fields, fieldId, &FieldRecord::fieldId));
-    return &*std::next(fields.begin(), ((place + places) % count + count) % count);
+    const int count = static_cast<int>(getListN());
+    if (count == 0) return nullptr;
+    return at(((getSlotListIndex(fieldId) - 1 + places) % count + count) % count + 1);
 }
 
 void CurrentFieldListProxy::setPosition(const Id& fieldId, Lanholm::TilePosition tile) {

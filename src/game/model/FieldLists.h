@@ -20,12 +20,26 @@ public:
 
     explicit CurrentFieldListProxy(Game& game);
 
-    Lanholm::PlantState getGrowStep(const FieldRecord& field) const; // how large the crop is drawn
+    Lanholm::PlantState getGrowStep(const FieldRecord& field) const;   // how large the crop is drawn
+    Lanholm::PlantState getFieldState(const FieldRecord& field) const; // how the field is drawn
 
+    using FieldState = common::FieldState;
+    const FieldRecord* getField(const Id& fieldId) const { return find(fieldId); }
+    const FieldRecord* getFieldByState(FieldState state) const; // the first
+    std::vector<FieldRecord> getFieldListByState(FieldState state) const;
+    std::vector<FieldRecord> getReadySlotList() const { return getFieldListByState(FieldState::READY); }
     int getGoldSlotNum() const;
-    const FieldRecord* getFieldByState(common::FieldState state) const; // the first
-    // The first other field in the state of this one that no command is working on.
-    const FieldRecord* getNextInSameState(const FieldRecord& field) const;
+    int getReadySlotNum() const { return countIn(FieldState::READY); }
+    int getBearedSlotNum() const { return countIn(FieldState::BEARED); }
+    int getDoneSlotNum() const { return countIn(FieldState::DONE); }
+    int getWitheredSlotNum() const { return countIn(FieldState::WITHERED); }
+
+    // Places in the list count from 1.
+    enum class SlotCommand { MAGIC, HARVEST, SKIP_GROW, CLEAN };
+    int getSlotListIndex(const Id& fieldId) const; // 1 for a field that isn't here
+    // The first other field that suits the command and isn't being worked on; -1 when there is none.
+    int getSlotListIndexByCmd(const FieldRecord& field, SlotCommand command) const;
+    const FieldRecord* at(int place) const; // null outside the list
     // The field so many places after or before this one, round the ends of the list.
     const FieldRecord* getNeighbour(const Id& fieldId, int places) const;
 
@@ -35,6 +49,7 @@ public:
 private:
     bool timePasses() const override;
     void tick();
+    int countIn(FieldState state) const;
 };
 
 // The player's own fields, whichever farm is on screen. Their states are predicted between the answers.
@@ -45,6 +60,7 @@ public:
 
     explicit OwnerFieldListProxy(Game& game);
 
+    int getSlotNum() const { return static_cast<int>(getListN()); }
     int getCashFieldCount() const;
 
     // When crops ripen, and when to warn that they will wither.

@@ -43,6 +43,13 @@ public:
     }
     const std::list<Record>& getList() const { return records_; }
     std::size_t getListN() const { return records_.size(); }
+    // Copies of the records whose member differs from the id.
+    std::vector<Sent> getExceptedList(common::Id Sent::*member, const common::Id& id) const {
+        std::vector<Sent> others;
+        for (const Sent& record : records_)
+            if (record.*member != id) others.push_back(record);
+        return others;
+    }
 
     void update(const std::vector<Sent>& all) {
         index_.clear();

@@ -9,6 +9,7 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetOrder.h"
 #include "game/model/PetRules.h"
@@ -94,7 +95,7 @@ PetRecords CurrentPetListProxy::getOwnerPetList() const {
 }
 
 PetRecords CurrentPetListProxy::getFriendPetList() const {
-    return those(getList(), [this](const PetRecord& pet) { return !use<PetRules>().isMyPet(pet); });
+    return getExceptedList(&PetRecord::userId, use<OwnerInfoProxy>()->userId);
 }
 
 int CurrentPetListProxy::getNumberOfPetOfTargetUser(const Id& userId) const {

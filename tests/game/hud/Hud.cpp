@@ -1,6 +1,10 @@
 #include "Play.h"
+#include "engine/Touch.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
@@ -73,6 +77,57 @@ TEST_F(Hud, AHugeGainFliesAsAHandfulOfCoinsAndCountsInFull) {
     EXPECT_EQ(flying.children().size(), 50);
     play.until([&] { return flying.children().empty(); });
     EXPECT_EQ(shownGold(), before + 2'000'000'001);
+}
+
+TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {
+    auto& mode = play.use<InputModeProxy>();
+    const auto ticks = [&](int count) {
+        while (count-- > 0) play.outside.send(GameTimer::PROXY_TIMER, 1);
+        return mode.currentInputMode();
+    };
+    mode.update(InputModeProxy::HARVEST_TARGET_SELECT);
+    EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
+    play.engine.touches().onScreenTouchEnded();
+    EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
+    EXPECT_EQ(ticks(1), InputModeProxy::DEFAULT);
+}
+
+TEST_F(Hud, NeitherATouchNorAStoryBringsItBackDuringACutScene) {
+    auto& mode = play.use<InputModeProxy>();
+    auto& effects = play.use<EffectStateProxy>();
+    effects.setEffect({EffectStateProxy::PET_UPGRADE});
+    mode.update(InputModeProxy::HIDE_UI);
+    play.engine.touches().onScreenTouchEnded();
+    mode.updateState("editMode");
+    EXPECT_EQ(mode.currentInputMode(), InputModeProxy::HIDE_UI);
+
+    play.outside.send(EffectEventHandler::finishOf(EffectStateProxy::PET_UPGRADE));
+    play.engine.touches().onScreenTouchEnded();
+    EXPECT_EQ(mode.currentInputMode(), InputModeProxy::DEFAULT);
+    mode.updateState("editMode");
+    EXPECT_EQ(mode.currentInputMode(), InputModeProxy::EDIT_MODE);
+}
+
+TEST(CommandMenu, FollowsTheFarmOnScreenAndLeavesOutHiddenEntries) {
+    Play play;
+    auto& menu = play.use<MainUIMediator>();
+    menu.setCommand(MainUIMediator::DIARY, {[] {}});
+    menu.setCommand(MainUIMediator::TRADE, {[] {}});
+    play.use<EnvironmentData>().uiLockInfoList =
+        decltype(EnvironmentData::uiLockInfoList)({{.id = "diaryBtn", .lockStyle = "hide"}});
+    const auto shown = [&] {
+        std::string ids;
+        for (const char* id : {"diary", "trade", "home"})
+            if (menu.slotOf(id)) ids += id;
+        return ids;
+    };
+    menu.refreshMenu();
+    EXPECT_EQ(shown(), "trade");
+    play.use<LoadFriendDataCmd>().run(1);
+    play.wait(3);
+    EXPECT_EQ(shown(), "home");
+    play.run("menu home", "wait 3");
+    EXPECT_EQ(shown(), "trade");
 }
 
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {

@@ -29,18 +29,6 @@ engine::Action wobble() {
                   repeatAction(sequence({rotateTo(7, 0.2f), rotateTo(-7, 0.2f)}), 3), rotateTo(3.5f, 0.1f)}));
 }
 
-Lanholm::PlantState getFieldState(const FieldRecord& field, const CurrentFieldListProxy& fields) {
-    switch (field.state) {
-    case FieldState::READY: return Lanholm::PLANT_STATE_EMPTY;
-    case FieldState::GROW: return fields.getGrowStep(field);
-    case FieldState::BEARED:
-    case FieldState::INTERRUPTED: return Lanholm::PLANT_STATE_BEARED;
-    case FieldState::WITHERED: return Lanholm::PLANT_STATE_WITHERED;
-    case FieldState::DONE: return Lanholm::PLANT_STATE_DONE;
-    }
-    return Lanholm::PLANT_STATE_EMPTY;
-}
-
 }
 
 CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
@@ -76,7 +64,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
         });
     }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
-    farm().setPlantState(field.fieldId, getFieldState(field, use<CurrentFieldListProxy>()));
+    farm().setPlantState(field.fieldId, use<CurrentFieldListProxy>().getFieldState(field));
     setSlotWishBalloon(field);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
 }

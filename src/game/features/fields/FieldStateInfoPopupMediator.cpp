@@ -233,8 +233,11 @@ void FieldStateInfoPopupMediator::onTouchDoBtn() {
         deselect();
     } else if (field->state == FieldState::GROW || field->state == FieldState::WITHERED) {
         use<SlotSelectHandler>().skipCropGrow(*field);
-        if (use<CandyQuestion>().isSuppressed())
-            select(use<CurrentFieldListProxy>().getNextInSameState(*field));
+        if (!use<CandyQuestion>().isSuppressed()) return;
+        using enum CurrentFieldListProxy::SlotCommand;
+        const auto& fields = use<CurrentFieldListProxy>();
+        select(fields.at(
+            fields.getSlotListIndexByCmd(*field, field->state == FieldState::GROW ? SKIP_GROW : MAGIC)));
     }
 }
 
