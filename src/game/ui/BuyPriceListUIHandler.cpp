@@ -121,13 +121,16 @@ void Handler::onRowTap(const PriceRow& row) {
 }
 
 void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
-    const int64_t price = item.buyPrice.empty() ? 0 : int64_t{item.buyPrice.front().amount} * shortfall;
-    use<MessageBox>().ask(use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", price, item.name, shortfall),
-                          [this, &item, shortfall] {
-                              if (use<Prices>().checkCanBuyItem(item.buyPrice, shortfall))
-                                  return BuyPriceClose();
-                              use<BuyItemCmd>().run(item.id, shortfall, [this] { showRows(); });
-                          });
+    const PriceRow each =
+        item.buyPrice.empty() ? PriceRow{"item", common::ItemType::MONEY, 0} : item.buyPrice.front();
+    const auto* currency = use<ItemTypeListProxy>().getEtcItemInfo(each.id);
+    const std::string question =
+        use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", int64_t{each.amount} * shortfall, item.name,
+                                         shortfall, currency ? currency->name : "");
+    use<MessageBox>().ask(question, [this, &item, shortfall] {
+        if (use<Prices>().checkCanBuyItem(item.buyPrice, shortfall)) return BuyPriceClose();
+        use<BuyItemCmd>().run(item.id, shortfall, [this] { showRows(); });
+    });
 }
 
 void Handler::onConfirm() {

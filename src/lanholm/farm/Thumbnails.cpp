@@ -51,14 +51,18 @@ PicturePtr pictureOf(std::string_view kind, const common::Id& typeId, const Look
         const std::string key = "item/item" + name + "__50p";
         return engine::pictures().exists(key) ? engine::pictures().get(key) : nullptr;
     };
+    const auto pack = [&](const std::string& content) {
+        const PicturePtr own = item(content + "_pack" + id);
+        return own ? own : item(content);
+    };
     PicturePtr picture;
     if (kind == "pet") picture = pet("sheep/" + id + ".pim");
     if (kind.starts_with("pet_")) picture = pet("sheep/" + std::string(kind.substr(4)) + ".pim");
     if (kind == "box") picture = pet("sheep/box.pim");
     if (kind == "deco" && looks.knows(typeId)) picture = decoPicture(looks.deco(typeId));
     if (kind == "item" || kind == "plant") picture = item(id);
-    if (kind == "gold") picture = item("6_2");
-    if (kind == "candy") picture = item("8");
+    if (kind == "gold") picture = pack("6");
+    if (kind == "candy") picture = pack("8");
     if (kind == "gotcha") picture = item("401");
     return picture ? picture
                    : engine::pictures().compose("nothing", {{0, 0}, {1, 1}}, [](engine::Canvas&) {});

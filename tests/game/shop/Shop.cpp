@@ -10,6 +10,7 @@
 #include "game/model/PetLists.h"
 #include "game/model/PetTypeInfo.h"
 #include "game/model/ShopStateProxy.h"
+#include "game/ui/BuyPriceListUIHandler.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ScreenLinks.h"
 
@@ -95,6 +96,17 @@ TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGold) {
     play.tapCard(0);
     play.run(YES, "wait 1");
     EXPECT_GT(play.serverItems(MONEY), 50);
+}
+
+TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
+    Shopper play("[[8, 50], [1, 1]]");
+    play.use<BuyPriceListUIHandler>().BuyPriceShow({120, 100}, {{"item", MAGIC, 3}}, nullptr,
+                                                   *play.use<MainUI>().root(), true);
+    play.run("wait 1", "tap BuyPriceListUI/priceList#-1", "wait 1");
+    EXPECT_TRUE(play.shows("2キャンディ"));
+    play.run(YES, "wait 1");
+    EXPECT_EQ(play.serverItems(CASH), 48);
+    EXPECT_TRUE(play.shows("3 / 3"));
 }
 
 TEST(Shop, AnOpenerLearnsOfAShortageWhenThePopupCloses) {
