@@ -12,6 +12,10 @@ inline constexpr int SLOTS_PER_PAGE = 10;
 std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,
                                          int ownedSlots);
 
+// The candy price for passing a quest goal of which the player has so much: it falls with the progress,
+// except for a farm size or a score. 0 when the goal is not for sale or is met already.
+int getPassPrice(const QuestGoal& goal, std::int64_t have);
+
 // A type's unlockPrice as one amount.
 struct UnlockPrice {
     enum class Type { NONE, MONEY, CASH };

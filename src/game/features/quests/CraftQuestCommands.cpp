@@ -1,0 +1,62 @@
+#include "game/features/quests/CraftQuestCommands.h"
+
+#include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/QuestCommands.h"
+#include "game/features/quests/QuestWindowMediator.h"
+#include "game/lib/BaseLanholmApiCmd.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+
+namespace game {
+
+using common::QuestType;
+
+void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) const {
+    BaseLanholmApiCmd command("getCraftQuestList.php",
+                              {{"farmId", use<CurrentFarmInfoProxy>()->farmId}, {"userId", PLAYER}});
+    command.appliesAnswer = false;
+    runCmd(command, [this, inBackground, onRefusal](const Answer& answer) {
+        auto& mode = use<InputModeProxy>();
+        const bool isInBattle = mode.is({InputModeProxy::CHARMBATTLE_INGAME});
+        if (answer.ok()) {
+            const Answer orders = answer["updatedCraftQuests"];
+            if (orders) use<CraftQuestInfoProxy>().update(orders.as<CraftQuestInfoProxy::Records>());
+            use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
+            if (!orders.empty() && !isInBattle)
+                use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_NewCraftQuestWindow},
+                                                QuestWindowMediator::LETTER_PRIORITY);
+        } else {
+            onRefusal();
+        }
+        if (!inBackground && !isInBattle) mode.update(InputModeProxy::DEFAULT);
+    });
+}
+
+void CheckCompleteCraftQuestCmd::run(const Id& craftQuestTypeId) {
+    const auto& orders = use<CraftQuestInfoProxy>();
+    const std::optional<int> level = orders.getQuestLevel(craftQuestTypeId);
+    const QuestType* type = use<EnvironmentData>().craftQuestTypeList.find(craftQuestTypeId);
+    if (orders.countDoingQuest() == 0 || !level || !type) return;
+    if (!std::ranges::all_of(type->goals, [&](const auto& goal) { return orders.checkComplete(goal); })) return;
+    auto& delivery = use<CompleteUserCraftQuestCmd>();
+    if (!delivery.running() && completeRequestSendList.insert(type->id).second) delivery.run(*type, *level);
+}
+
+void CompleteUserCraftQuestCmd::run(const QuestType& craftQuestTypeInfo, int questLevel) {
+    running_ = true;
+    BaseLanholmApiCmd command(
+        "finishCraftQuest.php",
+        {{"questLevel", questLevel}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
+    command.beforeDispatch = trackQuestStates;
+    runAsyncCmd(command, [this, &craftQuestTypeInfo](const Answer& answer) {
+        running_ = false;
+        use<CheckCompleteCraftQuestCmd>().completeRequestSendList.erase(craftQuestTypeInfo.id);
+        if (answer.ok()) {
+            showCompletion(game(), craftQuestTypeInfo);
+            use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
+        }
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    });
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/features/quests/QuestRequests.h"
+
+#include <set>
+
+namespace game {
+
+// Fetches the set of craft orders, which comes as a letter.
+class GetCraftQuestCmd : public Module {
+public:
+    using Module::Module;
+
+    // In the background it leaves the input mode alone.
+    void run(bool inBackground, std::function<void()> onRefusal) const;
+};
+
+// Delivers an order if the player has all its goods, and never two at once.
+class CheckCompleteCraftQuestCmd : public QuestRequests {
+public:
+    explicit CheckCompleteCraftQuestCmd(Game& game)
+        : QuestRequests(game) {}
+
+    void run(const common::Id& craftQuestTypeId);
+
+    std::set<common::Id> completeRequestSendList; // asked for, and not yet answered
+
+private:
+    void forgetRequests() override { completeRequestSendList.clear(); }
+};
+
+// The delivery itself.
+class CompleteUserCraftQuestCmd : public QuestRequests {
+public:
+    explicit CompleteUserCraftQuestCmd(Game& game)
+        : QuestRequests(game) {}
+
+    void run(const common::QuestType& craftQuestTypeInfo, int questLevel);
+    bool running() const { return running_; }
+
+private:
+    void forgetRequests() override { running_ = false; }
+
+    bool running_ = false;
+};
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "common/records/CraftQuest.h"
+#include "game/lib/Module.h"
+
+#include <map>
+
+namespace game {
+
+// The player's present set of craft orders.
+class CraftQuestInfoProxy : public Module {
+public:
+    using Records = std::vector<common::CraftQuestInfo>;
+    using QuestMap = std::map<common::Id, common::CraftQuestInfo>; // by craft quest type
+
+    static constexpr Notice<QuestMap> UPDATE{"CraftQuestInfoProxy.UPDATE"};
+
+    explicit CraftQuestInfoProxy(Game& game);
+
+    void update(const Records& all);
+    void updateList(const Records& changed); // of orders that are held; not announced
+
+    const common::CraftQuestInfo* getQuestInfo(const common::Id& questId) const;
+    std::optional<int> getQuestLevel(const common::Id& questId) const;
+    const QuestMap& getQuestInfoList() const { return quests_; }
+    Records getDoingQuestList() const;
+    int countDoingQuest() const { return static_cast<int>(getDoingQuestList().size()); }
+
+    bool checkComplete(const common::QuestGoal& goal) const;
+    bool isCraftLock() const;
+
+private:
+    QuestMap quests_;
+};
+
+// The time that is left for the set, and the rule by which the next set is fetched.
+class CraftQuestConditionProxy : public Module {
+public:
+    static constexpr Notice<> UPDATE{"CraftQuestConditionProxy.UPDATE"};
+    static constexpr Notice<> UPDATE_TIMER{"CraftQuestConditionProxy.UPDATE_TIMER"};
+
+    explicit CraftQuestConditionProxy(Game& game);
+
+    void update(const Answer& condition);
+    int getRemainTime() const;
+    void getCraftQuest() { fetch(false); } // at the player's wish
+
+private:
+    static constexpr float FIRST_DELAY = 5, LONGEST_DELAY = 300;
+
+    void countDown(int seconds);
+    void fetchLater();
+    void fetch(bool inBackground);
+
+    common::CraftQuestCondition condition_;
+    Token pendingFetch_;
+    float delay_ = FIRST_DELAY; // doubles with each refusal
+};
+
+}

@@ -1,0 +1,122 @@
+#include "game/features/quests/QuestCommands.h"
+
+#include "common/Constants.h"
+#include "game/features/quests/QuestCompleteWindowMediator.h"
+#include "game/features/quests/QuestCycle.h"
+#include "game/features/quests/QuestWindowHandler.h"
+#include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/story/DownloadEventScene.h"
+#include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/QuestTypeInfoProxy.h"
+#include "game/ui/Prices.h"
+#include "lanholm/Analytics.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+using common::QuestType;
+namespace QUEST_TYPE = common::QUEST_TYPE;
+
+namespace {
+
+void showNewQuest(Game& game, const QuestType& type) {
+    constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
+    if (!type.askScene.empty())
+        game.use<DownloadEventScene>().show({.scene = type.askScene,
+                                             .state = SceneLaunch::ASK_SCENE,
+                                             .questTypeId = type.id,
+                                             .mode = SceneMode::QUEST},
+                                            PRIORITY);
+    else if (type.type == QUEST_TYPE::MAIN)
+        game.use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_NewMainQuestAdded, &type}, PRIORITY);
+}
+
+}
+
+void MarkedQuestCmd::runMarked(const Id& questTypeId, const BaseLanholmApiCmd& command, Done handle,
+                               std::function<void()> then) {
+    if (!use<QuestTypeInfoProxy>().lock(questTypeId)) return;
+    marked_.insert(questTypeId);
+    runAsyncCmd(command, [this, questTypeId, handle, then](const Answer& answer) {
+        handle(answer);
+        if (marked_.erase(questTypeId) > 0) use<QuestTypeInfoProxy>().release(questTypeId);
+        if (then) then();
+    });
+}
+
+void MarkedQuestCmd::forgetRequests() {
+    for (const Id& id : std::exchange(marked_, {})) use<QuestTypeInfoProxy>().release(id);
+}
+
+void AddUserQuestCmd::run(const Id& questTypeId, std::function<void()> callback) {
+    const BaseLanholmApiCmd command("addQuest.php", {{"lang", LANGUAGE},
+                                                     {"userId", PLAYER},
+                                                     {"farmId", use<OwnerFarmInfoProxy>()->farmId},
+                                                     {"isMyFarm", use<CurrentFarmInfoProxy>().isMyFarm()},
+                                                     {"questTypeId", questTypeId}});
+    const auto handle = [this, questTypeId](const Answer& answer) {
+        const QuestType* type = use<QuestTypeInfoProxy>().getQuestInfo(questTypeId);
+        if (answer.ok() && type) showNewQuest(game(), *type);
+    };
+    runMarked(questTypeId, command, handle, std::move(callback));
+}
+
+void CompleteUserQuestCmd::run(const QuestType& type) {
+    if (use<QuestTypeInfoProxy>().isLocked(type.id)) return;
+    BaseLanholmApiCmd command(
+        "finishQuest.php",
+        {{"questTypeId", type.id}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
+    command.beforeDispatch = trackQuestStates;
+    runMarked(type.id, command, [this, &type](const Answer& answer) {
+        use<CheckCompleteQuestCmd>().completeRequestSendList.erase(type.id);
+        if (!answer.ok()) return;
+        applyPostboxes(game(), answer);
+        showCompletion(game(), type);
+    });
+    game().app().adBrix().firstTimeExperience("CompleteUserQuest_" + type.id.text());
+}
+
+void passQuestCmd::run(const QuestType& type, int goalIndex, std::function<void()> after) const {
+    BaseLanholmApiCmd command("passQuest.php", {{"questTypeId", type.id},
+                                                {"userId", PLAYER},
+                                                {"farmId", use<CurrentFarmInfoProxy>()->farmId},
+                                                {"goalIndex", goalIndex}});
+    command.onRefusal = [this](Game&, const Answer& answer) {
+        if (answer.error() != "not enough cash") return false;
+        offerCandy();
+        return true;
+    };
+    runAsyncCmd(command, {.busy = true}, [after = std::move(after)](const Answer&) { after(); });
+}
+
+void passQuestCmd::offerCandy() const {
+    if (use<QuestWindowMediator>().isOpenWindow()) use<QuestWindowHandler>().onCloseQuestWindowBtn();
+    use<Prices>().offerCandy();
+}
+
+void trackQuestStates(Game& game, const Answer& answer) {
+    for (const Answer& quest : answer["updatedQuests"].records())
+        game.app().tracker().trackEvent("Quest", quest.state(), quest.get<Id>("questTypeId").text(), 1);
+}
+
+void showCompletion(Game& game, const QuestType& type) {
+    using Window = QuestCompleteWindowMediator;
+    if (!type.completeScene.empty()) {
+        const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;
+        game.use<DownloadEventScene>().show({.scene = type.completeScene,
+                                             .state = SceneLaunch::COMPLETE_SCENE,
+                                             .questTypeId = type.id,
+                                             .mode = SceneMode::QUEST,
+                                             .isCraftQuest = isCraftQuest},
+                                            Window::PRIORITY);
+    } else if (type.type == QUEST_TYPE::MAIN) {
+        game.use<Window>().show({Window::POPUP_STATE_CompleteQuestWindow, &type});
+    } else if (type.type == QUEST_TYPE::ACHIEVEMENT) {
+        game.use<Window>().show({Window::POPUP_STATE_CompleteAchieveWindow, &type});
+    }
+}
+
+}

@@ -1,0 +1,111 @@
+#include "game/features/quests/QuestCycle.h"
+
+#include "common/Constants.h"
+#include "game/features/quests/QuestCommands.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/LoadEnvironmentDataCmd.h"
+#include "game/model/LockConditions.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/QuestTypeInfoProxy.h"
+
+namespace game {
+
+using common::QuestGoal;
+using common::QuestType;
+
+namespace {
+
+// Where an answer lists the changes of what a goal counts.
+constexpr struct {
+    std::string_view attr;
+    const char *list, *key;
+} COUNTED[] = {
+    {"item", "updatedItems", "itemTypeId"},
+    {"deco", "updatedDecos", "decoTypeId"},
+    {"pet", "updatedPets", "petTypeId"},
+    {"action", "updatedActions", "actionId"},
+};
+
+}
+
+void TryGenerateQuestCmd::run() const {
+    if (const QuestType* type = findGeneratableQuest()) use<AddUserQuestCmd>().run(type->id);
+}
+
+const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
+    for (const QuestType* type : use<QuestTypeInfoProxy>().getQuestInfoList())
+        if (isGeneratable(*type)) return type;
+    return nullptr;
+}
+
+bool TryGenerateQuestCmd::isGeneratable(const QuestType& type) const {
+    if (!type.opened || use<LockConditions>().isLock(type.lockBy)) return false;
+    if (!type.createInUIState.empty() && type.createInUIState != use<InputModeProxy>().currentUIState())
+        return false;
+    if (checkConflict(type) || use<OwnerQuestInfoProxy>().getQuest(type.id)) return false;
+    return !use<QuestTypeInfoProxy>().isLocked(type.id) && type.type != common::QUEST_TYPE::ACHIEVEMENT;
+}
+
+bool TryGenerateQuestCmd::checkConflict(const QuestType& type) const {
+    return std::ranges::any_of(use<OwnerQuestInfoProxy>().getDoingQuestList(), [&](const auto& running) {
+        const QuestType* other = use<QuestTypeInfoProxy>().getQuestInfo(running.first);
+        return other && QuestTypeInfoProxy::isConflictGoal(*other, type);
+    });
+}
+
+CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
+    : QuestRequests(game) {
+    observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& answer) { onNeedCompleteCheck(&answer); });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { run(); });
+    observe(LoadFriendDataCmd::FAIL, [this](const Answer&) { forgetRequests(); });
+}
+
+void CheckCompleteQuestCmd::onNeedCompleteCheck(const Answer* dispatched) {
+    if (!use<LoadEnvironmentDataCmd>().loadComplete() || !use<LoadOwnerDataCmd>().hadLoadComplete()) return;
+    completeCheck(dispatched);
+    use<TryGenerateQuestCmd>().run();
+}
+
+void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
+    for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getDoingQuestList()) {
+        const QuestType* type = use<QuestTypeInfoProxy>().getQuestInfo(id);
+        if (!type) continue;
+        for (const QuestGoal& goal : type->goals)
+            if (dispatched && !quest.isPassed(goal.id)) announceProgress(goal, *dispatched);
+        if (areAllFinished(*type) && completeRequestSendList.insert(id).second)
+            use<CompleteUserQuestCmd>().run(*type);
+    }
+}
+
+bool CheckCompleteQuestCmd::areAllFinished(const QuestType& type) const {
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    const OwnerQuestInfo* quest = quests.getQuest(type.id);
+    return std::ranges::all_of(type.goals, [&](const QuestGoal& goal) {
+        return quests.checkComplete(goal) || (quest && quest->isPassed(goal.id));
+    });
+}
+
+void CheckCompleteQuestCmd::announceProgress(const QuestGoal& goal, const Answer& dispatched) const {
+    const auto& [attr, id, amount] = goal.requirements;
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    if ((attr == "deco" || attr == "score") && !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const int64_t num = attr == "item" ? use<ItemListProxy>().getItemNum(id) : quests.getGoalCurrentNum(goal);
+    OwnerQuestInfoProxy::GoalProgress progress{goal.name, num, amount};
+
+    for (const auto& counted : COUNTED) {
+        if (counted.attr != attr) continue;
+        for (const Answer& changed : dispatched[counted.list].records())
+            if (changed.get<Id>(counted.key) == id) send(OwnerQuestInfoProxy::QUEST_GOAL_PROGRESS, progress);
+    }
+    if (num >= amount && (attr == "score" || (attr == "extend" && !dispatched["updatedFarms"].empty()))) {
+        progress.attr = attr;
+        send(OwnerQuestInfoProxy::QUEST_GOAL_PROGRESS, progress);
+    }
+}
+
+}

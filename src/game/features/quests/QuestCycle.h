@@ -1,0 +1,42 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/features/quests/QuestRequests.h"
+
+#include <set>
+
+// The server gives and finishes quests, but the game says when. The cycle feeds itself: every answer is
+// followed by a check of the goals, and every check by a try to get the next quest, which brings an answer.
+namespace game {
+
+// Asks for the first quest, in the order of the data, that the player may begin.
+class TryGenerateQuestCmd : public Module {
+public:
+    using Module::Module;
+
+    void run() const;
+    const common::QuestType* findGeneratableQuest() const;
+    // Whether a running quest has a goal that counts the same thing as one of these.
+    bool checkConflict(const common::QuestType& type) const;
+
+private:
+    bool isGeneratable(const common::QuestType& type) const;
+};
+
+// Has every running quest finished whose goals are all met or bought.
+class CheckCompleteQuestCmd : public QuestRequests {
+public:
+    explicit CheckCompleteQuestCmd(Game& game);
+
+    void run() { onNeedCompleteCheck(nullptr); }
+    bool areAllFinished(const common::QuestType& type) const;
+
+    std::set<common::Id> completeRequestSendList; // asked for, and not yet answered
+
+private:
+    void onNeedCompleteCheck(const Answer* dispatched);
+    void completeCheck(const Answer* dispatched);
+    void announceProgress(const common::QuestGoal& goal, const Answer& dispatched) const;
+    void forgetRequests() override { completeRequestSendList.clear(); }
+};
+
+}

@@ -1,0 +1,48 @@
+#include "server/features/quests/Goals.h"
+#include "common/rules/Actions.h"
+#include "server/model/BattleTeam.h"
+#include "server/model/Farm.h"
+#include "server/model/PlayerProgress.h"
+
+namespace server {
+namespace {
+
+using namespace common;
+
+// Stacks beyond the slots that the player owns don't count.
+std::int64_t usableNum(Call& call, const Id& itemTypeId) {
+    const EtcItemType* type = call.data.itemTypeList.find(itemTypeId);
+    if (!type || type->inventoryCapacity <= 0 || type->isFunctional) return call.items.num(itemTypeId);
+    auto slots = call.storage.all<InventoryRecord>(call.player);
+    std::erase_if(slots, [](const InventoryRecord& slot) { return slot.invenType != "item"; });
+    std::ranges::sort(slots, {}, &InventoryRecord::slotIndex);
+    int owned = call.user(call.player).itemInventorySlotNum;
+    std::int64_t num = 0;
+    for (const InventoryRecord& slot : slots)
+        if (owned-- > 0 && slot.itemTypeId == itemTypeId) num += slot.num;
+    return num;
+}
+
+std::int64_t actionNum(Call& call, const Id& actionId) {
+    if (!isComputedAction(actionId)) return PlayerProgress(call).actionNum(actionId);
+    return std::ranges::count_if(call.storage.all<PetRecord>(call.player), [&](const PetRecord& pet) {
+        return countsForAction(actionId, pet, call.data);
+    });
+}
+
+}
+
+std::int64_t goalCount(Call& call, const QuestGoal& goal) {
+    const auto& [attr, id, amount] = goal.requirements;
+    const PlayerProgress progress(call);
+    if (attr == "item") return usableNum(call, id);
+    if (attr == "deco") return progress.placedDecoNum(id);
+    if (attr == "pet") return progress.petNum(id);
+    if (attr == "action") return actionNum(call, id);
+    if (attr == "extend") return progress.farmSize();
+    if (attr == "score")
+        return call.storage.find<OwnerCharmBattleInfo>(call.player).value_or(OwnerCharmBattleInfo()).battlePoint;
+    return 0;
+}
+
+}
