@@ -3,9 +3,26 @@
 #include "app/Script.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/QuestTypeInfoProxy.h"
 #include "server/Server.h"
 
 #include <unistd.h>
+
+namespace {
+
+// Marks every quest as if a request for it were under way.
+struct QuestsAtRest : game::Module {
+    explicit QuestsAtRest(game::Game& run)
+        : Module(run) {
+        observe(game::OwnerQuestInfoProxy::UPDATE, [this] {
+            auto& types = use<game::QuestTypeInfoProxy>();
+            for (const common::QuestType* type : types.getQuestInfoList()) types.lock(type->id);
+        });
+    }
+};
+
+}
 
 Launch::Launch()
     : folder("/dev/shm/lanholm_play_" + std::to_string(getpid()))
@@ -27,12 +44,13 @@ std::int64_t Launch::serverItems(const common::Id& itemTypeId) {
 Play::Play()
     : Play("{}") {}
 
-Play::Play(const std::string& plan)
-    : outside(comeToFarm(plan))
+Play::Play(const std::string& plan, Quests quests)
+    : outside(comeToFarm(plan, quests))
     , game(session.game())
     , account{use<game::OwnerInfoProxy>()->userId} {}
 
-Play::Outside& Play::comeToFarm(const std::string& plan) {
+Play::Outside& Play::comeToFarm(const std::string& plan, Quests quests) {
+    if (quests == WITHOUT_QUESTS) use<QuestsAtRest>();
     server.setPlan(plan);
     run("farm");
     return use<Outside>();

@@ -42,7 +42,9 @@ class Play : public Launch {
 public:
     Play();
     // The farm is as the plan says (server/model/Plan.h): JSON text or the name of a file.
-    explicit Play(const std::string& plan);
+    // No quest is given or finished unless the test asks for that: letters and rewards would be in its way.
+    enum Quests { WITHOUT_QUESTS, WITH_QUESTS };
+    explicit Play(const std::string& plan, Quests quests = WITHOUT_QUESTS);
 
     // Sends a command and returns its answer without applying it to the game's lists.
     game::Answer ask(game::BaseLanholmApiCmd command);
@@ -62,5 +64,5 @@ public:
     const struct { common::Id userId; } account;
 
 private:
-    Outside& comeToFarm(const std::string& plan);
+    Outside& comeToFarm(const std::string& plan, Quests quests);
 };

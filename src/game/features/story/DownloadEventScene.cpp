@@ -69,17 +69,18 @@ void DownloadEventScene::start() {
 
 void DownloadEventScene::queueQuestWindow(bool hasPlayed) const {
     const SceneLaunch& launch = param();
-    const auto* quest =
-        launch.questTypeId ? use<EnvironmentData>().questTypeList.find(*launch.questTypeId) : nullptr;
+    const auto& data = use<EnvironmentData>();
+    const auto& types = launch.isCraftQuest ? data.craftQuestTypeList : data.questTypeList;
+    const auto* quest = launch.questTypeId ? types.find(*launch.questTypeId) : nullptr;
     if (!quest || launch.onlyShow) return;
     const bool isMain = quest->type == "main";
     if (launch.state == SceneLaunch::ASK_SCENE && isMain)
-        send(QUEST_WINDOW, QuestWindow::NEW_MAIN_QUEST, quest->id, LATE);
+        send(QUEST_WINDOW, QuestWindow::NEW_MAIN_QUEST, quest, LATE);
     if (launch.state != SceneLaunch::COMPLETE_SCENE) return;
     if (isMain || !hasPlayed)
-        send(QUEST_WINDOW, QuestWindow::COMPLETE_QUEST, quest->id, SOON);
+        send(QUEST_WINDOW, QuestWindow::COMPLETE_QUEST, quest, SOON);
     else if (quest->type == "Scene")
-        send(QUEST_WINDOW, QuestWindow::COMPLETE_ACHIEVE, quest->id, SOON);
+        send(QUEST_WINDOW, QuestWindow::COMPLETE_ACHIEVE, quest, SOON);
 }
 
 // --- Downloading

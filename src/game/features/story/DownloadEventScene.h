@@ -1,6 +1,10 @@
 #pragma once
 #include "game/features/story/EventSceneMediator.h"
 
+namespace common {
+struct QuestType;
+}
+
 namespace game {
 
 struct SceneLaunch {
@@ -11,6 +15,7 @@ struct SceneLaunch {
     std::optional<common::Id> questTypeId = {};
     bool onlyShow = false; // a replay: no quest window follows
     SceneMode mode = SceneMode::NONE;
+    bool isCraftQuest = false; // the id is one of the craft quest types
 };
 
 // Launches a story scene: downloads its pack if it isn't on the device, then queues the scene and the quest
@@ -19,7 +24,7 @@ class DownloadEventScene : public CutScene<SceneLaunch> {
 public:
     enum class QuestWindow { NEW_MAIN_QUEST, COMPLETE_QUEST, COMPLETE_ACHIEVE };
     // This window is to be queued now for that quest type, at that priority.
-    static constexpr Notice<QuestWindow, common::Id, int> QUEST_WINDOW{"DownloadEventScene/questWindow"};
+    static constexpr Notice<QuestWindow, const common::QuestType*, int> QUEST_WINDOW{"DownloadEventScene/questWindow"};
 
     explicit DownloadEventScene(Game& game);
 

@@ -1,0 +1,73 @@
+#include "game/features/quests/QuestCompleteWindowMediator.h"
+
+#include "engine/Sprite.h"
+#include "game/features/quests/QuestCycle.h"
+#include "game/features/quests/QuestPage.h"
+#include "game/hud/MainUIMediator.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using common::PriceRow;
+
+namespace {
+
+using Mediator = QuestCompleteWindowMediator;
+
+// The data names a file in the folder of finish pictures, never a path.
+std::string finishPictureOf(const common::QuestType& type) {
+    const bool isPlainName = type.completeThumb && !type.completeThumb->empty() &&
+                             type.completeThumb->find_first_of("/\\") == std::string::npos;
+    return "UI/quest/complete/" + (isPlainName ? *type.completeThumb : "quest_fin_as__50p.png");
+}
+
+}
+
+QuestCompleteWindowMediator::QuestCompleteWindowMediator(Game& game)
+    : Popup(game, {.layout = QUEST_LAYOUT}, PRIORITY)
+    , rewards_(game, {.cell = "SquareSlotUI",
+                      .state = "SquareSlotBase",
+                      .fill = std::bind_front(&Mediator::makeQuestRewardSlot, this)}) {}
+
+void Mediator::onOpen() {
+    send(MainUIMediator::COMMAND_MENU_REFRESH);
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    layout().setState(param().state);
+    std::vector<PriceRow> shown = param().questTypeInfo->rewards;
+    std::erase_if(shown, [](const PriceRow& reward) { return reward.attr == "action"; });
+    rewards_.show(layout(), questPart("complete_reward_list"), std::move(shown));
+    keepWhileOpen(lowerMusic());
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::COMPLETE_QUEST);
+    setCompleteQuestView();
+}
+
+void Mediator::setCompleteQuestView() const {
+    const common::QuestType& type = *param().questTypeInfo;
+    layout().setText(questPart("content_txt"), type.completeText);
+    layout().setText(questPart("title_txt"), type.title);
+    const auto holder = layout().getComponent(questPart("complete_npc_thumb"));
+    holder->removeAllChildren();
+    holder->add(engine::make<engine::Sprite>(finishPictureOf(type)))->setPosition(holder->box().center());
+}
+
+void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
+    const auto& [attr, id, amount] = reward;
+    const bool isDeco = attr == "deco", isKnown = isDeco || attr == "pet" || attr == "plant" || attr == "item";
+    slot.setText("FW_SquareSlot_txtNum", isKnown ? std::to_string(amount) : "");
+    slot.setVisible("FW_SquareSlot_txtNum", amount >= 1);
+    const auto holder = slot.getComponent("FW_SquareSlot_thumb");
+    holder->removeAllChildren();
+    if (!isKnown) return;
+    const engine::Size size = holder->size();
+    const auto picture = isDeco ? farm().getFarmObjectThumbnail(attr, id, size, 0.75f)
+                                : farm().getFarmObjectThumbnail(attr, id, {size.width, size.width}, 1);
+    holder->add(picture)->setPosition(holder->box().center() + engine::Point{0, isDeco ? 5.f : 0.f});
+}
+
+void Mediator::hide() {
+    close();
+    use<TryGenerateQuestCmd>().run();
+}
+
+}

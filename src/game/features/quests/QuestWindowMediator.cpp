@@ -1,0 +1,309 @@
+#include "game/features/quests/QuestWindowMediator.h"
+
+#include "common/Constants.h"
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "engine/Sprite.h"
+#include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/QuestPage.h"
+#include "game/features/story/DownloadEventScene.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/ItemTypeInfo.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/TimeTexts.h"
+#include "game/ui/CraftRequests.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/ScreenLinks.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/effects/CustomAction.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/pim/PimObject.h"
+#include "lanholm/widgets/UIFlowButton.h"
+
+namespace game {
+
+using common::QuestGoal;
+using common::QuestType;
+using engine::Point;
+
+namespace {
+
+using Mediator = QuestWindowMediator;
+using enum QuestOpening::State;
+
+constexpr int GOAL_ROWS = 3;
+constexpr int AFTER_THE_REVIEW = 300; // a priority
+constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
+constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171}, FINISHED_CRAFT_GOAL{188, 145, 94};
+constexpr const char* REVIEW = "FW_QuestWindow_ReView_btn";
+
+template <class Table> std::string nameIn(const Table& table, const Id& id) {
+    const auto* type = table.find(id);
+    return type ? type->name : "";
+}
+
+}
+
+QuestWindowMediator::QuestWindowMediator(Game& game)
+    : Popup(game, {.layout = QUEST_LAYOUT})
+    , craftRewards_(game,
+                    {.cell = "CraftRewardSlotUI", .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
+    observe(ScreenLinks::CLOSE_QUEST_WINDOW, [this] { close(); });
+    observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
+        if (isOpenWindow_) showRemainTime();
+    });
+}
+
+bool Mediator::isCraftMode() const {
+    return currentState() == POPUP_STATE_CraftQuestWindow || currentState() == POPUP_STATE_NewCraftQuestWindow;
+}
+
+Mediator::Quests Mediator::runningQuests() const {
+    const auto& data = use<EnvironmentData>();
+    Quests quests;
+    if (isCraftMode()) {
+        for (const auto& order : use<CraftQuestInfoProxy>().getDoingQuestList())
+            quests.push_back(data.craftQuestTypeList.find(order.questId));
+    } else {
+        for (const auto& quest : use<OwnerQuestInfoProxy>().getDoingQuestListByType(common::QUEST_TYPE::MAIN))
+            quests.push_back(data.questTypeList.find(quest.questTypeId));
+    }
+    return quests;
+}
+
+engine::NodePtr Mediator::goalRow(int n) const {
+    return isOpenWindow_ ? layout().getComponent(questPart("goalList_bg", n)) : nullptr;
+}
+
+// --- Opening and closing
+
+void Mediator::onOpen() {
+    if (!onBeforePopupOpen()) return close();
+    if (use<InputModeProxy>().is({InputModeProxy::DEFAULT})) previousState_ = InputModeProxy::DEFAULT;
+    if (currentState() == POPUP_STATE_NewMainQuestAdded || currentState() == POPUP_STATE_NewCraftQuestWindow)
+        return newQuestEffet();
+    openPage();
+}
+
+void Mediator::onClose() {
+    isOpenWindow_ = false;
+    previousState_.reset();
+    quietMusic_.reset();
+}
+
+// Chooses the quest and its page. False when there is none.
+bool Mediator::onBeforePopupOpen() {
+    const Quests quests = runningQuests();
+    if (!param().questTypeInfo && quests.empty()) {
+        use<MessageBox>().showMessage(
+            use<LocalizeManager>().getString(isCraftMode() ? "QUEST_COUNT0_TXT2" : "QUEST_COUNT0_TXT"));
+        return false;
+    }
+    questTypeInfo_ = param().questTypeInfo ? param().questTypeInfo : quests.back();
+    currentPage_ = positionOf(questTypeInfo_, quests).value_or(currentPage_);
+    return true;
+}
+
+void Mediator::newQuestEffet() {
+    quietMusic_ = lowerMusic();
+    const auto letter = layout().root()->add(Lanholm::PimObject::create("UI/quest/new_quest.pim"));
+    letter->setPosition({240, 150});
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::QUEST_LETTER);
+    const auto cover = engine::make<Lanholm::UIFlowButton>(engine::Size{2000, 1000}, nullptr, nullptr);
+    layout().root()->add(cover)->setPosition({-100, 100});
+    letter->playWithCallback(whileOpen([this, weak = std::weak_ptr(letter)] {
+        if (const auto played = weak.lock()) played->removeFromParent();
+        quietMusic_.reset();
+        openPage();
+    }));
+}
+
+void Mediator::openPage() {
+    const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
+    layout().setState(isCraftMode() ? "CraftQuestWindow" : isNewQuest ? "NewMainQuestAdded" : "MainQuestWindow");
+    initQuestPopup();
+    if (isNewQuest) initNewMainQuestAdded();
+    CustomAction::runWindowOpenAction(game(), *layout().getComponent(questPart("bg")));
+    layout().playButtonCreateAnimation();
+}
+
+void Mediator::initNewMainQuestAdded() const {
+    for (const char* arrow : {"prev_btn", "next_btn"}) layout().setVisible(questPart(arrow), false);
+}
+
+void Mediator::initQuestPopup() {
+    init();
+    playQuestSound();
+    update(*questTypeInfo_);
+}
+
+// The character springs up in the lower left corner of the screen.
+void Mediator::init() const {
+    engine::Node& root = *layout().root();
+    UiFlow::fitToScreen(root);
+    const auto npcLayer = layout().getComponent(questPart("npc_thumb"));
+    npcLayer->stopAllActions();
+    npcLayer->setPosition(root.toLocal(engine::Engine::get().visible().origin) - Point{0, NPC_RISE});
+    npcLayer->run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
+}
+
+void Mediator::playQuestSound() const {
+    if (!questTypeInfo_->soundFx.empty()) send(SoundMediator::PLAY_EFFECT, {questTypeInfo_->soundFx});
+}
+
+// --- A page
+
+void Mediator::turnPage(int step) {
+    const Quests quests = runningQuests();
+    const int count = static_cast<int>(quests.size());
+    if (count == 0) return; // the last one was finished meanwhile
+    currentPage_ += step;
+    if (currentPage_ > count) currentPage_ = step > 0 ? 1 : count;
+    if (currentPage_ < 1) currentPage_ = count;
+    questTypeInfo_ = quests[static_cast<size_t>(currentPage_ - 1)];
+    if (currentState() == POPUP_STATE_MainQuestWindow) playQuestSound();
+    update(*questTypeInfo_);
+}
+
+void Mediator::update(const QuestType& type) {
+    Layout& page = layout();
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    const OwnerQuestInfo* quest =
+        type.type == common::QUEST_TYPE::MAIN && !isCraftMode() ? quests.getQuest(type.id) : nullptr;
+
+    page.setVisible(REVIEW, !type.askScene.empty());
+    onTap(REVIEW, [this, &type] { review(type); });
+    page.setText(questPart("title_txt"), type.title);
+    page.setText(questPart("content_txt"), type.askText);
+    if (isCraftMode())
+        craftRewards_.show(page, "reward_list", type.rewards);
+    else
+        showRewardCounters(game(), page, type.rewards);
+
+    bool allFinished = true;
+    for (int n = 1; n <= GOAL_ROWS; ++n) {
+        const bool hasGoal = n <= std::ssize(type.goals);
+        page.setVisible(questPart("goalList_bg", n), hasGoal);
+        for (const char* button : {"go_btn", "goalList_worringBtn"})
+            showBeckoning(game(), page.getComponent(questPart(button, n)), false);
+        if (!hasGoal) continue;
+        const QuestGoal& goal = type.goals[static_cast<size_t>(n - 1)];
+        const bool isFinished = quests.checkComplete(goal) || (quest && quest->isPassed(goal.id));
+        showGoal(n, goal, isFinished);
+        allFinished &= isFinished;
+    }
+    page.setVisible(questPart("NO_btn"), !allFinished);
+
+    showNpc();
+    showPageNumber();
+    showRemainTime();
+    isOpenWindow_ = true;
+}
+
+void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
+    Layout& page = layout();
+    const auto part = [&](const char* name) { return page.getComponent(questPart(name, n)); };
+    const auto& [attr, id, amount] = goal.requirements;
+
+    const std::string whole = std::to_string(amount);
+    page.setText(questPart("goalList_content_txt", n), goal.name);
+    page.setText(questPart("goalList_ing_txt", n),
+                 isFinished ? "(" + whole + " /" + whole + ")" : use<OwnerQuestInfoProxy>().getGoalDoingStr(goal));
+    const engine::Color finished = isCraftMode() ? FINISHED_CRAFT_GOAL : FINISHED_GOAL;
+    for (const char* label : {"goalList_content_txt", "goalList_ing_txt"})
+        part(label)->setColor(isFinished ? finished : OPEN_GOAL);
+    part("checkBox_bg")->setVisible(isFinished);
+
+    showBeckoning(game(), part("go_btn"), !isFinished && !goal.gotoLink.empty() && !isCraftMode());
+    part("pass_btn")->setVisible(!isFinished && goal.passPrice != 0 && use<CurrentFarmInfoProxy>().isMyFarm());
+
+    const auto& items = use<ItemListProxy>();
+    const bool isOutOfReach = attr == "item" && items.getItemNum(id) > items.getAvailableItemNum(id);
+    part("goalList_hintBtn")->setVisible(!isOutOfReach);
+    showBeckoning(game(), part("goalList_worringBtn"), isOutOfReach);
+
+    if (!isCraftMode()) return;
+    const engine::Size row = part("goalList_bg")->size();
+    const auto itemThumb = part("goalList_th");
+    itemThumb->removeAllChildren();
+    itemThumb->add(farm().getFarmObjectThumbnail("item", id, row, 0.85f))
+        ->setPosition({row.width / 2, row.height / 1.5f});
+    for (const std::string& button : {"goto_craft_btn" + std::to_string(n), questPart("goalList_hintBtn", n)})
+        onTap(button, [this, &goal] { goToCraft(goal); });
+}
+
+// Mirrored, so that the character faces the window.
+void Mediator::showNpc() const {
+    const auto npcLayer = layout().getComponent(questPart("npc_thumb"));
+    npcLayer->removeAllChildren();
+    const engine::NodePtr npc = getNPCthumbnail(questTypeInfo_->npcId);
+    if (!npc) return;
+    npcLayer->add(npc);
+    if (const auto animation = std::dynamic_pointer_cast<Lanholm::PimObject>(npc)) {
+        const engine::Size size = animation->getBoundary().size;
+        animation->setAnchorPoint(0.5f, 1);
+        animation->setScale(-1, 1);
+        animation->setPosition({size.width / 2 - 15, size.height - 10});
+        return animation->playLoop();
+    }
+    npc->setAnchor({0.5f, 1});
+    npc->setScale(-NPC_SCALE, NPC_SCALE);
+    npc->setPosition({npcLayer->size().width / 2, npc->size().height * NPC_SCALE});
+}
+
+void Mediator::showPageNumber() const {
+    if (currentState() == POPUP_STATE_NewMainQuestAdded) return;
+    const int count = static_cast<int>(runningQuests().size());
+    const char* key = isCraftMode() ? "CRAFT_QUEST_COUNT_TXT" : "QUEST_COUNT_TXT";
+    layout().setText(questPart("CurrentNum_txt"), use<LocalizeManager>().getString(key, currentPage_, count));
+    layout().setVisible(questPart("next_btn"), currentPage_ < count);
+    layout().setVisible(questPart("prev_btn"), currentPage_ > 1);
+}
+
+void Mediator::showRemainTime() const {
+    const int remainTime = use<CraftQuestConditionProxy>().getRemainTime();
+    layout().setText(questPart("remain_txt"),
+                     use<TimeTexts>().getTimeFormatBySec(std::max(remainTime, 0), TimeTexts::Mode::CRAFT));
+}
+
+void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {
+    const auto& data = use<EnvironmentData>();
+    const auto& [attr, id, amount] = reward;
+    slot.setText("name", attr == "item"   ? nameIn(data.itemTypeList, id)
+                         : attr == "deco" ? nameIn(data.decoTypeList, id)
+                         : attr == "pet"  ? nameIn(data.petTypeList, id)
+                                          : "");
+    slot.setText("num", "x" + std::to_string(amount));
+    const auto picture = farm().getFarmObjectThumbnail(attr, id, {18, 18}, 1);
+    const auto thumb = slot.getComponent<engine::Sprite>("thumb");
+    thumb->setPicture(picture->picture(), picture->part());
+    thumb->setScale(picture->scaleX(), picture->scaleY());
+}
+
+// --- The buttons whose action depends on the page
+
+void Mediator::onTap(const std::string& button, std::function<void()> f) const {
+    if (const auto found = layout().getComponent<Lanholm::UIFlowButton>(button))
+        found->setTouchEndHandler(std::move(f));
+}
+
+void Mediator::review(const QuestType& type) {
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    close();
+    use<DownloadEventScene>().show(
+        {.scene = type.askScene, .state = SceneLaunch::ASK_SCENE, .questTypeId = type.id, .onlyShow = true},
+        LETTER_PRIORITY);
+    show({POPUP_STATE_MainQuestWindow, &type}, AFTER_THE_REVIEW);
+}
+
+void Mediator::goToCraft(const QuestGoal& goal) {
+    const std::optional<int> order = use<CraftTypeInfoListProxy>().getCraftOrder(goal.requirements.id);
+    close();
+    use<InputModeProxy>().update(InputModeProxy::COMBINATION_KALI_WINDOW);
+    if (order) send(CraftRequests::OPEN_RECIPE, *order);
+}
+
+}
