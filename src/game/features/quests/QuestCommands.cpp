@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestCommands.h"
 
 #include "common/Constants.h"
+#include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestWindowHandler.h"
@@ -70,6 +71,11 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
         "finishQuest.php",
         {{"questTypeId", type.id}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
     command.beforeDispatch = trackQuestStates;
+    command.onRefusal = [this](Game&, const Answer& answer) {
+        if (answer.errorHas("deco"))
+            use<InventoryPopupMediator>().show({.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
+        return false;
+    };
     runMarked(type.id, command, [this, &type](const Answer& answer) {
         use<CheckCompleteQuestCmd>().completeRequestSendList.erase(type.id);
         if (!answer.ok()) return;

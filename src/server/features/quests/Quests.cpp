@@ -45,8 +45,8 @@ void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
     const int owned = call.user(call.player).decoInventorySlotNum;
     for (const PriceRow& reward : rewards) {
         if (reward.attr != "deco") continue;
-        for (const InventoryRecord& slot : call.storage.all<InventoryRecord>(call.player))
-            if (slot.invenType == "deco" && slot.itemTypeId == reward.id && slot.slotIndex > owned)
+        for (const InventoryRecord& slot : call.items.slots("deco"))
+            if (slot.itemTypeId == reward.id && slot.slotIndex > owned)
                 throw Refusal{"no deco slot"};
     }
 }
