@@ -15,7 +15,8 @@ inline constexpr std::string_view ETC_ITEM = "item", DECORATION = "decoration", 
 }
 
 namespace QUEST_TYPE {
-inline constexpr std::string_view DAILY = "daily", MAIN = "main", TUTORIAL = "tutorial", ACHIEVEMENT = "Scene";
+inline constexpr std::string_view DAILY = "daily", MAIN = "main", TUTORIAL = "tutorial",
+                                  ACHIEVEMENT = "Scene";
 }
 
 // The actions that the game reports itself; the server counts all others.

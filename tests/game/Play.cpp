@@ -50,6 +50,7 @@ Play::Play(const std::string& plan, Quests quests)
     , account{use<game::OwnerInfoProxy>()->userId} {}
 
 Play::Outside& Play::comeToFarm(const std::string& plan, Quests quests) {
+    wait(0.02); // the game starts with the first frame
     if (quests == WITHOUT_QUESTS) use<QuestsAtRest>();
     server.setPlan(plan);
     run("farm");

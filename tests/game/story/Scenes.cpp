@@ -112,9 +112,8 @@ TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesTheMusicBack) {
 
 TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
     std::vector<DownloadEventScene::QuestWindow> windows;
-    const auto observation =
-        play.game.notices().observe(DownloadEventScene::QUEST_WINDOW,
-                                    [&](auto window, auto, int) { windows.push_back(window); });
+    const auto observation = play.game.notices().observe(
+        DownloadEventScene::QUEST_WINDOW, [&](auto window, auto, int) { windows.push_back(window); });
     launcher.show({"eventScene/nowhere/nowhere", SceneLaunch::ASK_SCENE, 1000, true});
     play.run("until MessageBoxUI/FW_MessageBox_no", "wait 0.5", "tap MessageBoxUI/FW_MessageBox_no");
     EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());

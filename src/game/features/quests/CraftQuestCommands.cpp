@@ -37,7 +37,8 @@ void CheckCompleteCraftQuestCmd::run(const Id& craftQuestTypeId) {
     const std::optional<int> level = orders.getQuestLevel(craftQuestTypeId);
     const QuestType* type = use<EnvironmentData>().craftQuestTypeList.find(craftQuestTypeId);
     if (orders.countDoingQuest() == 0 || !level || !type) return;
-    if (!std::ranges::all_of(type->goals, [&](const auto& goal) { return orders.checkComplete(goal); })) return;
+    if (!std::ranges::all_of(type->goals, [&](const auto& goal) { return orders.checkComplete(goal); }))
+        return;
     auto& delivery = use<CompleteUserCraftQuestCmd>();
     if (!delivery.running() && completeRequestSendList.insert(type->id).second) delivery.run(*type, *level);
 }

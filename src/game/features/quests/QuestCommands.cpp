@@ -73,7 +73,8 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
     command.beforeDispatch = trackQuestStates;
     command.onRefusal = [this](Game&, const Answer& answer) {
         if (answer.errorHas("deco"))
-            use<InventoryPopupMediator>().show({.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
+            use<InventoryPopupMediator>().show(
+                {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
         return false;
     };
     runMarked(type.id, command, [this, &type](const Answer& answer) {

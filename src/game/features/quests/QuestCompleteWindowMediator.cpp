@@ -53,7 +53,8 @@ void Mediator::setCompleteQuestView() const {
 
 void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
     const auto& [attr, id, amount] = reward;
-    const bool isDeco = attr == "deco", isKnown = isDeco || attr == "pet" || attr == "plant" || attr == "item";
+    const bool isDeco = attr == "deco",
+               isKnown = isDeco || attr == "pet" || attr == "plant" || attr == "item";
     slot.setText("FW_SquareSlot_txtNum", isKnown ? std::to_string(amount) : "");
     slot.setVisible("FW_SquareSlot_txtNum", amount >= 1);
     const auto holder = slot.getComponent("FW_SquareSlot_thumb");

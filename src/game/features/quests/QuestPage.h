@@ -13,7 +13,9 @@ inline constexpr const char* QUEST_LAYOUT = "QuestWindow";
 
 // The id of a component of that layout, and of one in its goal row n.
 inline std::string questPart(std::string_view name) { return "FW_QuestWinodw_" + std::string(name); }
-inline std::string questPart(std::string_view name, int n) { return questPart(name) + '_' + std::to_string(n); }
+inline std::string questPart(std::string_view name, int n) {
+    return questPart(name) + '_' + std::to_string(n);
+}
 
 // Gold, experience and one more: candy, bills or a gift box for anything else.
 void showRewardCounters(Game& game, Layout& page, const std::vector<common::PriceRow>& rewards);

@@ -120,7 +120,8 @@ void Handler::onTouchQuestBtn() {
 
 void Handler::onTouchCraftQuestBtn() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
-    if (use<SelectedObjectProxy>().existSelectedObject()) use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    if (use<SelectedObjectProxy>().existSelectedObject())
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     window().show({QuestOpening::POPUP_STATE_CraftQuestWindow});
 }
 

@@ -37,7 +37,8 @@ using enum QuestOpening::State;
 constexpr int GOAL_ROWS = 3;
 constexpr int AFTER_THE_REVIEW = 300; // a priority
 constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
-constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171}, FINISHED_CRAFT_GOAL{188, 145, 94};
+constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},
+    FINISHED_CRAFT_GOAL{188, 145, 94};
 constexpr const char* REVIEW = "FW_QuestWindow_ReView_btn";
 
 template <class Table> std::string nameIn(const Table& table, const Id& id) {
@@ -49,8 +50,8 @@ template <class Table> std::string nameIn(const Table& table, const Id& id) {
 
 QuestWindowMediator::QuestWindowMediator(Game& game)
     : Popup(game, {.layout = QUEST_LAYOUT})
-    , craftRewards_(game,
-                    {.cell = "CraftRewardSlotUI", .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
+    , craftRewards_(game, {.cell = "CraftRewardSlotUI",
+                           .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
     observe(ScreenLinks::CLOSE_QUEST_WINDOW, [this] { close(); });
     observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
         if (isOpenWindow_) showRemainTime();
@@ -58,7 +59,8 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
 }
 
 bool Mediator::isCraftMode() const {
-    return currentState() == POPUP_STATE_CraftQuestWindow || currentState() == POPUP_STATE_NewCraftQuestWindow;
+    return currentState() == POPUP_STATE_CraftQuestWindow ||
+           currentState() == POPUP_STATE_NewCraftQuestWindow;
 }
 
 Mediator::Quests Mediator::runningQuests() const {
@@ -123,7 +125,9 @@ void Mediator::newQuestEffet() {
 
 void Mediator::openPage() {
     const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
-    layout().setState(isCraftMode() ? "CraftQuestWindow" : isNewQuest ? "NewMainQuestAdded" : "MainQuestWindow");
+    layout().setState(isCraftMode() ? "CraftQuestWindow"
+                      : isNewQuest  ? "NewMainQuestAdded"
+                                    : "MainQuestWindow");
     initQuestPopup();
     if (isNewQuest) initNewMainQuestAdded();
     CustomAction::runWindowOpenAction(game(), *layout().getComponent(questPart("bg")));
@@ -210,15 +214,17 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
 
     const std::string whole = std::to_string(amount);
     page.setText(questPart("goalList_content_txt", n), goal.name);
-    page.setText(questPart("goalList_ing_txt", n),
-                 isFinished ? "(" + whole + " /" + whole + ")" : use<OwnerQuestInfoProxy>().getGoalDoingStr(goal));
+    page.setText(questPart("goalList_ing_txt", n), isFinished
+                                                       ? "(" + whole + " /" + whole + ")"
+                                                       : use<OwnerQuestInfoProxy>().getGoalDoingStr(goal));
     const engine::Color finished = isCraftMode() ? FINISHED_CRAFT_GOAL : FINISHED_GOAL;
     for (const char* label : {"goalList_content_txt", "goalList_ing_txt"})
         part(label)->setColor(isFinished ? finished : OPEN_GOAL);
     part("checkBox_bg")->setVisible(isFinished);
 
     showBeckoning(game(), part("go_btn"), !isFinished && !goal.gotoLink.empty() && !isCraftMode());
-    part("pass_btn")->setVisible(!isFinished && goal.passPrice != 0 && use<CurrentFarmInfoProxy>().isMyFarm());
+    part("pass_btn")
+        ->setVisible(!isFinished && goal.passPrice != 0 && use<CurrentFarmInfoProxy>().isMyFarm());
 
     const auto& items = use<ItemListProxy>();
     const bool isOutOfReach = attr == "item" && items.getItemNum(id) > items.getAvailableItemNum(id);

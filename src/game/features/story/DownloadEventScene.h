@@ -24,7 +24,8 @@ class DownloadEventScene : public CutScene<SceneLaunch> {
 public:
     enum class QuestWindow { NEW_MAIN_QUEST, COMPLETE_QUEST, COMPLETE_ACHIEVE };
     // This window is to be queued now for that quest type, at that priority.
-    static constexpr Notice<QuestWindow, const common::QuestType*, int> QUEST_WINDOW{"DownloadEventScene/questWindow"};
+    static constexpr Notice<QuestWindow, const common::QuestType*, int> QUEST_WINDOW{
+        "DownloadEventScene/questWindow"};
 
     explicit DownloadEventScene(Game& game);
 

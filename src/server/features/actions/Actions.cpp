@@ -24,8 +24,10 @@ namespace {
 using namespace common;
 
 constexpr int MOST_REPORTS_A_SECOND = 5;
-constexpr int REPORTED_ACTIONS[] = {ACTION_TYPE::ACTION_CARE_FRIEND_CROP, ACTION_TYPE::ACTION_JJUJJU_FRIEND_PET,
-    ACTION_TYPE::ACTION_REPORT_STEAL_PET, ACTION_TYPE::ACTION_CHECK_ANNOUNCE, ACTION_TYPE::ACTION_BATH_FRIEND_PET};
+constexpr int REPORTED_ACTIONS[] = {ACTION_TYPE::ACTION_CARE_FRIEND_CROP,
+                                    ACTION_TYPE::ACTION_JJUJJU_FRIEND_PET,
+                                    ACTION_TYPE::ACTION_REPORT_STEAL_PET, ACTION_TYPE::ACTION_CHECK_ANNOUNCE,
+                                    ACTION_TYPE::ACTION_BATH_FRIEND_PET};
 
 void raiseCounter(Call& call, const Id& actionId) {
     call.save(ActionRecord{actionId, PlayerProgress(call).actionNum(actionId) + 1});
@@ -42,7 +44,9 @@ void addAction(Call& call) {
 }
 
 // Opening a screen counts only while the quest that introduces it runs.
-template <int QUEST> void openScreen(Call& call) { call.didNothing = !PlayerProgress(call).isDoingQuest(QUEST); }
+template <int QUEST> void openScreen(Call& call) {
+    call.didNothing = !PlayerProgress(call).isDoingQuest(QUEST);
+}
 
 void countAction(Call& call, std::string_view endpoint) {
     const auto counted = call.world.content.actions.find(endpoint);
@@ -73,6 +77,8 @@ constexpr Endpoint ENDPOINTS[] = {
 }
 
 extern const Feature ACTIONS{.endpoints = ENDPOINTS,
-    .addToLogin = addToLogin, .afterRequest = countAction, .plan = planPart<ActionPlan, prepare>()};
+                             .addToLogin = addToLogin,
+                             .afterRequest = countAction,
+                             .plan = planPart<ActionPlan, prepare>()};
 
 }

@@ -38,7 +38,9 @@ std::int64_t goalCount(Call& call, const QuestGoal& goal) {
     if (attr == "action") return actionNum(call, id);
     if (attr == "extend") return progress.farmSize();
     if (attr == "score")
-        return call.storage.find<OwnerCharmBattleInfo>(call.player).value_or(OwnerCharmBattleInfo()).battlePoint;
+        return call.storage.find<OwnerCharmBattleInfo>(call.player)
+            .value_or(OwnerCharmBattleInfo())
+            .battlePoint;
     return 0;
 }
 

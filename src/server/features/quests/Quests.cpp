@@ -46,8 +46,7 @@ void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
     for (const PriceRow& reward : rewards) {
         if (reward.attr != "deco") continue;
         for (const InventoryRecord& slot : call.items.slots("deco"))
-            if (slot.itemTypeId == reward.id && slot.slotIndex > owned)
-                throw Refusal{"no deco slot"};
+            if (slot.itemTypeId == reward.id && slot.slotIndex > owned) throw Refusal{"no deco slot"};
     }
 }
 
