@@ -15,7 +15,6 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --server URL      play on a server that runs by itself (farmserver)
   --keys FILE       the keys that it wrote into its data folder
   --visit WORD      begin with a visit to the farm that has this address word
-  --farm-demo       a farm to look at, without the game
   --pim FILE        the frames of an animation (art/...); more often given: of several
   --skin FILE       dressed in this skin
   --layout NAME     a screen as its layout file has it; NAME/STATE for one of its states
@@ -75,8 +74,6 @@ Options readOptions(std::span<char*> arguments) {
             options.keys = value();
         } else if (option == "--visit") {
             options.visit = value();
-        } else if (option == "--farm-demo") {
-            options.farmDemo = true;
         } else if (option == "--pim") {
             options.animations.emplace_back(value());
         } else if (option == "--skin") {

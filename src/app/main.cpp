@@ -1,4 +1,3 @@
-#include "app/FarmDemo.h"
 #include "app/LayoutSheet.h"
 #include "app/Options.h"
 #include "app/PimSheet.h"
@@ -35,12 +34,6 @@ int run(engine::Engine& engine, engine::Driver& driver, const app::Options& opti
 int play(const app::Options& options) {
     engine::Engine engine(options.engine);
     if (!options.animations.empty() || !options.layout.empty()) return showSheet(engine, options);
-    if (options.farmDemo) {
-        const app::FarmDemo demo(engine.root());
-        common::Clock clock(common::Clock().now());
-        engine::Driver driver(engine, clock);
-        return run(engine, driver, options);
-    }
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
     app::addCommands(driver, session);

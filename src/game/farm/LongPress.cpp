@@ -8,13 +8,11 @@
 
 namespace game {
 
-void LongPress::watch(const FarmObjectKey& object, std::function<bool()> isMovable) {
+void LongPress::watch(const FarmObjectKey& object, std::function<bool()> reacts) {
     const auto node = findOnMap(game(), object);
     if (!node) return;
-    node->setTouchBeginHandler([this, object, isMovable = std::move(isMovable)](engine::Point at) {
-        if (use<CurrentFarmInfoProxy>().isMyFarm() && use<InputModeProxy>().is({InputModeProxy::DEFAULT}) &&
-            isMovable())
-            begin(object, at);
+    node->setTouchBeginHandler([this, object, reacts = std::move(reacts)](engine::Point at) {
+        if (use<InputModeProxy>().is({InputModeProxy::DEFAULT}) && reacts()) begin(object, at);
     });
     node->setTouchMoveHandler([this](engine::Point) { cancel(); });
     node->setTouchEndHandler([this](engine::Point) { cancel(); });
@@ -29,7 +27,7 @@ void LongPress::begin(const FarmObjectKey& object, engine::Point onMap) {
     ring->setScale(scale);
     ring->setUpdateInterval(1.f / 60);
     ring->playWithCallback([this, object] {
-        use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
+        if (use<CurrentFarmInfoProxy>().isMyFarm()) use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
         use<SelectedObjectProxy>().setSelectedObject(object);
         cancel();
     });

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// A long press on one of the player's fields or decorations begins the edit mode and picks it up.
+// A long press selects a field or decoration, and on the player's own farm begins the edit mode.
 class LongPress : public Module {
 public:
     using Module::Module;
 
     // For the object's present node on the map.
-    void watch(const FarmObjectKey& object, std::function<bool()> isMovable);
+    void watch(const FarmObjectKey& object, std::function<bool()> reacts);
 
 private:
     void begin(const FarmObjectKey& object, engine::Point onMap);

@@ -7,8 +7,6 @@
 #include "game/model/OwnerInfoProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
-#include <set>
-
 namespace game {
 
 using common::DecoState;
@@ -59,6 +57,39 @@ bool CurrentDecoListProxy::isBuilt(const DecoRecord& deco) const {
     return deco.state == DecoState::BUILDING && getRemainTime(deco) == 0;
 }
 
+const DecoRecord* CurrentDecoListProxy::getNeighbour(const DecoRecord& deco, int places) const {
+    const auto isTile = [this](const DecoRecord& one) {
+        const common::DecoType* type = use<EnvironmentData>().typeOf(one);
+        return type && type->type == "tile";
+    };
+    std::vector<const DecoRecord*> layer;
+    for (const DecoRecord& other : getList())
+        if (isTile(other) == isTile(deco)) layer.push_back(&other);
+    if (layer.empty()) return nullptr;
+    const auto count = std::ssize(layer);
+    const auto place = std::ranges::find(layer, deco.decoId, &DecoRecord::decoId) - layer.begin();
+    return *(layer.begin() + ((place + places) % count + count) % count);
+}
+
+bool CurrentDecoListProxy::isLocked(const DecoRecord& deco) const {
+    return locked_.contains(deco.decoId) || use<CommandLauncher>().isLocked(lockKey(deco));
+}
+
+void CurrentDecoListProxy::setLock(const Id& decoId, bool on) {
+    if (on)
+        locked_.insert(decoId);
+    else
+        locked_.erase(decoId);
+}
+
+void CurrentDecoListProxy::setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction) {
+    const auto deco = std::ranges::find(records(), decoId, &DecoRecord::decoId);
+    if (deco == records().end()) return;
+    deco->x = tile.x;
+    deco->y = tile.y;
+    deco->direction = direction;
+}
+
 void CurrentDecoListProxy::tick() {
     std::set<Id> built;
     for (const DecoRecord& deco : getList())
@@ -67,17 +98,21 @@ void CurrentDecoListProxy::tick() {
 
     std::vector<Id> changed;
     std::vector<DecoRecord> atOnce;
-    for (const DecoRecord& deco : getList()) {
-        if (!isBuilt(deco) || use<CommandLauncher>().isLocked(lockKey(deco))) continue;
-        if (!built.contains(deco.decoId)) changed.push_back(deco.decoId);
+    for (DecoRecord& deco : records()) {
+        if (!isBuilt(deco) || isLocked(deco)) continue;
         const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
-        if (type && type->buildingDuration <= 0 && backoff_.shouldTry(deco.decoId, use<GameTimer>().now()))
+        if (type && type->buildingDuration <= 0) {
+            deco.state = DecoState::COMPLETE;
             atOnce.push_back(deco);
+        }
+        if (!built.contains(deco.decoId) || deco.state == DecoState::COMPLETE) changed.push_back(deco.decoId);
     }
     notify(changed);
-    for (const DecoRecord& deco : atOnce)
+    for (const DecoRecord& deco : atOnce) {
+        send(COMPLETED_AT_ONCE);
         runAsyncCmd(UpdateDecoCmd(deco),
                     {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});
+    }
 }
 
 OwnerDecoListProxy::OwnerDecoListProxy(Game& game)
@@ -91,6 +126,21 @@ OwnerDecoListProxy::OwnerDecoListProxy(Game& game)
     updateListFrom("updatedDecos",
                    [isMine](const DecoRecord& deco) { return isMine(deco) && isOnMap(deco); });
     removeListFrom("removedDecos", isMine);
+    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
+}
+
+void OwnerDecoListProxy::tick() {
+    advanceTime();
+    std::vector<Id> changed;
+    for (DecoRecord& deco : records()) {
+        const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
+        if (!type || deco.state != DecoState::BUILDING || deco.passStateUpdatedAt < type->buildingDuration)
+            continue;
+        deco.state = DecoState::COMPLETE;
+        changed.push_back(deco.decoId);
+        if (type->buildingDuration <= 0) send(CurrentDecoListProxy::COMPLETED_AT_ONCE);
+    }
+    notify(changed);
 }
 
 int OwnerDecoListProxy::getDecoCount(const Id& decoTypeId) const { return count(getList(), decoTypeId); }

@@ -2,13 +2,20 @@
 #include "common/rules/Farms.h" // passTime, used by ListProxy
 #include "game/model/DecoCommands.h"
 #include "game/model/ListProxy.h"
-#include "game/model/RetryBackoff.h"
+#include "lanholm/farm/FarmTypes.h"
+
+#include <set>
 
 namespace game {
 
 // The decorations and buildings that stand on the farm on screen.
 class CurrentDecoListProxy : public ListProxy<CurrentDecoListProxy, DecoRecord, &DecoRecord::decoId> {
 public:
+    static constexpr ListNotices NOTICES{"CurrentDecoListProxyUpdate", "_CurrentDecoListProxyUpdateList",
+                                         "CurrentDecoListProxyRemoveList"};
+    // One of a type without construction time was found unfinished, and is finished now.
+    static constexpr Notice<> COMPLETED_AT_ONCE{"DecoListProxy/completedAtOnce"};
+
     explicit CurrentDecoListProxy(Game& game);
 
     int getDecoCount(const Id& decoTypeId) const;
@@ -18,18 +25,33 @@ public:
     // Remaining construction time in seconds.
     int getRemainTime(const DecoRecord& deco) const;
 
+    // The one so many places after or before it among the tiles, or among all others; round the ends.
+    const DecoRecord* getNeighbour(const DecoRecord& deco, int places) const;
+
+    // A command works on it, or its completion is being celebrated.
+    bool isLocked(const DecoRecord& deco) const;
+    void setLock(const Id& decoId, bool on);
+    // Ahead of the server's answer; sends no notice.
+    void setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction);
+
 private:
     void tick();
 
-    RetryBackoff<Id> backoff_;
+    std::set<Id> locked_;
 };
 
 // The player's own, whichever farm is on screen.
 class OwnerDecoListProxy : public ListProxy<OwnerDecoListProxy, DecoRecord, &DecoRecord::decoId> {
 public:
+    static constexpr ListNotices NOTICES{"OwnerDecoListProxyUpdate", "OwnerDecoListProxyUpdateList",
+                                         "OwnerDecoListProxyRemoveList"};
+
     explicit OwnerDecoListProxy(Game& game);
 
     int getDecoCount(const Id& decoTypeId) const;
+
+private:
+    void tick();
 };
 
 }

@@ -1,7 +1,9 @@
 #include "game/features/decorations/DecoListMediator.h"
 
 #include "engine/Action.h"
+#include "game/farm/CurrentFarmMediator.h"
 #include "game/farm/FarmViews.h"
+#include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/decorations/WolfGridArea.h"
@@ -27,7 +29,6 @@ using Lanholm::GHOST;
 namespace {
 
 constexpr const char* COMPLETE_SIGN = "bulidCompletePim";
-constexpr const char* WOLF_GRID = "wolfGridList";
 
 Lanholm::DecoAttribute attributeOf(const DecoType& type) {
     if (type.type == "tile") return Lanholm::FARM_DECO_ATTRIBUTE_TILE;
@@ -56,6 +57,8 @@ DecoListMediator::DecoListMediator(Game& game)
     observe(CurrentDecoListProxy::REMOVE_LIST, [this](const std::vector<DecoRecord>& gone) {
         for (const DecoRecord& deco : gone) farm().removeDeco(deco.decoId);
     });
+    observe(CurrentDecoListProxy::COMPLETED_AT_ONCE,
+            [this] { send(SoundMediator::PLAY_EFFECT, SoundMediator::COMPLETE_OBJECT); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(SelectedObjectProxy::SELECTED, [this] { onFarmObjectSelected(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { onFarmObjectDeselected(); });
@@ -86,6 +89,7 @@ void DecoListMediator::draw(const DecoRecord& deco) const {
     } else {
         farm().addDeco({deco.decoId, deco.decoTypeId, type.sizeX, type.sizeY, tile, deco.direction != 0,
                         attributeOf(type)});
+        use<LongPress>().watch(DecoKey{deco.decoId}, [this, id = deco.decoId] { return takesLongPress(id); });
     }
     drawBuildState(deco);
     refreshLooks(deco);
@@ -94,6 +98,14 @@ void DecoListMediator::draw(const DecoRecord& deco) const {
         pim->attachNvlLogic("nvl/" + *type.nvl);
         pim->playWithSection("normal");
     }
+}
+
+bool DecoListMediator::takesLongPress(const Id& decoId) const {
+    const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
+    if (!deco || deco->state == DecoState::BUILDING || use<CurrentDecoListProxy>().isLocked(*deco))
+        return false;
+    return farm().getDeco(decoId)->opacity() > 200 ||
+           (use<ViewModeProxy>().isFlatMode() && typeOf(*deco).type != "tile");
 }
 
 void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
@@ -132,7 +144,7 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
 
 // --- Opening a building
 
-void DecoListMediator::completeBuilding(const DecoRecord& deco) const {
+void DecoListMediator::decoBuildCompeleteCallback(const DecoRecord& deco) const {
     const auto celebrate = [this, id = deco.decoId](const Answer&) {
         const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
         if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
@@ -147,9 +159,11 @@ void DecoListMediator::completeBuilding(const DecoRecord& deco) const {
 void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
     const auto node = farm().getDeco(decoId);
     if (!node) return;
+    use<CurrentDecoListProxy>().setLock(decoId, true);
     playOnce(node, "effect/animation/deco/finnish_housing.pim", 1);
     playOnce(node, "effect/animation/pet/star_bomb.pim", 2);
-    use<EffectManager>().fireBombEffect(use<MainUI>().root(), 1);
+    use<EffectManager>().fireBombEffect(
+        use<MainUI>().root(), 1, [this, decoId] { use<CurrentDecoListProxy>().setLock(decoId, false); });
     use<EffectManager>().wriggleEffect(node);
 }
 
@@ -164,10 +178,14 @@ void DecoListMediator::onInputModeUpdate() const {
 void DecoListMediator::addTempDeco() const {
     const auto* ghost = use<InputModeProxy>().param<DecoRecord>();
     if (!ghost) return;
+    auto& selection = use<SelectedObjectProxy>();
+    if (selection.existSelectedObject())
+        selection.setSelectedObject({}); // its bar would take the ghost along
+    if (ghost->x < 0) send(CurrentFarmMediator::RESTORE_FARM_POSITION);
     const DecoType& type = typeOf(*ghost);
     farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY, placeOfTempDeco(*ghost, type),
                     ghost->direction != 0, attributeOf(type)});
-    use<SelectedObjectProxy>().setSelectedObject(DecoKey{GHOST});
+    selection.setSelectedObject(DecoKey{GHOST});
 }
 
 // Near the position in its record. Without one, a purchase appears at the centre of the view, an item from
@@ -208,21 +226,23 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId, !isTile && !arrangesTiles && farm().getTileGridVisible());
     // Decorations are hidden in the field modes.
-    farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() && !mode.is({Mode::PLANTING_FROM_SHOP}));
+    farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() &&
+                                           !mode.is({Mode::PLANTING_FROM_SHOP, Mode::USE_ITEM_SELECT,
+                                                     Mode::SHOP_PLANT_WINDOW}));
 }
 
 void DecoListMediator::onFarmObjectSelected() const {
     refreshLooks();
     const DecoRecord* deco = use<SelectedObjectProxy>().getSelectedDeco();
     const auto node = deco ? farm().getDeco(deco->decoId) : nullptr;
-    if (node) node->add(newWolfGridArea(typeOf(*deco), deco->direction != 0), -1)->setId(WOLF_GRID);
+    if (node) node->add(engine::make<WolfGridArea>(typeOf(*deco), deco->direction != 0), -1);
 }
 
 void DecoListMediator::onFarmObjectDeselected() const {
     refreshLooks();
     const auto& previous = use<SelectedObjectProxy>().getPrevSelectedObject();
     const auto node = previous ? findOnMap(game(), *previous) : nullptr;
-    if (node) removeChild(node, WOLF_GRID);
+    if (node) removeChild(node, WolfGridArea::ID);
 }
 
 }

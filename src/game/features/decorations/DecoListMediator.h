@@ -19,12 +19,13 @@ public:
     explicit DecoListMediator(Game& game);
 
     // Completes a building whose construction time is over.
-    void completeBuilding(const common::DecoRecord& deco) const;
+    void decoBuildCompeleteCallback(const common::DecoRecord& deco) const;
     void playBuildCompleteEffect(const common::Id& decoId) const;
 
 private:
     void update() const;
     void draw(const common::DecoRecord& deco) const;
+    bool takesLongPress(const common::Id& decoId) const;
     void drawBuildState(const common::DecoRecord& deco) const;
     void hammer(Lanholm::PimObject& sign) const;
 

@@ -1,32 +1,48 @@
 #include "game/features/decorations/DecoSelectHandler.h"
 
 #include "game/farm/FarmTaps.h"
+#include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/DecoListMediator.h"
-#include "game/lib/CommandLauncher.h"
+#include "game/features/decorations/TreasureSign.h"
 #include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
+#include "game/model/TimeTexts.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
 DecoSelectHandler::DecoSelectHandler(Game& game)
     : Module(game) {
-    observe(FarmTaps::DECO, [this](const Id& decoId) { onTap(decoId); });
+    observe(FarmTaps::DECO, [this](const Id& decoId) { run(decoId); });
 }
 
-void DecoSelectHandler::onTap(const Id& decoId) const {
+void DecoSelectHandler::run(const Id& decoId) const {
     const auto& decos = use<CurrentDecoListProxy>();
+    const auto& mode = use<InputModeProxy>();
     const DecoRecord* deco = decos.find(decoId);
-    if (!deco || use<CommandLauncher>().isLocked(lockKey(*deco)) || !use<CurrentFarmInfoProxy>().isMyFarm() ||
-        !use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
-        return;
-    if (decos.isBuilt(*deco))
-        use<DecoListMediator>().completeBuilding(*deco);
-    else if (deco->state == common::DecoState::COMPLETE)
+    if (!deco || decos.isLocked(*deco) || mode.is({InputModeProxy::CHARMBATTLE_INGAME})) return;
+    const common::DecoType* type = use<EnvironmentData>().typeOf(*deco);
+    const bool housesPets = type && type->type == "sheepart",
+               isComplete = deco->state == common::DecoState::COMPLETE;
+    const auto select = [&] { use<SelectedObjectProxy>().setSelectedObject(DecoKey{decoId}); };
+
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return housesPets ? send(SHEEPART_TAPPED, decoId) : void();
+    if (mode.is({InputModeProxy::EDIT_MODE})) return isComplete ? select() : void();
+    farm().setPickUpObjectDragable(false);
+    if (!isComplete) {
+        select();
+        if (use<TimeTexts>().getRemainTimeTextForDecoInfoPop(*deco) == TimeTexts::COMPLETE)
+            use<DecoListMediator>().decoBuildCompeleteCallback(*deco);
+    } else if (housesPets) {
+        send(SHEEPART_TAPPED, decoId);
+    } else {
+        use<TreasureSign>().collect(*deco);
         callNearestPet(decoId);
+    }
 }
 
 void DecoSelectHandler::callNearestPet(const Id& decoId) const {

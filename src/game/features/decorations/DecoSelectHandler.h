@@ -4,14 +4,16 @@
 
 namespace game {
 
-// Handles taps on the player's decorations: a finished building is completed; anything else attracts the
-// nearest idle sheep.
+// What a tap on a decoration does: it is selected, a building is opened, or a sheep comes to play with it.
 class DecoSelectHandler : public Module {
 public:
+    // A building in which pets live, on any farm.
+    static constexpr Notice<common::Id> SHEEPART_TAPPED{"DecoSelectHandler/sheepartTapped"};
+
     explicit DecoSelectHandler(Game& game);
 
 private:
-    void onTap(const common::Id& decoId) const;
+    void run(const common::Id& decoId) const;
     void callNearestPet(const common::Id& decoId) const;
 };
 

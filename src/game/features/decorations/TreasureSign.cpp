@@ -1,5 +1,6 @@
 #include "game/features/decorations/TreasureSign.h"
 
+#include "game/farm/FarmTaps.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
@@ -48,8 +49,7 @@ bool TreasureSign::isTime() const {
 
 bool TreasureSign::hidesTreasure(const DecoRecord& deco) const {
     const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
-    return type && type->touchTerm && deco.passTouchedAt > *type->touchTerm &&
-           deco.state == common::DecoState::COMPLETE;
+    return type && type->touchTerm && deco.passTouchedAt > *type->touchTerm;
 }
 
 void TreasureSign::show(const DecoRecord& deco) {
@@ -59,8 +59,8 @@ void TreasureSign::show(const DecoRecord& deco) {
     const auto [origin, size] = chest->getBoundary();
     const engine::Point corner{origin.x, -origin.y - size.height};
 
-    const auto sign = node->add(
-        engine::make<Lanholm::UIFlowButton>(size, nullptr, [this, id = deco.decoId] { take(id); }), 1);
+    const auto sign =
+        node->add(engine::make<Lanholm::UIFlowButton>(size, nullptr, [this] { touchDecoSign(); }), 1);
     sign->setId("signPimBtn");
     sign->setAnchor({0, 0});
     sign->setScale(SCALE);
@@ -68,16 +68,26 @@ void TreasureSign::show(const DecoRecord& deco) {
     sign->add(chest)->setPosition(engine::Point{0, 0} - corner);
     chest->playWithCallback([it = sign.get()] { it->removeFromParent(); }, HOPS);
     sign_ = sign;
+    touchDeco_ = deco.decoId;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::FIND_TREASURE);
 }
 
-void TreasureSign::take(const Id& decoId) const {
+// It counts as a tap on the decoration, and is gone whatever that does.
+void TreasureSign::touchDecoSign() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
-    if (const auto sign = sign_.lock()) sign->removeFromParent();
-    const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
-    if (!deco) return;
-    runAsyncCmd(TouchDecoCmd(*deco),
-                {.lock = lockKey(*deco), .node = farm().getDeco(decoId), .seconds = EffectTime::ETC});
+    use<FarmTaps>().onSelectGameObject(std::to_string(Lanholm::FARM_OBJECT_DECO) + "_" + touchDeco_.text());
+    remove();
+}
+
+void TreasureSign::collect(const DecoRecord& deco) {
+    if (sign_.expired() || deco.decoId != touchDeco_) return;
+    remove();
+    runAsyncCmd(TouchDecoCmd(deco),
+                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});
+}
+
+void TreasureSign::remove() {
+    if (const auto sign = std::exchange(sign_, {}).lock()) sign->removeFromParent();
 }
 
 }

@@ -10,19 +10,24 @@ struct DecoRecord;
 namespace game {
 
 // A decoration that the player hasn't touched for long may hide a small treasure. Now and then a sign hops
-// over one of them for a few seconds; a tap on it collects the treasure.
+// over one of them for a few seconds; a tap on either collects the treasure.
 class TreasureSign : public Module {
 public:
     explicit TreasureSign(Game& game);
+
+    // Does nothing unless the sign is over this decoration.
+    void collect(const common::DecoRecord& deco);
 
 private:
     void look();
     bool isTime() const;
     bool hidesTreasure(const common::DecoRecord& deco) const;
     void show(const common::DecoRecord& deco);
-    void take(const common::Id& decoId) const;
+    void touchDecoSign();
+    void remove();
 
     std::weak_ptr<engine::Node> sign_;
+    common::Id touchDeco_; // that carries it
 };
 
 }

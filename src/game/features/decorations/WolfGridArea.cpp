@@ -6,17 +6,23 @@
 
 namespace game {
 
-engine::NodePtr newWolfGridArea(const common::DecoType& statue, bool rotated) {
-    const auto area = engine::make<engine::Node>(engine::Node::Placing::ORIGIN);
-    for (const common::Tile& place : common::guardedPlaces(statue, rotated)) {
-        const auto cell = area->add(engine::make<engine::Sprite>("space.png"));
+WolfGridArea::WolfGridArea(common::DecoType statue, bool rotated)
+    : Node(Placing::ORIGIN)
+    , statue_(std::move(statue)) {
+    setId(ID);
+    setRotated(rotated);
+}
+
+void WolfGridArea::setRotated(bool rotated) {
+    removeAllChildren();
+    for (const common::Tile& place : common::guardedPlaces(statue_, rotated)) {
+        const auto cell = add(engine::make<engine::Sprite>("space.png"));
         cell->setAnchor({0.5f, 1});
         cell->setPosition(Lanholm::topCorner({place.x, place.y}));
         cell->setScale(2); // a field is two by two tiles
         cell->setColor({255, 255, 120});
         cell->setOpacity(100);
     }
-    return area;
 }
 
 }

@@ -1,5 +1,6 @@
 #include "game/features/decorations/DecoListMediator.h"
 #include "game/features/decorations/DecoSelectHandler.h"
+#include "game/features/decorations/DecoStateInfoPopupMediator.h"
 #include "game/features/decorations/TreasureSign.h"
 
 namespace game {
@@ -7,6 +8,7 @@ namespace game {
 void startDecorations(Game& game) {
     game.start<DecoListMediator>();
     game.start<DecoSelectHandler>();
+    game.start<DecoStateInfoPopupMediator>();
     game.start<TreasureSign>();
 }
 

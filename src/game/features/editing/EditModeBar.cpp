@@ -7,6 +7,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/Answer.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/DecoCommands.h"
 #include "game/model/InputModeProxy.h"
@@ -65,7 +66,7 @@ void EditModeBar::store(const char* decoType) const {
     auto& selection = use<SelectedObjectProxy>();
     if (selection.getSelectedDeco()) selection.setSelectedObject(std::nullopt); // it may be about to go
     const AllInInventoryDecoCmd command(use<CurrentFarmInfoProxy>()->farmId, decoType);
-    runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
+    runAsyncCmd(command, {.seconds = EffectTime::ETC, .busy = true}, [this](const Answer& answer) {
         use<GridIndicationMediator>().refreshGrid();
         if (answer["updatedTempInvens"].empty()) return;
         use<MessageBox>().show(

@@ -60,7 +60,8 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
         use<LongPress>().watch(FieldKey{field.fieldId}, [this, id = field.fieldId] {
             const FieldRecord* pressed = use<CurrentFieldListProxy>().find(id);
-            return pressed && pressed->state != FieldState::INTERRUPTED;
+            return use<CurrentFarmInfoProxy>().isMyFarm() && pressed &&
+                   pressed->state != FieldState::INTERRUPTED;
         });
     }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);

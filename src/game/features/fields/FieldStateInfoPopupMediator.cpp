@@ -96,6 +96,8 @@ void FieldStateInfoPopupMediator::onOpen() {
     slotPreviousState_.reset();
     lockMessage_.reset();
     layout().setState(state_);
+    if (const auto background = layout().getComponent("touchedLayerForBackground"))
+        background->setHandleMoveEvent(false);
     layout().setText("decoNameLabel", use<LocalizeManager>().getString("SLOT_TXT"));
     const FieldRecord* field = shownField();
     if (!field) return;

@@ -114,8 +114,8 @@ bool Handler::onDecoBuyButtonClick() {
     if (use<Prices>().checkCanBuyItem(type.buyPrice)) return false;
     closePopupAndList();
     DecoRecord deco;
-    deco.decoId = -1;
-    deco.direction = 0;
+    deco.userId = use<OwnerFarmInfoProxy>()->userId;
+    deco.farmId = use<OwnerFarmInfoProxy>()->farmId;
     deco.decoTypeId = type.id;
     use<InputModeProxy>().update(InputModeProxy::DECO_BUY_POSITION_SELECT, deco);
     return true;

@@ -1,6 +1,7 @@
-// Decorations and buildings: bought, built, moved and sold; and the size of the farm they stand on.
+// Decorations and buildings: bought, built, moved, stored and sold; and the size of the farm they stand on.
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
+#include "server/features/inventory/TempInventory.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
@@ -64,13 +65,53 @@ bool isHouse(Call& call, const DecoRecord& deco) {
     return type && type->type == HOUSE;
 }
 
-// Refuses when pets need the room of this building.
-void checkNobodyLivesIn(Call& call, const DecoRecord& house, const DecoType& type) {
+// Whether pets need the room of this building.
+bool isLivedIn(Call& call, const DecoRecord& house, const DecoType& type) {
     const auto pets = call.storage.all<PetRecord>(call.player);
     if (type.type == PET_HOUSE && std::ranges::count(pets, house.decoId, &PetRecord::sheepartId) > 0)
-        throw Refusal{"argument"};
+        return true;
     const int room = getHappyPoint(house, call.data);
-    if (room > 0 && room > roomOn(call, call.player)) throw Refusal{"argument"};
+    return room > 0 && room > roomOn(call, call.player);
+}
+
+bool mayBeStored(Call& call, const DecoRecord& deco, const DecoType& type) {
+    return deco.state == DecoState::COMPLETE && !isLivedIn(call, deco, type);
+}
+
+bool hasSlotFor(Call& call, const DecoType& type) {
+    const int owned = call.user(call.player).decoInventorySlotNum;
+    int used = 0;
+    for (const InventoryRecord& slot : call.items.slots("deco")) {
+        if (slot.slotIndex > owned) continue;
+        if (slot.itemTypeId == type.id && slot.num < type.inventoryCapacity) return true;
+        ++used;
+    }
+    return used < owned;
+}
+
+// Answers tell of a stored decoration as one without a place.
+void takeOffMap(Call& call, DecoRecord deco) {
+    call.storage.remove(call.player, deco);
+    deco.x = deco.y = -1;
+    deco.inInventory = true;
+    call.answer.add("updatedDecos", deco);
+}
+
+// At the place that the request names.
+void addDeco(Call& call, const DecoType& type, DecoState state) {
+    const auto decos = call.storage.all<DecoRecord>(call.player);
+    const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
+    if (type.type == HOUSE && houses >= houseLimit(call)) throw Refusal{"argument"};
+
+    DecoRecord deco;
+    deco.userId = call.player;
+    deco.farmId = FARM_ID;
+    deco.decoTypeId = type.id;
+    deco.createdAt = dateText(call.now());
+    place(call, deco, type, groundOf(call, call.player));
+    deco.decoId = newDecoId(call);
+    enter(call, deco, state);
+    call.save(deco);
 }
 
 // The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too.
@@ -88,26 +129,51 @@ void buyDeco(Call& call) {
     const DecoType& type = typeOfDeco(call, call.id("decoTypeId"));
     const bool hasPermit = type.decoId && call.items.num(*type.decoId) > 0;
     if (!type.opened || (isLock(type.lockBy, call) && !hasPermit)) throw Refusal{"argument"};
-    const auto decos = call.storage.all<DecoRecord>(call.player);
-    const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
-    if (type.type == HOUSE && houses >= houseLimit(call)) throw Refusal{"argument"};
-
-    DecoRecord deco;
-    deco.userId = call.player;
-    deco.farmId = FARM_ID;
-    deco.decoTypeId = type.id;
-    deco.createdAt = dateText(call.now());
-    place(call, deco, type, groundOf(call, call.player));
+    addDeco(call, type, type.buildingDuration > 0 ? DecoState::BUILDING : DecoState::COMPLETE);
     call.items.pay(type.buyPrice);
-    deco.decoId = newDecoId(call);
-    enter(call, deco, type.buildingDuration > 0 ? DecoState::BUILDING : DecoState::COMPLETE);
-    call.save(deco);
+}
+
+void takeDeco(Call& call) {
+    const auto slot = call.items.findSlot("deco", call.number("slotIndex"));
+    if (!slot || slot->slotIndex > call.user(call.player).decoInventorySlotNum)
+        throw Refusal{"not enough item"};
+    call.items.takeFromSlot(*slot, 1);
+    addDeco(call, typeOfDeco(call, slot->itemTypeId), DecoState::COMPLETE);
+}
+
+void takeDecoFromTempInven(Call& call) {
+    const DecoType& type = typeOfDeco(call, call.id("itemTypeId"));
+    takeSetAside(call, type.id, 1);
+    addDeco(call, type, DecoState::COMPLETE);
+}
+
+void storeDeco(Call& call, const DecoRecord& deco, const DecoType& type) {
+    if (!mayBeStored(call, deco, type)) throw Refusal{"argument"};
+    if (!hasSlotFor(call, type)) throw Refusal{"no inventory capacity"};
+    call.items.addDeco(type.id, 1);
+    takeOffMap(call, deco);
+}
+
+// What finds no slot goes to the temporary inventory.
+void allInInventoryDeco(Call& call) {
+    const bool storesTiles = call.id("decoType") == "tile";
+    std::map<Id, int> surplus;
+    for (const DecoRecord& deco : call.storage.all<DecoRecord>(call.player)) {
+        const DecoType* type = call.data.typeOf(deco);
+        if (!type || (layerOf(*type) == Layer::FLOOR) != storesTiles || !mayBeStored(call, deco, *type))
+            continue;
+        if (hasSlotFor(call, *type))
+            call.items.addDeco(type->id, 1);
+        else
+            ++surplus[type->id];
+        takeOffMap(call, deco);
+    }
+    for (const auto& [decoTypeId, num] : surplus) setAside(call, decoTypeId, num);
 }
 
 void moveDeco(Call& call) {
     auto [deco, type] = requestedDeco(call);
-    // There is no way to store a decoration yet.
-    if (call.number("inInventory") != 0) throw Refusal{"no inventory capacity"};
+    if (call.number("inInventory") != 0) return storeDeco(call, deco, type);
     Placement ground = groundOf(call, call.player);
     ground.take(footprintOf(deco, type), layerOf(type));
     place(call, deco, type, ground);
@@ -117,8 +183,7 @@ void moveDeco(Call& call) {
 void sellDeco(Call& call) {
     const auto [deco, type] = requestedDeco(call);
     const bool isKept = type.sellCheck && isLock(type.sellCheck->lockBy, call);
-    if (isKept || deco.state == DecoState::BUILDING) throw Refusal{"argument"};
-    checkNobodyLivesIn(call, deco, type);
+    if (isKept || isLivedIn(call, deco, type)) throw Refusal{"argument"};
     grant(call, type.sellPrice);
     call.remove(deco);
 }
@@ -166,10 +231,16 @@ void addToVisit(Call& call, const Id& owner) {
 void addToLogin(Call& call) { addToVisit(call, call.player); }
 
 constexpr Endpoint ENDPOINTS[] = {
-    {"getDeco.php", getDeco, ""},         {"buyDeco.php", buyDeco},
-    {"moveDeco.php", moveDeco},           {"sellDeco.php", sellDeco},
-    {"skipDecoBuild.php", skipDecoBuild}, {"touchDeco.php", touchDeco},
+    {"getDeco.php", getDeco, ""},
+    {"buyDeco.php", buyDeco},
+    {"moveDeco.php", moveDeco},
+    {"sellDeco.php", sellDeco},
+    {"skipDecoBuild.php", skipDecoBuild},
+    {"touchDeco.php", touchDeco},
     {"extendFarm.php", extendFarm},
+    {"takeDeco.php", takeDeco},
+    {"takeDecoFromTempInven.php", takeDecoFromTempInven},
+    {"allInInventoryDeco.php", allInInventoryDeco},
 };
 
 }

@@ -1,0 +1,169 @@
+#include "game/features/decorations/DecoActions.h"
+
+#include "common/rules/Prices.h"
+#include "game/farm/GridIndicationMediator.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/decorations/DecoListMediator.h"
+#include "game/features/inventory/InventoryPopupMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/InventoryListProxy.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/LockConditions.h"
+#include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/ShopRequests.h"
+#include "game/ui/SoundMediator.h"
+
+namespace game {
+
+using common::DecoState;
+using common::DecoType;
+using Lanholm::TilePosition;
+
+// --- Moving
+
+void DecoActions::move(const DecoRecord& deco, int direction) const {
+    const auto tile = farm().getDecoPosition(deco.decoId);
+    if (!tile || !farm().isPickUpObjectPlaceable()) return;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
+    farm().setPickUpObjectDragable(false);
+    if (use<CurrentDecoListProxy>().isLocked(deco)) return putBack(deco.decoId);
+    const DecoRecord confirmed = deco;
+    use<CurrentDecoListProxy>().setPlace(deco.decoId, *tile, direction);
+    runMove(deco, false, confirmed);
+}
+
+void DecoActions::settle(const DecoRecord& deco, int direction) const {
+    if (!farm().isPickUpObjectPlaceable())
+        putBack(deco.decoId);
+    else if (farm().getDecoPosition(deco.decoId) != TilePosition(deco.x, deco.y) ||
+             direction != deco.direction)
+        move(deco, direction);
+}
+
+void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed) const {
+    MoveDecoCmd command(deco, inInventory);
+    command.onRefusal = [](Game& game, const Answer&) {
+        game.use<MessageBox>().showMessage(game.use<LocalizeManager>().getString("LACK_INVENTORY_CAPACITY"));
+        game.use<GridIndicationMediator>().setDragableGridVisible(true);
+        return false;
+    };
+    runAsyncCmd(command,
+                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
+                [this, confirmed](const Answer& answer) {
+                    if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
+                        use<CurrentDecoListProxy>().updateList({confirmed});
+                    }
+                    use<GridIndicationMediator>().refreshGrid();
+                });
+}
+
+void DecoActions::putBack(const Id& decoId) const {
+    const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
+    if (!deco) return;
+    farm().setDecoRotate(decoId, common::isRotated(deco->direction));
+    farm().setDecoPosition(decoId, {deco->x, deco->y});
+}
+
+// --- Selling and storing
+
+bool DecoActions::refuseIfLocked(const DecoRecord& deco) const {
+    if (!use<CurrentDecoListProxy>().isLocked(deco)) return false;
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_SELL_DECO_TXT"));
+    return true;
+}
+
+// Pets keep their roof.
+bool DecoActions::mayLeave(const DecoRecord& deco, const DecoType& type) const {
+    const auto& texts = use<LocalizeManager>();
+    if (type.type == "house" && deco.state == DecoState::COMPLETE &&
+        use<HappyPointCalculator>().isOverPopulationWhenSellDeco(type)) {
+        offerHouseShop(game(), texts.getString("LACK_POPULATION"), MessageBox::Kind::CLOSABLE_QUESTION);
+        return false;
+    }
+    return true;
+}
+
+void DecoActions::askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const {
+    const DecoType* type = use<EnvironmentData>().typeOf(deco);
+    if (!type || !farm().isPickUpObjectPlaceable() || refuseIfLocked(deco)) return;
+    const auto& locks = use<LockConditions>();
+    if (type->sellCheck && locks.isLock(type->sellCheck->lockBy))
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString(
+            "TXT_CANNOT_SELL_ITEM", locks.lockText(type->sellCheck->lockBy)));
+    const auto confirm = [this, deco, type = *type, onYes = std::move(onYes)] {
+        if (mayLeave(deco, type))
+            use<MessageBox>().ask(
+                use<LocalizeManager>().getString("ASK_SELL_TXT", type.name,
+                                                 type.sellPrice.empty() ? 0 : type.sellPrice.front().amount),
+                onYes);
+    };
+    use<BuyPriceListUIHandler>().SellPriceShow({120, 120}, type->sellPrice, confirm, panelParent, true);
+}
+
+void DecoActions::sell(const DecoRecord& deco) const {
+    runAsyncCmd(SellDecoCmd(deco),
+                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::SELL},
+                [this, id = deco.decoId](const Answer&) {
+                    putBack(id);
+                    use<GridIndicationMediator>().refreshGrid();
+                });
+}
+
+bool DecoActions::mayStore(const DecoRecord& deco) const {
+    const DecoType* type = use<EnvironmentData>().typeOf(deco);
+    if (!type || !farm().isPickUpObjectPlaceable() || use<CurrentDecoListProxy>().isLocked(deco) ||
+        !mayLeave(deco, *type))
+        return false;
+    if (deco.state == DecoState::BUILDING) {
+        offerHouseShop(game(), use<LocalizeManager>().getString("UNDER CONSTRUCTION"),
+                       MessageBox::Kind::CLOSABLE_QUESTION);
+        return false;
+    }
+    if (use<InventoryListProxy>().checkInventorySlot("deco", type->id, 1)) return true;
+    use<InventoryPopupMediator>().show(
+        {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
+    use<SelectedObjectProxy>().setSelectedObject({});
+    return false;
+}
+
+void DecoActions::store(const DecoRecord& deco) const { runMove(deco, true, deco); }
+
+// --- Finishing a building
+
+int DecoActions::getSkipCost(const DecoRecord& deco) const {
+    return common::getRequireMagicNum(use<CurrentDecoListProxy>().getRemainTime(deco));
+}
+
+void DecoActions::askToFinish(const DecoRecord& deco) const {
+    if (deco.state == DecoState::COMPLETE) return;
+    const auto& texts = use<LocalizeManager>();
+    const int cost = getSkipCost(deco);
+    const int64_t candies = use<ItemListProxy>().getCash();
+    if (candies < cost) return use<Prices>().askToBuyCandy(texts.getString("SHORT_CASH"));
+    use<MessageBox>().show({.text = texts.getString("ASK_USECASH", cost, candies),
+                            .kind = MessageBox::Kind::QUESTION,
+                            .onAnswer = [this, cost, id = deco.decoId](MessageBox::Answer answer) {
+                                if (answer == MessageBox::Answer::YES) finish(id, cost);
+                                use<SelectedObjectProxy>().setSelectedObject({});
+                            }});
+}
+
+void DecoActions::finish(const Id& decoId, int cost) const {
+    const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
+    if (!deco || use<CurrentDecoListProxy>().isLocked(*deco)) return;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
+    farm().setDecoEffectAnimationType(decoId, Lanholm::DECO_EFFECT_ANIMATION_MAGIC);
+    runAsyncCmd(SkipDecoBuildCmd(*deco, cost),
+                {.lock = lockKey(*deco), .node = farm().getDeco(decoId), .seconds = EffectTime::MAGIC},
+                [this, decoId](const Answer& answer) {
+                    farm().setDecoEffectAnimationType(decoId, Lanholm::DECO_EFFECT_ANIMATION_NONE);
+                    if (answer.ok()) use<DecoListMediator>().playBuildCompleteEffect(decoId);
+                });
+}
+
+}

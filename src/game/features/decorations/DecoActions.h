@@ -1,0 +1,38 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+#include "game/model/DecoCommands.h"
+
+namespace game {
+
+// Moves, stores, sells and finishes the player's decorations. The record holds the place and direction that
+// the server knows; where it has been dragged to stands on the map, and how it was turned is passed in.
+class DecoActions : public Module {
+public:
+    using Module::Module;
+    using Then = std::function<void()>;
+
+    void move(const DecoRecord& deco, int direction) const;
+    // Moves one that was dragged or turned if it may stand so, and puts it back otherwise.
+    void settle(const DecoRecord& deco, int direction) const;
+
+    // These tell the player what speaks against it, or call back.
+    void askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const;
+    bool mayStore(const DecoRecord& deco) const;
+    void askToFinish(const DecoRecord& deco) const;
+
+    void sell(const DecoRecord& deco) const;
+    void store(const DecoRecord& deco) const;
+
+    int getSkipCost(const DecoRecord& deco) const; // in candies
+    bool refuseIfLocked(const DecoRecord& deco) const;
+
+private:
+    bool mayLeave(const DecoRecord& deco, const common::DecoType& type) const;
+    void runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed) const;
+    void finish(const Id& decoId, int cost) const;
+    void putBack(const Id& decoId) const;
+};
+
+}

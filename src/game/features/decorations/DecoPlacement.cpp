@@ -1,0 +1,116 @@
+#include "game/features/decorations/DecoPlacement.h"
+
+#include "game/farm/GridIndicationMediator.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/inventory/InventoryPopupMediator.h"
+#include "game/features/inventory/TempInvenListProxy.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmTypeInfo.h"
+#include "game/model/InventoryListProxy.h"
+#include "game/ui/FocusIcon.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
+#include "game/ui/SoundMediator.h"
+
+namespace game {
+
+using common::DecoType;
+using Lanholm::GHOST;
+using Mode = InputModeProxy;
+
+std::optional<DecoRecord> DecoPlacement::ghostAtItsPlace(int direction) const {
+    const auto* ghost = use<Mode>().param<DecoRecord>();
+    const auto tile = farm().getDecoPosition(GHOST);
+    if (!ghost || !tile || !use<EnvironmentData>().typeOf(*ghost) || !farm().isPickUpObjectPlaceable())
+        return {};
+    DecoRecord placed = *ghost;
+    placed.x = tile->x;
+    placed.y = tile->y;
+    placed.direction = direction;
+    return placed;
+}
+
+bool DecoPlacement::refuseIfTooManyHouses(const DecoType& type) const {
+    const auto* step =
+        use<ExpandCostListProxy>().getExpandCostInfoBySize(use<OwnerFarmInfoProxy>()->farmSize);
+    const int limit = step ? step->house : use<EnvironmentData>().settings.defaultHouseLimit;
+    const int houses = use<CurrentDecoListProxy>().getHouseNumInFarm();
+    if (type.type != "house" || houses < limit) return false;
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("HOUSE_BUILD_COUNT_TXT", houses, limit),
+                            .onAnswer = [this](MessageBox::Answer) { end(); }});
+    return true;
+}
+
+void DecoPlacement::onDecoBuyConfirm(int direction) const {
+    const auto ghost = ghostAtItsPlace(direction);
+    if (!ghost) return;
+    const DecoType& type = *use<EnvironmentData>().typeOf(*ghost);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
+    if (use<Prices>().checkCanBuyItem(type.buyPrice) || refuseIfTooManyHouses(type)) return;
+    runAsyncCmd(BuyDecoCmd(*ghost), {.lock = lockKey(*ghost)},
+                [this, ghost = *ghost, price = type.buyPrice](const Answer& answer) {
+                    if (!answer.ok() || !use<Mode>().is({Mode::DECO_BUY_POSITION_SELECT}) ||
+                        !use<SelectedObjectProxy>().existSelectedObject())
+                        return;
+                    use<Prices>().checkEnoughItems(price) ? end() : offerNext(ghost);
+                });
+}
+
+void DecoPlacement::placeFromInventory(int direction) const {
+    const auto ghost = ghostAtItsPlace(direction);
+    if (!ghost || refuseIfTooManyHouses(*use<EnvironmentData>().typeOf(*ghost))) return;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
+    farm().setPickUpObjectDragable(false);
+    use<FocusIcon>().removeFocusIcon();
+
+    const bool isTemporary = isFromTempInven();
+    const int slot = use<InventoryStateProxy>().slotBeingPlaced;
+    const auto done = [this, next = *ghost, isTemporary, slot](const Answer& answer) mutable {
+        if (!use<Mode>().is({Mode::DECO_MOVE_POSITION_SELECT})) return;
+        if (!answer.ok()) return farm().setPickUpObjectDragable(true);
+        const bool isLeft = isTemporary ? use<TempInvenListProxy>().getTempInven(next.decoTypeId) != nullptr
+                                        : use<InventoryListProxy>().getInventory("deco", slot) != nullptr;
+        next.direction = 0;
+        isLeft ? offerNext(next) : end();
+    };
+    const Progress progress{
+        .lock = lockKey(*ghost), .node = farm().getDeco(GHOST), .seconds = EffectTime::MOVE_DECO};
+    if (isTemporary)
+        runAsyncCmd(TakeDecoFromTempInvenCmd(*ghost), progress, done);
+    else
+        runAsyncCmd(TakeDecoCmd(*ghost, slot), progress, done);
+}
+
+void DecoPlacement::onSellInvenDeco() const {
+    const auto* ghost = use<Mode>().param<DecoRecord>();
+    if (!ghost) return;
+    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_INFORMATION, .invenType = "deco"};
+    if (isFromTempInven())
+        request.decoTypeId = ghost->decoTypeId;
+    else
+        request.slotIndex = use<InventoryStateProxy>().slotBeingPlaced;
+    use<InventoryPopupMediator>().show(request);
+    use<SelectedObjectProxy>().setSelectedObject({});
+    use<Mode>().update(isFromTempInven() ? Mode::INVENTORY_TEMPINVEN_WINDOW : Mode::INVENTORY_DECO_WINDOW);
+}
+
+bool DecoPlacement::isFromTempInven() const {
+    return use<InventoryStateProxy>().getInventoryCategory() == InventoryStateProxy::tempInven;
+}
+
+void DecoPlacement::offerNext(const DecoRecord& ghost) const {
+    use<SelectedObjectProxy>().setSelectedObject({});
+    use<Mode>().update(use<Mode>().currentInputMode(), ghost);
+    use<GridIndicationMediator>().refreshGrid();
+}
+
+void DecoPlacement::end() const {
+    use<Mode>().update(Mode::DEFAULT);
+    use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+}

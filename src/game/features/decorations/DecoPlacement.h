@@ -1,0 +1,26 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/lib/Module.h"
+#include "game/model/DecoCommands.h"
+
+namespace game {
+
+// Puts a decoration from the shop or an inventory where the player has dragged its ghost, and offers the next
+// one of the kind as long as there is one.
+class DecoPlacement : public Module {
+public:
+    using Module::Module;
+
+    void onDecoBuyConfirm(int direction) const;
+    void placeFromInventory(int direction) const;
+    void onSellInvenDeco() const; // back to the inventory
+    void end() const;
+
+private:
+    std::optional<DecoRecord> ghostAtItsPlace(int direction) const; // nothing where it may not stand
+    bool refuseIfTooManyHouses(const common::DecoType& type) const;
+    bool isFromTempInven() const;
+    void offerNext(const DecoRecord& ghost) const;
+};
+
+}

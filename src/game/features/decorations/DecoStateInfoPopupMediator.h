@@ -1,0 +1,52 @@
+#pragma once
+#include "game/model/DecoCommands.h"
+#include "game/ui/Window.h"
+
+namespace game {
+
+// The bar of the selected decoration: its name, how far its construction is, and the buttons that turn, move,
+// store, sell and place it.
+class DecoStateInfoPopupMediator : public Window {
+public:
+    static constexpr const char* POPUP_STATE_OwnerDecoInfo = "ownerDecoInfo";
+    static constexpr const char* POPUP_STATE_BuildingDecoInfo = "ownerBuildingDecoInfo";
+    static constexpr const char* POPUP_STATE_OwnerBuyDecoInfo = "ownerBuyDecoInfo";
+    static constexpr const char* POPUP_STATE_OwnerInvenDecoInfo = "ownerInvenDecoInfo";
+    static constexpr const char* POPUP_STATE_FriendDecoInfo = "friendDecoInfoTmp";
+
+    explicit DecoStateInfoPopupMediator(Game& game);
+
+    void hide(); // settles a decoration that was dragged or turned
+
+private:
+    const char* stateFor(const DecoRecord& deco) const;
+    void onSelectObject();
+    void onOpen() override;
+    void enter(const char* state) const;
+    const DecoRecord* shownDeco() const; // the ghost too
+    void updateDecoUI() const;
+    void showConstruction(const DecoRecord& deco) const;
+    void pickUp() const;
+
+    void onTouchPrevDecoBtn() { turnPage(-1); }
+    void onTouchNextDecoListBtn() { turnPage(1); }
+    void turnPage(int direction) const;
+    void onTouchedBackGround();
+    void onRotateDecoMenu();
+    void onDecoMoveConfirm();
+    void onSellDeco();
+    void onInvenDecoMenu();
+    void onTouchDecoUseMagicBtn();
+    void buildComplete();
+    void onDecoBuyConfirm();
+    void onDecoBuyCancel();
+    void onInvenDecoConfirm();
+    void onSellInvenDeco();
+    void letGo();
+
+    const char* state_ = nullptr;
+    std::optional<Id> decoId_;
+    int direction_ = 0; // as it is turned on the map; the record has the one before
+};
+
+}

@@ -1,0 +1,144 @@
+#include "Farmer.h"
+#include "game/features/inventory/TempInvenListProxy.h"
+#include "game/model/DecoLists.h"
+#include "game/model/InventoryListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+
+using namespace game;
+using namespace common::ItemType;
+using common::DecoState;
+using Lanholm::TilePosition;
+using enum InputModeProxy::Mode;
+
+namespace {
+
+constexpr const char* OK = "tap DecoStateInfoPopupUI/okButton";
+constexpr const char* TURN = "tap DecoStateInfoPopupUI/rotateButton";
+constexpr const char* STORE = "tap DecoStateInfoPopupUI/invenButton";
+constexpr const char* LEAVE = "tap MainUI/fwQVN_exitEditMode_btn";
+constexpr int HUT = 1, FENCE = 11, FLOWERS = 41;
+
+struct Decorator : Farmer {
+    explicit Decorator(const std::string& plan)
+        : Farmer(R"({"level": 20, "fields": [], )" + plan + "}") {}
+
+    CurrentDecoListProxy& decos() { return use<CurrentDecoListProxy>(); }
+    const DecoRecord& deco(int id) { return *decos().find(id); }
+    void edit(int id) { run("menu edit", "wait 1", "tap object deco " + std::to_string(id), "wait 0.2"); }
+    void place(InputModeProxy::Mode mode, int decoTypeId) {
+        DecoRecord ghost;
+        ghost.decoTypeId = decoTypeId;
+        ghost.userId = account.userId;
+        ghost.farmId = use<OwnerFarmInfoProxy>()->farmId;
+        use<InputModeProxy>().update(mode, ghost);
+        wait(0.2);
+    }
+};
+
+}
+
+TEST(Decorations, CopiesArePlacedTurnedAlikeWhileTheGoldLasts) {
+    Decorator play(R"("pets": [], "decos": [], "items": [[6, 25]])");
+    play.place(DECO_BUY_POSITION_SELECT, FENCE);
+    const TilePosition start = *play.farm().getDecoPosition(Lanholm::GHOST);
+    play.driver.drag(play.at(start.x, start.y), play.at(2, 3));
+    play.run(TURN, OK, "wait 1", OK, "wait 1");
+    EXPECT_EQ(play.mode(), DEFAULT);
+    EXPECT_FALSE(play.farm().getDeco(Lanholm::GHOST));
+    ASSERT_EQ(play.decos().getListN(), 2);
+    const DecoRecord& first = play.decos().getList().front();
+    EXPECT_EQ(TilePosition(first.x, first.y), TilePosition(2, 3));
+    EXPECT_EQ(play.decos().getList().back().direction, 1);
+}
+
+TEST(Decorations, ARefusedPurchaseKeepsItsGhost) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 0, "y": 0}])");
+    play.place(DECO_BUY_POSITION_SELECT, FENCE);
+    const auto ghost = play.farm().getDeco(Lanholm::GHOST);
+    DecoRecord inTheWay = play.deco(1);
+    inTheWay.x = play.farm().getDecoPosition(Lanholm::GHOST)->x;
+    inTheWay.y = play.farm().getDecoPosition(Lanholm::GHOST)->y;
+    ASSERT_TRUE(play.ask(MoveDecoCmd(inTheWay, false)).ok());
+    play.run(OK, "wait 1");
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_EQ(play.mode(), DECO_BUY_POSITION_SELECT);
+    EXPECT_EQ(play.farm().getDeco(Lanholm::GHOST), ghost);
+}
+
+TEST(Decorations, ARefusedMoveUndoesPlaceAndTurn) {
+    Decorator play(
+        R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}, {"decoTypeId": 41, "x": 0, "y": 0}])");
+    DecoRecord inTheWay = play.deco(2);
+    inTheWay.x = 4;
+    inTheWay.y = 6;
+    ASSERT_TRUE(play.ask(MoveDecoCmd(inTheWay, false)).ok());
+    play.press(play.at(4, 4), 1);
+    play.driver.drag(play.at(4, 4), play.at(4, 6));
+    play.run(TURN, LEAVE);
+    EXPECT_EQ(play.deco(1).y, 6);
+    play.wait(2);
+    EXPECT_EQ(play.deco(1).y, 4);
+    EXPECT_EQ(play.deco(1).direction, 0);
+    EXPECT_EQ(play.farm().getDecoPosition(1), TilePosition(4, 4));
+}
+
+TEST(Decorations, OneIsStoredTakenOutAgainAndSold) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}])");
+    play.edit(1);
+    play.run(STORE, "wait 2", LEAVE);
+    EXPECT_EQ(play.decos().getListN(), 0);
+    ASSERT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum("deco", FLOWERS), 1);
+
+    play.use<InventoryStateProxy>().slotBeingPlaced = 1;
+    play.place(DECO_MOVE_POSITION_SELECT, FLOWERS);
+    play.run(OK, "wait 2");
+    EXPECT_EQ(play.mode(), DEFAULT);
+    EXPECT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum("deco", FLOWERS), 0);
+
+    const auto gold = play.items(MONEY);
+    play.run("menu edit", "wait 1", "tap object deco first", "tap DecoStateInfoPopupUI/sellButton",
+             "wait 0.5", "tap BuyPriceListUI/FW_ShopPopup_buyBtn");
+    play.answerYes();
+    play.wait(2);
+    EXPECT_EQ(play.decos().getListN(), 0);
+    EXPECT_GT(play.items(MONEY), gold);
+}
+
+TEST(Decorations, StoringAllLeavesTheSheepTheirHouseAndSetsAsideWhatFindsNoSlot) {
+    Decorator play(R"("user": {"decoInventorySlotNum": 1},
+        "pets": [{"petTypeId": 1}, {"petTypeId": 1}, {"petTypeId": 1}, {"petTypeId": 1}],
+        "decos": [{"decoTypeId": 3, "x": 1, "y": 1}, {"decoTypeId": 41, "x": 7, "y": 7},
+                  {"decoTypeId": 11, "x": 8, "y": 8}, {"decoTypeId": 21, "x": 9, "y": 9}])");
+    play.edit(1);
+    play.run(STORE);
+    EXPECT_TRUE(play.says("LACK_POPULATION"));
+    play.use<MessageBox>().hide();
+
+    play.run("tap MainUI/AllInInvenDeco_btn");
+    play.answerYes();
+    play.wait(2);
+    EXPECT_TRUE(play.says("TXT_TEMPINVEN_WARNING3"));
+    EXPECT_EQ(play.decos().getListN(), 2);
+    EXPECT_TRUE(play.use<TempInvenListProxy>().getTempInven(FENCE));
+}
+
+TEST(Decorations, NoMoreHousesThanTheFarmAllows) {
+    Decorator play(
+        R"("pets": [], "items": [[6, 99999]], "decos": [{"decoTypeId": 1, "x": 0, "y": 0}, {"decoTypeId": 1, "x": 0, "y": 7}])");
+    play.place(DECO_BUY_POSITION_SELECT, HUT);
+    play.run(OK);
+    EXPECT_TRUE(play.says("HOUSE_BUILD_COUNT_TXT"));
+    play.run("wait 0.5", "tap MessageBoxUI/FW_MessageBox_confirm");
+    EXPECT_EQ(play.mode(), DEFAULT);
+}
+
+TEST(Decorations, ABuildingIsFinishedForCandy) {
+    Decorator play(
+        R"("pets": [], "items": [[8, 99]], "decos": [{"decoTypeId": 4, "x": 3, "y": 3, "state": "building"}])");
+    play.run("tap object deco 1", "tap DecoStateInfoPopupUI/cashButton");
+    play.answerYes();
+    play.until([&] { return play.deco(1).state == DecoState::COMPLETE; });
+    EXPECT_TRUE(play.decos().isLocked(play.deco(1)));
+    EXPECT_LT(play.items(CASH), 99);
+    play.until([&] { return !play.decos().isLocked(play.deco(1)); });
+}
