@@ -123,6 +123,7 @@ TEST(Farm, ABuildingThatIsReadyOpensWithATap) {
     tap();
     play.wait(2);
     EXPECT_EQ(state(), common::DecoState::BUILDING);
+    play.run("tap DecoStateInfoPopupUI/touchedLayerForBackground");
 
     play.driver.moveClock(60);
     play.wait(2);
