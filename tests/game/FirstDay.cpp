@@ -60,8 +60,8 @@ TEST(FirstDay, TheQuestsLeadFromALambToASecondSheep) {
     ASSERT_TRUE(play.hasDone(1));
 
     play.run("menu shop", "tap MainUI/fw_shopPetBtn", "tap MainUI/FW_shopListBase#0", "wait 2",
-             "tap ShopDetailList/FW_shop_petList#0", "wait 2", "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1",
-             "tap ShopPopupUI/FW_ShopPopup_setName_adopt_btn");
+             "tap ShopDetailList/FW_shop_petList#0", "wait 2", "tap BuyPriceListUI/FW_ShopPopup_buyBtn",
+             "wait 1", "tap ShopPopupUI/FW_ShopPopup_setName_adopt_btn");
     play.goOn();
     play.goOn();
     EXPECT_TRUE(play.hasDone(2));
