@@ -1,5 +1,7 @@
 #include "Play.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/features/pets/PetStateInfoPopupMediator.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/FieldLists.h"
 #include "game/model/ItemListProxy.h"
@@ -106,4 +108,59 @@ TEST(PetCare, CandiesEndAMealOnAField) {
     EXPECT_EQ(play.pet().woolGrowingTime, 60);
     EXPECT_EQ(play.field().state, common::FieldState::DONE);
     EXPECT_EQ(play.items(common::ItemType::CASH), 9);
+}
+
+// Breed 1 is grown with 3 growth points, has 60 seconds of wool, and wants a bath after 1200 seconds.
+TEST(PetCard, SaysWhatIsMostUrgent) {
+    Play play;
+    PetCard card(play.game);
+    const struct {
+        const char *pet, *line, *detail;
+        bool button, food, complete;
+    } CASES[] = {
+        {R"({"growPoint": 1})", "PET_STATUS_WELL", "33.33%", false, false, false},
+        {R"({"growPoint": 1, "passFeedComplete": 99})", "PET_STATUS_HUNGRY", "", true, false, false},
+        {R"({"growPoint": 3, "passFeedComplete": 1})", "PET_STATUS_HUNGRY", "", true, true, false},
+        {R"({"growPoint": 3, "passFeedComplete": 1, "woolGrowingTime": 60})", "PET_STATUS_HUNGRY", "100.00%", true, true, true},
+        {R"({"growPoint": 3, "woolGrowingTime": 20, "lastAddedWoolGrowingTime": 20, "passFeedComplete": 15})", "PET_STATUS_WELL", "25.00%", false, false, false},
+        {R"({"growPoint": 3, "woolGrowingTime": 90, "lastAddedWoolGrowingTime": 90, "passFeedComplete": 70})", "PET_STATUS_WELL", "100.00%", true, false, true},
+        {R"({"growPoint": 3, "woolGrowingTime": 30, "passFeedComplete": 1, "passBath": 1201})", "PET_STATUS_DIRTY", "50.00%", true, false, false},
+        {R"({"growPoint": 3, "passBath": 1201, "state": "frighten"})", "PET_STATUS_ILL", "0.00%", true, false, false},
+        {R"({"growPoint": 3, "passFeedComplete": 1, "state": "eat"})", "PET_STATUS_EAT", "", false, false, false},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.pet);
+        auto pet = common::fromText<PetRecord>(each.pet);
+        pet.petTypeId = 1;
+        pet.wishItem = 101;
+        card.updateOwnerPetUI(pet);
+        EXPECT_EQ(card.getComponent("fw_QVN_pet_state_txt")->text(), play.use<LocalizeManager>().getString(each.line));
+        EXPECT_NE(card.getComponent("fw_QVN_pet_state_label")->text().find(each.detail), std::string::npos);
+        EXPECT_EQ(card.isVisible("fw_QVN_pet_do_btn"), each.button);
+        EXPECT_EQ(card.getComponent("PetFeedPopup")->position().x < 480, each.food);
+        EXPECT_EQ(card.isVisible("fw_QVN_progressbar_complete"), each.complete);
+    }
+}
+
+TEST(PetCard, PagesFeedsAndClosesOnlyByATapBesideIt) {
+    Shepherd play(R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}, {}], "items": [[101, 2]]})");
+    auto& popup = play.use<PetStateInfoPopupMediator>();
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    for (const auto& [arrow, petId] : {std::pair{"prevButton", 1}, {"nextButton", 0}}) {
+        play.driver.tap(std::string("PetStateInfoPopupUI/") + arrow);
+        EXPECT_EQ(popup.selectedPet()->petId, petId);
+    }
+    play.driver.tap(engine::Point{200, 40});
+    const engine::Point view = play.app.farm().getGameViewPosition();
+    play.driver.drag({100, 250}, {200, 250});
+    ASSERT_TRUE(popup.isOpen());
+    EXPECT_GT(play.app.farm().getGameViewPosition().x, view.x + 50);
+
+    play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
+    EXPECT_EQ(play.items(101), 1); // before the answer is applied
+    EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI/itemList"));
+    play.wait(2);
+    EXPECT_EQ(play.serverItems(101), 1);
+    play.driver.tap(engine::Point{100, 250});
+    EXPECT_FALSE(popup.isOpen());
 }

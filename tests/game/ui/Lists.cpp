@@ -14,7 +14,6 @@ protected:
     Lists() {
         play.use<GameSceneMediator>().windowLayer->add(card.root());
         card.setState("ownerPetInfo");
-        card.setVisible("PetFeedPopup", true);
         play.wait(1);
     }
     void tap(const std::string& name) { play.driver.tap("PetStateInfoPopupUI/" + name); }

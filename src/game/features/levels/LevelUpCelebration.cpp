@@ -1,7 +1,6 @@
 #include "game/features/levels/LevelUpCelebration.h"
 
 #include "engine/Action.h"
-#include "engine/Engine.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/model/EffectStateProxy.h"
@@ -27,36 +26,22 @@ void after(engine::Node& stage, float seconds, std::function<void()> f) {
 
 }
 
-Token LevelUpCelebration::begin() {
-    use<EffectStateProxy>().setEffect({EffectStateProxy::LEVEL_UP});
+Token LevelUpCelebration::begin(const EffectStateProxy::Reservation& levelUp) {
+    use<EffectStateProxy>().setEffect(levelUp);
     use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
     const Token silence = use<BgmMediator>().push(BgmMediator::SILENCE);
     SoundMediator::allStopEffect();
-    return onRelease(game().whileRunning([this, silence, focus = std::weak_ptr(showWholeFarm())] {
-        if (const auto node = focus.lock()) node->removeFromParent();
-        end();
-    }));
+    use<ZoomLayerControl>().controlViewScale(farm().getGameZoomMinScale());
+    return onRelease(game().whileRunning([this, silence] { end(); }));
 }
 
-// The camera goes to the middle of the farm, and zooms out as far as needed. Returns the node it follows.
-engine::NodePtr LevelUpCelebration::showWholeFarm() const {
-    const engine::Rect screen = engine::Engine::get().visible();
-    const float zoom = farm().getGameViewScaleFactor();
-    const float height = farm().getTileSize().height / 2 * static_cast<float>(farm().getCitySize());
-    const auto focus = farm().getCityFrontLayer()->add(engine::make<engine::Node>());
-    focus->setPosition((screen.center() - farm().getGameViewPosition()) / zoom);
-    focus->run(action::moveTo({0, -height / 2}, 0.4f));
-    farm().setCameraFocusOnObject(focus);
-    use<ZoomLayerControl>().controlViewScale(
-        std::clamp(screen.size.height * 0.7f / height, farm().getGameZoomMinScale(), 1.0f));
-    return focus;
-}
-
-void LevelUpCelebration::party(const LevelUp& levelUp, const engine::NodePtr& stage) const {
+void LevelUpCelebration::party(const ItemListProxy::Items& gains, const engine::NodePtr& stage) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_2);
     letPetsJump();
-    use<EffectManager>().fireBombEffect(stage);
-    after(*stage, 2, [this, levelUp, weak = std::weak_ptr(stage)] { reward(levelUp, *weak.lock()); });
+    const auto sky = stage->add(engine::make<engine::Layer>()); // in the middle, however wide the screen is
+    sky->setPosition(stage->box().center() - sky->box().center());
+    use<EffectManager>().fireBombEffect(sky);
+    after(*stage, 2, [this, gains, weak = std::weak_ptr(stage)] { reward(gains, *weak.lock()); });
 }
 
 // In front of everything, so that those behind the house are seen too.
@@ -64,6 +49,7 @@ void LevelUpCelebration::letPetsJump() const {
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         if (use<PetRules>().isBaby(pet) || pet.state == common::PetState::EAT) continue;
         const Lanholm::PetKey key = makePetId(pet);
+        farm().leavePetFromRidableDeco(key);
         farm().setPetAction(key, Lanholm::PET_ACTION_STATE_LEVEL_UP_JUMP);
         farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
         farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
@@ -72,7 +58,7 @@ void LevelUpCelebration::letPetsJump() const {
 }
 
 // The candies fly from the first pet, the gold in equal shares from all of them, one after the other.
-void LevelUpCelebration::reward(const LevelUp& levelUp, engine::Node& stage) const {
+void LevelUpCelebration::reward(const ItemListProxy::Items& gains, engine::Node& stage) const {
     std::vector<Lanholm::PetKey> pets;
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
     if (pets.empty()) return;
@@ -82,13 +68,14 @@ void LevelUpCelebration::reward(const LevelUp& levelUp, engine::Node& stage) con
             send(ItemListProxy::ITEM_GET, {{.itemTypeId = item, .lastAddedNum = num}}, figure);
     };
     use<GameSceneMediator>().itemLayer->setVisible(true);
-    for (const common::ItemRecord& gain : levelUp.gains) {
+    for (const common::ItemRecord& gain : gains) {
         if (gain.itemTypeId == ItemType::CASH) fly(pets.front(), gain.itemTypeId, gain.lastAddedNum);
         if (gain.itemTypeId != ItemType::MONEY) continue;
         const auto count = static_cast<int64_t>(pets.size());
         for (int64_t i = 0; i < count; ++i)
             after(stage, static_cast<float>(i + 1) / static_cast<float>(count),
-                  [=, pet = pets[static_cast<size_t>(i)]] {
+                  [=, this, pet = pets[static_cast<size_t>(i)]] {
+                      farm().leavePetFromRidableDeco(pet);
                       fly(pet, ItemType::MONEY, gain.lastAddedNum / count);
                   });
     }

@@ -31,10 +31,11 @@ void LevelUpChecker::checkLevelUp() const {
 void LevelUpChecker::onLevelUp(const Answer& answer) const {
     const auto gains = answer.list<common::ItemRecord>("updatedItems");
     use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
+    if (!gains.empty()) use<LevelUpWindowMediator>().levelUpUpdateItems = gains;
     auto& owner = use<OwnerInfoProxy>();
     if (!owner.isLevelUp || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     owner.isLevelUp = false;
-    use<LevelUpWindowMediator>().show({.level = owner->level, .gains = gains});
+    use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = owner->level});
 }
 
 }

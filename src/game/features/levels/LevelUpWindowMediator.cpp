@@ -3,14 +3,12 @@
 #include "engine/Action.h"
 #include "game/features/levels/LevelUpCelebration.h"
 #include "game/lib/chance.h"
-#include "game/lib/insertComma.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/layout/UiEvents.h"
+#include "lanholm/farm/FarmFacade.h"
 
 namespace game {
-
-namespace ItemType = common::ItemType;
 
 namespace {
 
@@ -18,22 +16,11 @@ using Mediator = LevelUpWindowMediator;
 constexpr const char* LAYOUT = "LevelupWindowUI";
 constexpr int PRIORITY = 1;
 
-// For a level that unlocks nothing, the window shows what it pays.
-std::vector<LockConditions::UnlockItem> gainsOf(const std::vector<common::ItemRecord>& gains) {
-    std::vector<LockConditions::UnlockItem> items;
-    for (const common::ItemRecord& gain : gains) {
-        const std::string num = insertComma(gain.lastAddedNum);
-        if (gain.itemTypeId == ItemType::MONEY) items.push_back({"gold", gain.itemTypeId, num});
-        if (gain.itemTypeId == ItemType::CASH) items.push_back({"candy", gain.itemTypeId, num});
-    }
-    return items;
-}
-
 // Back and forth along a diagonal, less and less.
 engine::Action shake() {
     const float x = chance::side(), y = chance::side();
     std::vector<engine::Action> steps;
-    for (const float way : {10, -18, 15, -12, 8, -5, 4, -2})
+    for (const float way : {10, -18, 15, -12, 8, -5, 4, -1})
         steps.push_back(action::moveBy({way * x, way * y}, 0.05f));
     return action::sequence(steps);
 }
@@ -50,32 +37,36 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
         {LAYOUT, BOARD, "fwQVN_Levelup_confirm", TOUCH_END, &Mediator::onLvUpPopCloseBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(EffectStateProxy::RESERVED, [this](const EffectStateProxy::Reservation& moment) {
+        if (moment.type == EffectStateProxy::LEVEL_UP) show(moment);
+    });
 }
 
+bool LevelUpWindowMediator::okButtonFlag() const { return isOpen() && layout().currentState() == "LevelUpWindow"; }
+
 void LevelUpWindowMediator::onOpen() {
-    presents_ = use<LockConditions>().getUnlockItemListByLv(param().level);
-    if (presents_.empty()) presents_ = gainsOf(param().gains);
-    keepWhileOpen(use<LevelUpCelebration>().begin());
+    keepWhileOpen(use<LevelUpCelebration>().begin(param()));
     layout().setState("LevelUpUnLockWindow");
     send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_1);
-    after(0.5f, [this] { reveal(); });
+    after(0.5f, [this] { levelUpUnlockEffect(); });
 }
 
 void LevelUpWindowMediator::showLevel() {
     layout().setText("fwQVN_LevelupLV", std::to_string(param().level));
 }
 
-void LevelUpWindowMediator::showUnlockItems() { unlockItemList_.show(layout(), presents_); }
+void LevelUpWindowMediator::showUnlockItems() { unlockItemList_.show(layout(), use<LockConditions>().getUnlockItemListByLv(param().level)); }
 
-void LevelUpWindowMediator::reveal() {
+void LevelUpWindowMediator::levelUpUnlockEffect() {
+    farm().setPetVisible(true);
     const auto light = layout().getComponent("fwQVN_Levelup_BackLight");
     light->setVisible(true);
     light->run(action::scaleTo(1, 1, 0.5f));
     layout().getComponent("fwQVN_Levelup_UnlockCover")->run(action::fadeOut(0.5f));
-    after(0.5f, [this] { showWindow(); });
+    after(0.5f, [this] { levelUpUnlockEffectEnd(); });
 }
 
-void LevelUpWindowMediator::showWindow() {
+void LevelUpWindowMediator::levelUpUnlockEffectEnd() {
     layout().setState("LevelUpWindow");
     layout().getComponent("fwQVN_LevelupBG")->run(shake());
     const engine::Point middle = layout().root()->box().center() - engine::Point{0, 10};
@@ -91,10 +82,10 @@ void LevelUpWindowMediator::showWindow() {
 }
 
 void LevelUpWindowMediator::onLvUpPopCloseBtn() {
-    if (layout().currentState() != "LevelUpWindow") return; // not before all is revealed
+    if (!okButtonFlag()) return;
     layout().setState("LevelUpHappyHide"); // the guests come in from where they stand in this state
     layout().setState("LevelUpHappy");
-    use<LevelUpCelebration>().party(param(), layout().root());
+    use<LevelUpCelebration>().party(std::exchange(levelUpUpdateItems, {}), layout().root());
     after(4, [this] { layout().setState("LevelUpHappyEnd"); });
     after(4.5f, [this] { close(); });
 }

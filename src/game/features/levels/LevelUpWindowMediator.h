@@ -1,24 +1,29 @@
 #pragma once
-#include "game/features/levels/LevelUp.h"
+#include "common/records/Item.h"
 #include "game/features/levels/UnlockItemList.h"
+#include "game/model/EffectStateProxy.h"
 #include "game/ui/Popup.h"
 
 namespace game {
 
 // Reveals the new level and what it unlocks. Its button starts the party, after which it closes by itself.
-class LevelUpWindowMediator : public Popup<LevelUp> {
+class LevelUpWindowMediator : public Popup<EffectStateProxy::Reservation> {
 public:
     explicit LevelUpWindowMediator(Game& game);
+
+    // What the latest level-up paid; the next party lets it fly.
+    std::vector<common::ItemRecord> levelUpUpdateItems;
+
+    bool okButtonFlag() const; // the confirm button would start the party
 
 private:
     void onOpen() override;
     void showLevel();
     void showUnlockItems();
-    void reveal();
-    void showWindow();
+    void levelUpUnlockEffect();
+    void levelUpUnlockEffectEnd();
     void onLvUpPopCloseBtn();
 
-    std::vector<LockConditions::UnlockItem> presents_; // what the window shows
     UnlockItemList unlockItemList_{game()};
 };
 

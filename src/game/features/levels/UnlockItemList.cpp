@@ -1,5 +1,6 @@
 #include "game/features/levels/UnlockItemList.h"
 
+#include "game/lib/LocalizeManager.h"
 #include "game/ui/SlotThumbnail.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -7,24 +8,27 @@ namespace game {
 
 namespace {
 
-constexpr float THUMBNAIL_SCALE = 0.8f;
-
-Thumbnail thumbnailOf(std::string_view unlockType) {
-    using enum Thumbnail;
-    constexpr std::pair<std::string_view, Thumbnail> KINDS[] = {
-        {"newSlot", GOLD_FIELD}, {"plant", CROP}, {"expand", EXPANSION}, {"pet", PET},
-        {"deco", DECO},          {"gold", GOLD},  {"candy", CANDY},
-    };
-    for (const auto& [name, kind] : KINDS)
-        if (name == unlockType) return kind;
-    return ITEM;
-}
+struct Look {
+    std::string_view unlockType;
+    Thumbnail kind;
+    float scale;
+    float belowTop = 0; // 0: in the middle
+};
+constexpr Look LOOKS[] = {
+    {"newSlot", Thumbnail::GOLD_FIELD, 1}, {"expand", Thumbnail::EXPANSION, 0.8f},
+    {"deco", Thumbnail::DECO, 0.8f, 25},   {"pet", Thumbnail::PET, 0.7f, 30},
+    {"plant", Thumbnail::CROP, 1},
+};
 
 void makeLevelUpListSlot(Game& game, Cell& slot, const UnlockItemList::Item& item) {
-    const Thumbnail kind = thumbnailOf(item.unlockType);
-    const bool isAmount = kind == Thumbnail::GOLD || kind == Thumbnail::CANDY;
-    slot.setText("FW_SquareSlot_txtNum", isAmount ? item.name : "");
-    attachThumbnail(game, *slot.getComponent("FW_SquareSlot_thumb"), kind, item.id, THUMBNAIL_SCALE);
+    slot.setText("FW_SquareSlot_txtTitle", item.name);
+    slot.setText("FW_SquareSlot_txtNum", game.use<LocalizeManager>().getString("TXT_UNLOCK_ITEM"));
+    for (const char* label : {"FW_SquareSlot_txtTitle", "FW_SquareSlot_txtNum"}) slot.setVisible(label, false);
+    const Look* look = std::ranges::find(LOOKS, std::string_view(item.unlockType), &Look::unlockType);
+    if (look == std::end(LOOKS)) return;
+    engine::Node& area = *slot.getComponent("FW_SquareSlot_thumb");
+    const auto picture = attachThumbnail(game, area, look->kind, item.id, look->scale);
+    if (look->belowTop > 0) picture->setPosition({area.size().width / 2, area.size().height - look->belowTop});
 }
 
 }

@@ -44,12 +44,11 @@ void ChangeLambPopupMediator::change() const {
     const auto lamb = figure();
     const auto* record = use<CurrentPetListProxy>().find(pet());
     if (!lamb || !record) return;
-    send(SoundMediator::PLAY_EFFECT, record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
+    send(SoundMediator::PLAY_EFFECT_SEQUENCE, record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
     const auto change = lamb->parent()->add(Lanholm::PimObject::create(changeOf(*record)), lamb->z());
     change->setPosition(lamb->position() - engine::Point{0, 20});
     change->playAndRemoveSelf();
     lamb->setVisible(false);
-    comeCloser(CHANGE);
 }
 
 void ChangeLambPopupMediator::reveal() const {
@@ -59,6 +58,7 @@ void ChangeLambPopupMediator::reveal() const {
     if (const auto sheep = figure()) {
         const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);
         stars->setPosition({0, -20});
+        stars->setScale(1 / sheep->scaleX(), 1 / sheep->scaleY());
         stars->playAndRemoveSelf();
     }
     use<EffectManager>().fireBombEffect(stage());

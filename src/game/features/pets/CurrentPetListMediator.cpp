@@ -6,13 +6,13 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/InputModeProxy.h"
-#include "game/model/LowSpecOptionProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
@@ -47,12 +47,16 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE_LIST, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this] { onCheckPopulation(); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
-    observe(LowSpecOptionProxy::UPDATE, [this] { updateAllCurrentPet(); });
-    observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { onZoom(); });
-    observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { onZoom(); });
+    observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { updateSheepNameLabelOpacity(); });
+    observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] {
+        updateSheepNameLabelOpacity();
+        showPetNameLabelAndIconHint();
+    });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { showPetNameLabelAndIconHint(); });
 }
 
 void CurrentPetListMediator::onAllPetUpdate() {
+    eatNow_.clear();
     farm().removeAllPet();
     onCheckPopulation();
     updateAllCurrentPet();
@@ -93,6 +97,13 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
     use<StickerEffect>().update(*pet);
 }
 
+void CurrentPetListMediator::setEatNow(const PetKey& key, bool on) {
+    if (on)
+        eatNow_.insert(key);
+    else
+        eatNow_.erase(key);
+}
+
 // --- One pet
 
 void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
@@ -106,6 +117,7 @@ void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
 void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return; // a command is running for it
+    if (pet.state == PetState::IDLE && eatNow_.contains(key)) return;
     if (pet.state == PetState::IDLE) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_AI);
     if (pet.state != PetState::EAT) return farm().setPetAction(key, Lanholm::PET_ACTION_STATE_PAIN);
     if (const auto plant = farm().getPlantPoint(pet.currentFieldId))
@@ -130,7 +142,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const auto figure = farm().getPet(makePetId(pet));
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const engine::Letters letters{
-        .size = 16, .stroke = 2, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
+        .size = 20, .stroke = 3, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
     if (!label) {
         label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();
@@ -158,7 +170,7 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 bool CurrentPetListMediator::isVisible(const PetInstanceInfo& pet) const {
     const auto& mode = use<InputModeProxy>();
     if (mode.isTidyingFields()) return pet.state == PetState::EAT;
-    return !mode.isChoosingPlace();
+    return !mode.isChoosingPlace() && !mode.is({InputModeProxy::USE_ITEM_SELECT, InputModeProxy::SHOP_PLANT_WINDOW});
 }
 
 void CurrentPetListMediator::onInputModeUpdate() const {
@@ -168,17 +180,16 @@ void CurrentPetListMediator::onInputModeUpdate() const {
     if (hint && !use<InputModeProxy>().is({InputModeProxy::DEFAULT})) hint->removeFromParent();
 }
 
-void CurrentPetListMediator::onZoom() {
+void CurrentPetListMediator::updateSheepNameLabelOpacity() const {
     const int opacity = nameOpacity(farm());
     for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) {
         const auto figure = farm().getPet(makePetId(pet));
         if (auto* name = figure ? figure->findTagged(NAME) : nullptr) name->setOpacity(opacity);
     }
-    if (opacity < READABLE) showHint();
 }
 
-void CurrentPetListMediator::showHint() {
-    if (!hint_.expired() || use<EffectStateProxy>().isRunning()) return;
+void CurrentPetListMediator::showPetNameLabelAndIconHint() {
+    if (nameOpacity(farm()) >= READABLE || !hint_.expired() || use<EffectStateProxy>().isRunning()) return;
     const auto hint = use<GameSceneMediator>().messageLayer->add(engine::make<engine::Label>(
         use<LocalizeManager>().getString("ICON_HINT"), engine::Letters{.size = 12, .stroke = 1}));
     hint->setPosition({240, 25});

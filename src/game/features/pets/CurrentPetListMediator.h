@@ -3,6 +3,8 @@
 #include "game/lib/Module.h"
 #include "game/model/PetInstanceInfo.h"
 
+#include <set>
+
 namespace game {
 
 // Draws the pets of the current farm: growth stage, activity, mood, name and wish.
@@ -12,13 +14,15 @@ public:
 
     void updatePet(const Lanholm::PetKey& key) const;
     void updateAllCurrentPet() const;
+    // While it eats a thrown item, a redraw doesn't send it wandering.
+    void setEatNow(const Lanholm::PetKey& key, bool on);
 
 private:
     void onAllPetUpdate();
     void onPetUpdate(const std::vector<Lanholm::PetKey>& changed);
     void onPetRemove(const std::vector<PetRecord>& gone);
     void onInputModeUpdate() const;
-    void onZoom();
+    void updateSheepNameLabelOpacity() const;
     void onCheckPopulation();
 
     void showGrowth(const PetInstanceInfo& pet) const;
@@ -26,10 +30,11 @@ private:
     void showMood(const PetInstanceInfo& pet) const;
     void showName(const PetInstanceInfo& pet) const;
     void showWish(const PetInstanceInfo& pet) const;
-    void showHint();
+    void showPetNameLabelAndIconHint();
     bool isVisible(const PetInstanceInfo& pet) const;
 
     bool isCrowded_ = false; // more pets than the houses' capacity
+    std::set<Lanholm::PetKey> eatNow_;
     std::weak_ptr<engine::Node> hint_;
 };
 

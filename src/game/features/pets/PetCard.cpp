@@ -1,146 +1,185 @@
 #include "game/features/pets/PetCard.h"
 
-#include "common/rules/Farms.h"
 #include "common/rules/Pets.h"
 #include "common/rules/Prices.h"
 #include "game/lib/Game.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/lib/percentText.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FieldLists.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetRules.h"
+#include "game/model/TimeTexts.h"
 #include "lanholm/pim/PimObject.h"
-
-#include <cmath>
 
 namespace game {
 
+using common::PetState;
 using common::PetType;
-using Wish = PetWishType;
 
 namespace {
 
 constexpr int MOST_STARS = 5;
+constexpr float FEED_PANEL_SHOWN = 423, FEED_PANEL_AWAY = 1500; // x
+constexpr engine::Color PLAIN{3, 35, 18}, EATING{50, 49, 44}, ILL{113, 59, 198};
 
-constexpr const char *MILK = "item/item3__50p.png", *SHEARS = "item/item1001.png";
+constexpr const char *MEDICINE = "item/item2__50p.png", *BRUSH = "item/item1002.png",
+                     *SHEARS = "item/item1001.png", *HAND = "item/item1003.png",
+                     *THANKS = "item/item5__50p.png", *MILK = "item/item3__50p.png";
 
-struct Look {
-    const char *feeling, *face;
-    std::string tool = ""; // the tool that grants the wish
+enum class Mark { NONE, COMPLETE, STALLED }; // over the gauge
+
+double ratioOf(int part, int whole) { return std::clamp(part / double(std::max(whole, 1)), 0.0, 1.0); }
+
+}
+
+// What the gauge measures: a lamb's growth, a sheep's wool, or the meal that it is eating.
+struct PetCard::Growth {
+    double ratio = 0;
+    bool isBaby = false, isGrowing = false, isReadyToCut = false;
+    int woolNeeded = 0, mealLeft = 0; // seconds
 };
 
-Look lookOf(const PetInstanceInfo& pet) {
-    switch (pet.wish) {
-    case Wish::HEAL: return {"PET_STATUS_ILL", "sick", "item/item2__50p.png"};
-    case Wish::JJUJJU: return {"PET_STATUS_HUNGRY", "hungry", MILK};
-    case Wish::TOUCH: return {"PET_WISH_TOUCH", "normal", "item/item1003.png"};
-    case Wish::BATH: return {"PET_STATUS_DIRTY", "normal", "item/item1002.png"};
-    case Wish::HARVEST: return {"PET_STATUS_HARVEST_READY", "extract", SHEARS};
-    case Wish::FEED: return {"PET_WISH_EAT", "hungry", "item/item" + pet.wishItem.text() + "__50p.png"};
-    case Wish::MAGIC: return {"PET_STATUS_EAT", PetRules::likesMeal(pet) ? "likefood" : "unlikefood"};
-    default: return {"PET_STATUS_WELL", "normal"};
-    }
-}
-
-std::string percentOf(double ratio) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%.2f%%", 100 * ratio);
-    return text;
-}
-
-}
-
-// It moves by tenths of a star.
-engine::NodePtr showStars(const Layout& card, const PetRecord& pet, const PetType& type) {
-    constexpr int STEPS = 10;
-    const int most = std::clamp(type.rareness, 1, MOST_STARS);
-    double steps = 0;
-    for (int star = 1; star <= most; ++star)
-        steps += STEPS * common::getStarRatio(pet.quality,
-                                              common::totalRequiredExp(star - 1, type.maxQuality, most),
-                                              common::totalRequiredExp(star, type.maxQuality, most));
-    engine::NodePtr shown;
-    for (int stars = 1; stars <= MOST_STARS; ++stars) {
-        const auto gauge =
-            card.getComponent<Lanholm::PimObject>("fw_QVN_pet_quality_pim" + std::to_string(stars));
-        gauge->setVisible(stars == most);
-        gauge->gotoRatio(static_cast<float>(std::floor(steps) / (STEPS * most)));
-        if (stars == most) shown = gauge;
-    }
-    return shown;
-}
+// The most urgent thing to say about the pet.
+struct PetCard::Status {
+    const char* line; // the key of the status line; null leaves it as it is
+    const char* face;
+    std::string detail;
+    std::string tool = ""; // on the wish button, which is disabled without one
+    Mark mark = Mark::NONE;
+    engine::Color color = PLAIN;
+    bool offersFood = false, offersPassEat = false;
+};
 
 PetCard::PetCard(Game& game)
     : Layout(game, "PetStateInfoPopupUI")
     , game_(game) {
     setState("ownerPetInfo");
+    getComponent("touchedLayerForBackground")->setHandleMoveEvent(false); // a drag pans the farm
 }
 
-void PetCard::update(const PetInstanceInfo& pet) {
+void PetCard::updateOwnerPetUI(const PetRecord& pet) {
     const PetType* type = game_.use<EnvironmentData>().typeOf(pet);
     if (!type) return;
-    setText("fw_QVN_pet_name_txt", pet.name);
-    showStars(*this, pet, *type);
-    if (pet.state == common::PetState::EAT)
-        showMeal(pet);
-    else
-        showGrowth(pet, *type);
-    showFeeling(pet, *type);
+    const Growth growth = growthOf(pet, *type);
+    const Status status = statusOf(pet, growth);
+    showNameAndStars(pet, *type);
+    getComponent<Lanholm::PimObject>("fw_QVN_pet_progress_pim")->gotoRatio(static_cast<float>(growth.ratio));
+    showStatus(status);
+    setPetWishIconAndBtn(status, growth);
 }
 
-void PetCard::showProgress(double ratio, std::string text) {
-    getComponent<Lanholm::PimObject>("fw_QVN_pet_progress_pim")->gotoRatio(static_cast<float>(ratio));
-    setText("fw_QVN_pet_state_label", std::move(text));
+void PetCard::showQualityUp(const PetRecord& pet) {
+    const PetType* type = game_.use<EnvironmentData>().typeOf(pet);
+    if (!type) return;
+    showNameAndStars(pet, *type);
+    showStatus({"PET_STATUS_WELL", "normal", game_.use<LocalizeManager>().getString("PET_QUALITY_UP_TXT")});
+    for (const char* id : {"fw_QVN_pet_do_disable_btn", "fw_QVN_pet_progress_pim", "links"}) setVisible(id, false);
 }
 
-void PetCard::showMeal(const PetRecord& pet) {
+// --- What to say
+
+PetCard::Growth PetCard::growthOf(const PetRecord& pet, const PetType& type) const {
+    if (common::isBaby(pet, type)) return {.ratio = ratioOf(pet.growPoint, type.maxGrowPoint), .isBaby = true};
+    const auto& data = game_.use<EnvironmentData>();
+    const int needed = common::woolOf(pet, type, data).growingTime, grown = common::grownWool(pet);
+    const int digesting = pet.lastAddedWoolGrowingTime;
+    const bool isIdle = pet.state == PetState::IDLE, isDigesting = isIdle && digesting > pet.passFeedComplete;
+    Growth growth{.ratio = ratioOf(isDigesting ? grown : pet.woolGrowingTime, needed),
+                  .isGrowing = isDigesting || (digesting >= pet.passFeedComplete && grown < needed),
+                  .isReadyToCut = isIdle && grown >= needed,
+                  .woolNeeded = needed};
+    if (pet.state != PetState::EAT) return growth;
     const FieldRecord* field = game_.use<CurrentFieldListProxy>().find(pet.currentFieldId);
-    const auto duration = field ? stateDuration(*field, game_.use<EnvironmentData>()) : std::nullopt;
-    if (!duration) return;
-    const int left = std::max(*duration - field->passUpdatedAt, 0);
+    if (const common::CropType* crop = field ? data.cropTypeList.find(field->cropTypeId) : nullptr) {
+        growth.ratio = ratioOf(pet.passFeedStart, crop->eatDuration);
+        growth.mealLeft = std::max(crop->eatDuration - pet.passFeedStart, 0);
+    }
+    return growth;
+}
+
+PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) const {
     const auto& texts = game_.use<LocalizeManager>();
-    showProgress(1 - left / double(std::max(*duration, 1)),
-                 texts.getString("PET_STATUS_REMAIN_TIME", texts.getTimeFormatBySec(left)));
-    setText("passEatLabel", "X " + std::to_string(common::getRequireMagicNum(left)));
+    const auto& rules = game_.use<PetRules>();
+    const std::string percent = percentText(growth.ratio);
+    if (pet.state == PetState::EAT)
+        return {.line = "PET_STATUS_EAT",
+                .face = PetRules::likesMeal(pet) ? "likefood" : "unlikefood",
+                .detail = texts.getString("PET_STATUS_REMAIN_TIME",
+                                          game_.use<TimeTexts>().getTimeFormatBySec(growth.mealLeft)),
+                .color = EATING,
+                .offersPassEat = true};
+    if (game_.use<HappyPointCalculator>().isOverPopulation())
+        return {"PET_STATE_ANGRY", "angry", texts.getString("OVER_POPULATION_WARNNING2"), "", Mark::STALLED};
+    if (PetRules::needsHealing(pet))
+        return {"PET_STATUS_ILL", "sick", percent + "\n" + texts.getString("PET_STATUS_ILL"), MEDICINE, Mark::STALLED, ILL};
+    if (pet.helpFriendUserId != -1) return {"PET_STATUS_HELP", "normal", "", THANKS};
+    if (rules.isAngry(pet)) return {"PET_WISH_TOUCH", "normal", percent, HAND};
+    if (rules.isDirty(pet)) return {"PET_STATUS_DIRTY", "normal", percent, BRUSH};
+    if (rules.isHungry(pet)) return hungryStatus(pet, growth);
+    if (!growth.isGrowing) return {growth.isBaby ? "PET_STATUS_WELL" : nullptr, "normal", percent};
+    if (growth.isReadyToCut) return {"PET_STATUS_WELL", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
+    return {"PET_STATUS_WELL", "normal", growingText(pet, growth)};
 }
 
-void PetCard::showGrowth(const PetRecord& pet, const PetType& type) {
-    const bool isBaby = common::isBaby(pet, type);
-    const int needed =
-        isBaby ? type.maxGrowPoint : common::woolOf(pet, type, game_.use<EnvironmentData>()).growingTime;
-    const int grown = isBaby ? pet.growPoint : common::grownWool(pet);
-    const double ratio = std::min(grown / double(std::max(needed, 1)), 1.0);
-    showProgress(ratio, percentOf(ratio));
+PetCard::Status PetCard::hungryStatus(const PetRecord& pet, const Growth& growth) const {
+    Status status{"PET_STATUS_HUNGRY", "hungry", game_.use<LocalizeManager>().getString("PET_WISH_EAT"),
+                  growth.isBaby ? MILK : "item/item" + pet.wishItem.text() + "__50p.png"};
+    if (growth.isReadyToCut) status = {"PET_STATUS_HUNGRY", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
+    status.offersFood = !growth.isBaby;
+    return status;
 }
 
-void PetCard::showFeeling(const PetInstanceInfo& pet, const PetType& type) {
-    const bool eats = pet.wish == Wish::MAGIC, isBaby = common::isBaby(pet, type);
-    const bool isCrowded = !eats && game_.use<HappyPointCalculator>().isOverPopulation();
-    const Look look = isCrowded ? Look{"OVER_POPULATION_WARNNING2", "angry"} : lookOf(pet);
-    const bool growsWool = !isCrowded && !isBaby && pet.wish == Wish::NONE;
-    setImage("fw_QVN_pet_normal_icon", std::string("UI/lamb_info/icon_") + look.face + ".png");
-    setText("fw_QVN_pet_state_txt",
-            growsWool ? timeOfWool(pet, type) : game_.use<LocalizeManager>().getString(look.feeling));
-
-    const bool canHelp = !look.tool.empty();
-    setVisible("passEatButton", eats);
-    setVisible("fw_QVN_pet_do_btn", canHelp);
-    setVisible("fw_QVN_pet_do_disable_btn", !canHelp && !eats);
-    setVisible("fw_QVN_pet_btn_icon", !eats);
-    // Its next need is shown dimmed.
-    setImage("fw_QVN_pet_btn_icon", canHelp ? look.tool : isBaby ? MILK : SHEARS);
-    getComponent("fw_QVN_pet_btn_icon")->setOpacity(canHelp ? 255 : 100);
-}
-
-// Until it can be shorn, or else until the sheep gets hungry again.
-std::string PetCard::timeOfWool(const PetRecord& pet, const PetType& type) const {
+// The time until it can be shorn, once that is near; else until it gets hungry again.
+std::string PetCard::growingText(const PetRecord& pet, const Growth& growth) const {
     const auto& texts = game_.use<LocalizeManager>();
-    const int needed = common::woolOf(pet, type, game_.use<EnvironmentData>()).growingTime;
-    if (pet.woolGrowingTime >= needed)
+    const auto& times = game_.use<TimeTexts>();
+    if (pet.woolGrowingTime >= growth.woolNeeded - pet.lastAddedWoolGrowingTime)
         return texts.getString("PET_STATUS_GROWING_WOOL3",
-                               texts.getTimeFormatBySec(needed - common::grownWool(pet)));
+                               times.getTimeFormatBySec(growth.woolNeeded - common::grownWool(pet)));
     return texts.getString("PET_STATUS_GROWING_WOOL4",
-                           texts.getTimeFormatBySec(pet.lastAddedWoolGrowingTime - pet.passFeedComplete));
+                           times.getTimeFormatBySec(pet.lastAddedWoolGrowingTime - pet.passFeedComplete),
+                           percentText(growth.ratio));
+}
+
+std::string PetCard::readyText(const Growth& growth) const {
+    return percentText(growth.ratio) + "\n" + game_.use<LocalizeManager>().getString("PET_STATUS_HARVEST_READY");
+}
+
+// --- Showing it
+
+// Each rareness has a gauge with that many stars.
+void PetCard::showNameAndStars(const PetRecord& pet, const PetType& type) {
+    setText("fw_QVN_pet_name_txt", pet.name);
+    const int most = std::clamp(type.rareness, 1, MOST_STARS);
+    for (int stars = 1; stars <= MOST_STARS; ++stars) {
+        const auto gauge = getComponent<Lanholm::PimObject>("fw_QVN_pet_quality_pim" + std::to_string(stars));
+        gauge->setVisible(stars == most);
+        gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type.maxQuality, most)));
+    }
+}
+
+void PetCard::showStatus(const Status& status) {
+    if (status.line) setText("fw_QVN_pet_state_txt", game_.use<LocalizeManager>().getString(status.line));
+    setImage("fw_QVN_pet_normal_icon", std::string("UI/lamb_info/icon_") + status.face + ".png");
+    setText("fw_QVN_pet_state_label", status.detail);
+    getComponent("fw_QVN_pet_state_label")->setColor(status.color);
+    setVisible("fw_QVN_progressbar_complete", status.mark == Mark::COMPLETE);
+    setVisible("fw_QVN_progressbar_disable", status.mark == Mark::STALLED);
+    const auto panel = getComponent("PetFeedPopup");
+    panel->setPosition({status.offersFood ? FEED_PANEL_SHOWN : FEED_PANEL_AWAY, panel->position().y});
+}
+
+void PetCard::setPetWishIconAndBtn(const Status& status, const Growth& growth) {
+    const bool canHelp = !status.tool.empty();
+    setVisible("fw_QVN_pet_do_btn", canHelp);
+    setVisible("fw_QVN_pet_btn_icon", canHelp);
+    if (canHelp) setImage("fw_QVN_pet_btn_icon", status.tool);
+    setVisible("fw_QVN_pet_do_disable_btn", !canHelp);
+    setVisible("fw_QVNSprite4", !growth.isBaby);
+    setVisible("fw_pet_disable_jjujju", growth.isBaby);
+    setVisible("passEatButton", status.offersPassEat);
+    setText("passEatLabel", "X " + std::to_string(common::getRequireMagicNum(growth.mealLeft)));
 }
 
 }

@@ -8,24 +8,27 @@ struct PetType;
 
 namespace game {
 
-// Shows a pet's stars in a gauge sized for its breed's maximum. The gauge's origin is its centre, and its
-// stars are STAR_WAY apart.
-engine::NodePtr showStars(const Layout& card, const PetRecord& pet, const common::PetType& type);
-inline constexpr float STAR_WAY = 24;
-
 // The info card of one of the player's sheep: name, stars, progress of growth, wool or meal, mood and wish.
 class PetCard : public Layout {
 public:
     explicit PetCard(Game& game);
 
-    void update(const PetInstanceInfo& pet);
+    // Both leave the card as it is for an unknown breed.
+    void updateOwnerPetUI(const PetRecord& pet);
+    void showQualityUp(const PetRecord& pet); // only name and stars, and nothing to tap
 
 private:
-    void showMeal(const PetRecord& pet);
-    void showGrowth(const PetRecord& pet, const common::PetType& type);
-    void showProgress(double ratio, std::string text);
-    void showFeeling(const PetInstanceInfo& pet, const common::PetType& type);
-    std::string timeOfWool(const PetRecord& pet, const common::PetType& type) const;
+    struct Growth;
+    struct Status;
+
+    Growth growthOf(const PetRecord& pet, const common::PetType& type) const;
+    Status statusOf(const PetRecord& pet, const Growth& growth) const;
+    Status hungryStatus(const PetRecord& pet, const Growth& growth) const;
+    std::string growingText(const PetRecord& pet, const Growth& growth) const;
+    std::string readyText(const Growth& growth) const;
+    void showNameAndStars(const PetRecord& pet, const common::PetType& type);
+    void showStatus(const Status& status);
+    void setPetWishIconAndBtn(const Status& status, const Growth& growth);
 
     Game& game_;
 };

@@ -12,12 +12,16 @@
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FieldLists.h"
+#include "game/model/ItemListProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "game/ui/CandyQuestion.h"
+#include "game/ui/Prices.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
+
+#include <cstdio>
 
 namespace game {
 
@@ -67,13 +71,16 @@ void PetCare::give(const PetInstanceInfo& pet) const {
     });
 }
 
-bool PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
-    if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
-    jumpForJoy(makePetId(pet));
-    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
-        send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
-    serve(pet, FeedItemCmd(pet, itemTypeId), EffectTime::HEAL);
-    return true;
+void PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
+    const PetKey key = makePetId(pet);
+    use<ItemListProxy>().setItemNum(itemTypeId, -1);
+    use<CurrentPetListMediator>().setEatNow(key, true);
+    jumpForJoy(key);
+    runAsyncCmd(FeedItemCmd(pet, itemTypeId), {.node = farm().getPet(key), .seconds = EffectTime::HEAL},
+                [this, key](const Answer&) {
+                    use<CurrentPetListMediator>().setEatNow(key, false);
+                    use<CurrentPetListMediator>().updatePet(key);
+                });
 }
 
 void PetCare::jumpForJoy(const PetKey& key) const {
@@ -88,7 +95,7 @@ void PetCare::serve(const PetRecord& pet, const BaseLanholmApiCmd& command, floa
     runAsyncCmd(command, {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = seconds},
                 [this, key, done = std::move(done)](const Answer& answer) {
                     use<CurrentPetListMediator>().updatePet(key);
-                    if (done) done(answer);
+                    done(answer);
                 });
 }
 
@@ -105,22 +112,24 @@ void PetCare::showGrowth(const PetRecord& lamb) const {
     const common::PetType* type = use<EnvironmentData>().typeOf(lamb);
     const auto figure = farm().getPet(makePetId(lamb));
     if (!type || !figure) return;
-    const int percent = std::min(100 * lamb.growPoint / type->maxGrowPoint, 100);
+    char percent[16];
+    std::snprintf(percent, sizeof percent, "%.1f%%", std::min(100.0 * lamb.growPoint / std::max(type->maxGrowPoint, 1), 100.0));
     const auto label = figure->add(
-        engine::make<engine::Label>(std::to_string(percent) + "%", engine::Letters{.size = 20, .stroke = 2}),
+        engine::make<engine::Label>(percent, engine::Letters{.size = 20, .stroke = 2}),
         10);
     const auto arrow = label->add(engine::make<engine::Sprite>("UI/increase_icon__50p.png"));
     arrow->setPosition({label->size().width + 8, label->size().height / 2});
     label->setOpacityDown(true);
-    label->setPosition({0, 70});
+    label->setPosition({0, 22});
     label->run(action::sequence({action::spawn({action::moveBy({0, 30}, 1), action::fadeIn(1)}),
                                  action::fadeOut(0.5f), action::removeSelf()}));
 }
 
 void PetCare::passEat(const PetRecord& pet) const {
     const FieldRecord* field = use<CurrentFieldListProxy>().find(pet.currentFieldId);
-    const auto duration = field ? stateDuration(*field, use<EnvironmentData>()) : std::nullopt;
-    if (!duration || field->state != common::FieldState::INTERRUPTED) return;
+    if (!field || field->state != common::FieldState::INTERRUPTED) return;
+    const auto duration = stateDuration(*field, use<EnvironmentData>());
+    if (!duration || use<CommandLauncher>().isLocked(lockKey(*field))) return;
     const int price = common::getRequireMagicNum(*duration - field->passUpdatedAt);
     use<CandyQuestion>().ask(price, [this, field = *field] { endMeal(field); });
 }
@@ -129,7 +138,13 @@ void PetCare::endMeal(const FieldRecord& field) const {
     if (use<CommandLauncher>().isLocked(lockKey(field))) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
-    runAsyncCmd(UseMagicToEatCmd(field),
+    UseMagicToEatCmd command(field);
+    command.offers = {"updatedFields", "updatedPets"};
+    command.onRefusal = [](Game& run, const Answer& answer) {
+        if (answer.errorHas("magic") || answer.errorHas("enough")) run.use<Prices>().offerCandy();
+        return false;
+    };
+    runAsyncCmd(command,
                 {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
                 [this, id = field.fieldId](const Answer&) {
                     farm().setPlantEffectAnimationType(id, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);

@@ -14,13 +14,13 @@ public:
 
     // Grants its wish, unless that is for food.
     void give(const PetInstanceInfo& pet) const;
-    // False while another command is running for the pet.
-    bool feed(const PetRecord& pet, const common::Id& itemTypeId) const;
+    // The item leaves the count at once. The pet is not locked: every throw is a request.
+    void feed(const PetRecord& pet, const common::Id& itemTypeId) const;
     // Ends its meal on a field at once, for candies.
     void passEat(const PetRecord& pet) const;
 
 private:
-    void serve(const PetRecord& pet, const BaseLanholmApiCmd& command, float seconds, Done done = {}) const;
+    void serve(const PetRecord& pet, const BaseLanholmApiCmd& command, float seconds, Done done) const;
     void jumpForJoy(const Lanholm::PetKey& key) const;
     void lambDrank(const Lanholm::PetKey& key) const;
     void showGrowth(const PetRecord& lamb) const;

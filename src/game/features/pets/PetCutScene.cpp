@@ -57,6 +57,7 @@ void PetCutScene::onOpen() {
 void PetCutScene::lookAtPetAlone() {
     farm().setPetVisible(false);
     farm().setPetVisible(pet(), true);
+    farm().leavePetFromRidableDeco(pet());
     farm().setPetAction(pet(), Lanholm::PET_ACTION_STATE_STOP);
     farm().setPetStateEffectAnimation(pet(), Lanholm::PET_STATE_EFFECT_ANIMATION_FLY, false);
     farm().setPetEffectIconType(pet(), Lanholm::PET_EFFECT_ICON_NONE);
@@ -71,12 +72,7 @@ void PetCutScene::jumpForJoy() const {
     farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_HAPPY);
 }
 
-void PetCutScene::comeCloser(float seconds) const {
-    use<ZoomLayerControl>().controlViewScale(CLOSE_UP, seconds);
-}
-
 void PetCutScene::onClose() {
-    use<ZoomLayerControl>().controlViewScale();
     farm().releaseCameraFocusOn();
     farm().setZoomLayerTouchable(true);
     farm().getCityFrontLayer()->setVisible(true);

@@ -28,9 +28,6 @@ protected:
     int grade() const { return param().grade; }
     const common::PetType& breed() const;
     void jumpForJoy() const;
-    // Slowly zooms in to CLOSE_UP.
-    void comeCloser(float seconds) const;
-    static constexpr float CLOSE_UP = 1.5f;
 
     // In the middle of the screen, 480 x 320; and all of the screen, however wide, as if it were that size.
     engine::NodePtr stage() const { return stage_; }

@@ -4,6 +4,7 @@
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/LowSpecOptionProxy.h"
+#include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
@@ -12,29 +13,38 @@ namespace game {
 
 using Lanholm::PetKey;
 
-namespace {
+static constexpr int TWINKLE = 1001, GLOW = 1002;
 
-constexpr int TWINKLE = 1001, GLOW = 1002; // tags among a pet's children
+engine::Node* PetOverlay::find(const PetKey& pet) const {
+    const auto figure = farm().getPet(pet);
+    return figure ? figure->findTagged(tag_) : nullptr;
+}
 
-engine::NodePtr hang(engine::Node& figure, int tag, const char* file, float scale) {
-    const auto pim = figure.add(Lanholm::PimObject::create(file), 1);
-    pim->setTag(tag);
+void PetOverlay::start(const PetKey& pet, const char* file, float scale, bool visible) const {
+    const auto figure = farm().getPet(pet);
+    if (!figure || find(pet)) return;
+    const auto pim = figure->add(Lanholm::PimObject::create(file), 1);
+    pim->setTag(tag_);
     pim->setPosition({0, 10});
     pim->setScale(scale);
+    pim->setVisible(visible);
     pim->playLoop();
-    return pim;
 }
 
-void remove(const engine::Node& figure, int tag) {
-    if (auto* pim = figure.findTagged(tag)) pim->removeFromParent();
+void PetOverlay::remove(const PetKey& pet) const {
+    if (engine::Node* pim = find(pet)) pim->removeFromParent();
 }
 
+void PetOverlay::setEffectVisible(bool on) const {
+    for (const PetRecord& pet : use<CurrentPetListProxy>().getList())
+        if (engine::Node* pim = find(makePetId(pet))) pim->setVisible(on);
 }
 
 QualityFullUpLambEffect::QualityFullUpLambEffect(Game& game)
-    : Module(game) {
+    : PetOverlay(game, TWINKLE) {
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { updateZoom(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { updateZoom(); });
+    observe(LowSpecOptionProxy::UPDATE, [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepEffectOff); });
 }
 
 const char* QualityFullUpLambEffect::fileOf(int rareness) {
@@ -43,36 +53,25 @@ const char* QualityFullUpLambEffect::fileOf(int rareness) {
     return "effect/animation/pet/twinkle.pim";
 }
 
-void QualityFullUpLambEffect::update(const common::PetRecord& pet) {
-    const auto figure = farm().getPet(makePetId(pet));
-    const auto* type = use<EnvironmentData>().typeOf(pet);
-    if (!figure || !type) return;
-    if (!use<PetRules>().isFullQuality(pet) || use<LowSpecOptionProxy>()->sheepEffectOff)
-        return game::remove(*figure, TWINKLE);
-    if (figure->findTagged(TWINKLE) || use<EffectStateProxy>().isRunning()) return;
-    const auto twinkle = hang(*figure, TWINKLE, fileOf(type->rareness), 2);
-    twinkle->setVisible(isNear());
-    twinkles_.push_back(twinkle);
+void QualityFullUpLambEffect::update(const PetRecord& pet) const {
+    if (!use<PetRules>().isFullQuality(pet)) return remove(makePetId(pet));
+    if (use<EffectStateProxy>().isRunning()) return;
+    start(makePetId(pet), fileOf(use<EnvironmentData>().typeOf(pet)->rareness), 2, false);
 }
-
-void QualityFullUpLambEffect::remove(const PetKey& pet) const {
-    if (const auto figure = farm().getPet(pet)) game::remove(*figure, TWINKLE);
-}
-
-bool QualityFullUpLambEffect::isNear() const { return farm().getGameViewScaleFactor() > 1; }
 
 void QualityFullUpLambEffect::updateZoom() {
-    std::erase_if(twinkles_, [](const auto& twinkle) { return twinkle.expired(); });
-    for (const auto& twinkle : twinkles_) twinkle.lock()->setVisible(isNear());
+    const float scale = farm().getGameViewScaleFactor();
+    if (std::exchange(zoomLayerPrevScale_, scale) != scale) setEffectVisible(scale > 1);
 }
 
-void StickerEffect::update(const common::PetRecord& pet) const {
-    const auto figure = farm().getPet(makePetId(pet));
-    if (!figure) return;
-    if (!pet.applySticker || use<LowSpecOptionProxy>()->sheepStickerEffectOff)
-        game::remove(*figure, GLOW);
-    else if (!figure->findTagged(GLOW))
-        hang(*figure, GLOW, "effect/animation/pet/premium.pim", 1.5f);
+StickerEffect::StickerEffect(Game& game)
+    : PetOverlay(game, GLOW) {
+    observe(LowSpecOptionProxy::UPDATE, [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepStickerEffectOff); });
+}
+
+void StickerEffect::update(const PetRecord& pet) const {
+    if (!pet.applySticker) return remove(makePetId(pet));
+    start(makePetId(pet), "effect/animation/pet/premium.pim", 1.5f, !use<LowSpecOptionProxy>()->sheepStickerEffectOff);
 }
 
 }

@@ -6,29 +6,45 @@
 
 namespace game {
 
-// Overlay animations attached to a pet on the map. The code that draws a pet updates both classes, and each
-// decides whether its animation applies.
+// A looping animation on pets of the map. The code that draws a pet updates each kind, which decides whether
+// it applies.
+class PetOverlay : public Module {
+public:
+    void remove(const Lanholm::PetKey& pet) const; // until its next update
+    void setEffectVisible(bool on) const;          // on all pets
 
-// The twinkle of a pet at full quality, shown only when zoomed in.
-class QualityFullUpLambEffect : public Module {
+protected:
+    PetOverlay(Game& game, int tag)
+        : Module(game)
+        , tag_(tag) {}
+    // Without effect when the pet has it already.
+    void start(const Lanholm::PetKey& pet, const char* file, float scale, bool visible) const;
+
+private:
+    engine::Node* find(const Lanholm::PetKey& pet) const;
+
+    const int tag_; // among a pet's children
+};
+
+// The twinkle of a pet at full quality. It starts hidden; then the zoom or the options decide, whichever
+// changed last.
+class QualityFullUpLambEffect : public PetOverlay {
 public:
     explicit QualityFullUpLambEffect(Game& game);
 
-    void update(const common::PetRecord& pet);
-    void remove(const Lanholm::PetKey& pet) const; // until its next update
+    void update(const common::PetRecord& pet) const;
     static const char* fileOf(int rareness);
 
 private:
-    bool isNear() const;
     void updateZoom();
 
-    std::vector<std::weak_ptr<engine::Node>> twinkles_;
+    float zoomLayerPrevScale_ = 0;
 };
 
 // The glow of a pet that wears a sticker.
-class StickerEffect : public Module {
+class StickerEffect : public PetOverlay {
 public:
-    using Module::Module;
+    explicit StickerEffect(Game& game);
 
     void update(const common::PetRecord& pet) const;
 };

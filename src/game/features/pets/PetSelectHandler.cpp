@@ -30,7 +30,9 @@ const Id AT_EASE = 98; // a breed that ignores overcrowding
 PetSelectHandler::PetSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
-    farm().setWishBalloonCallback([this](const PetKey& key) { petWishHandler(key); });
+    farm().setWishBalloonCallback([this](const PetKey& key) {
+        if (use<CurrentFarmInfoProxy>().isMyFarm()) petWishHandler(key);
+    });
 }
 
 void PetSelectHandler::onTap(const PetKey& key) const {
@@ -51,7 +53,7 @@ void PetSelectHandler::onTap(const PetKey& key) const {
 
 void PetSelectHandler::petWishHandler(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
-    if (!pet) return;
+    if (!pet || use<CommandLauncher>().isLocked(lockKey(*pet))) return;
     if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
         return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
                               MessageBox::Kind::QUESTION);
@@ -65,7 +67,7 @@ void PetSelectHandler::playVoice(const PetInstanceInfo& pet) const {
     if (use<PetRules>().isBaby(pet)) return send(SoundMediator::PLAY_EFFECT, SoundMediator::CLICK_BABYPET);
     if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
-        send(SoundMediator::PLAY_EFFECT, SoundMediator::voiceOf(*type));
+        send(SoundMediator::PLAY_SHEEP_SOUND, *type);
 }
 
 }

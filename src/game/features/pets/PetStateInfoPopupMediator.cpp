@@ -2,23 +2,24 @@
 
 #include "engine/Action.h"
 #include "engine/Sprite.h"
+#include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/pets/PetCare.h"
 #include "game/features/pets/PetSelectHandler.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
-#include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/HappyPointCalculator.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
-#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/TabsAndPages.h"
+#include "game/ui/SoundMediator.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -29,7 +30,6 @@ using Lanholm::PetKey;
 namespace {
 
 using Mediator = PetStateInfoPopupMediator;
-constexpr engine::Point SHEEP{240, 175}; // the camera holds it there
 
 std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.text() + "__50p.png"; }
 
@@ -42,79 +42,90 @@ void makeItemSlot(Cell& slot, const common::ItemRecord& item) {
 
 PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
     : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true})
-    , food_(game,
-            {.cell = "EatFruitsSlot", .fill = makeItemSlot, .tap = [this](Cell& slot, const auto& item) {
-                 throwToSheep(item.itemTypeId, *slot.getComponent("itemSprite"));
-             }}) {
+    , food_(game, {.cell = "EatFruitsSlot",
+                   .fill = makeItemSlot,
+                   .tap = [this](Cell& slot, const auto& item) {
+                       cropThrowToSheep(item, *slot.getComponent("itemSprite"));
+                   }}) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, CARD, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
         {LAYOUT, CARD, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
         {LAYOUT, CARD, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
+        {LAYOUT, CARD, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, CARD, "flEmptyButton2", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, CARD, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
+        {LAYOUT, CARD, "flEmptyButton1", TOUCH_END, &Mediator::onTouchNextPetListBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(SelectedObjectProxy::SELECTED, [this] { show(); });
-    observe(SelectedObjectProxy::DESELECTED, [this] { close(); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { refresh(); });
-    observe(CurrentPetListProxy::UPDATE_LIST, [this] { refresh(); });
-    observe(CurrentPetListProxy::REMOVE_LIST, [this] { refresh(); });
+    observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
+    observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { startPetCheckTimer(); });
+    observe(CurrentPetListProxy::UPDATE_LIST, [this] { startPetCheckTimer(); });
+    observe(CurrentPetListProxy::REMOVE_LIST, [this] { startPetCheckTimer(); });
+    observe(SELECTED_EAT_CROP, [this](const auto& item, engine::Point from) { onSelectedCrop(item, from); });
 }
 
-// Nothing when something else is selected, or the pet has left the farm meanwhile.
 const PetInstanceInfo* PetStateInfoPopupMediator::selectedPet() const {
     const auto* key = use<SelectedObjectProxy>().getSelected<PetKey>();
     return key ? use<CurrentPetListProxy>().find(*key) : nullptr;
 }
 
-void PetStateInfoPopupMediator::show() {
-    if (!selectedPet()) return;
-    open();
+void PetStateInfoPopupMediator::onSelectObject() {
+    const PetInstanceInfo* pet = selectedPet();
+    if (!pet || !use<PetRules>().isMyPet(*pet) || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     use<LeftTopUIMediator>().hide();
     use<RightTopUIMediator>().hide();
     use<MainUIMediator>().closeMenu();
-    refresh();
+    open();
+    UiFlow::fitToScreen(*card().root());
+    const bool hasPages = use<CurrentPetListProxy>().getOwnerPetList().size() > 1;
+    for (const char* id : {"prevButton", "nextButton", "flEmptyButton1", "flEmptyButton2"})
+        card().setVisible(id, hasPages);
+    setItemListNum();
+    startPetCheckTimer();
+}
+
+void PetStateInfoPopupMediator::hide() {
+    if (!isTurningPage_) close();
 }
 
 void PetStateInfoPopupMediator::onClose() {
-    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT})) return; // another screen has opened
-    use<LeftTopUIMediator>().onInputModeUpdate();
-    use<RightTopUIMediator>().onInputModeUpdate();
+    auto& view = use<ViewModeProxy>();
+    if (view.isFlatMode()) {
+        view.setMode(ViewModeProxy::MODE_NORMAL);
+        view.setMode(ViewModeProxy::MODE_FLAT);
+    }
+    // Brings the top bars back, unless the card made way for another screen.
+    auto& mode = use<InputModeProxy>();
+    if (mode.is({InputModeProxy::DEFAULT})) mode.update(InputModeProxy::DEFAULT);
 }
 
-void PetStateInfoPopupMediator::refresh() {
+void PetStateInfoPopupMediator::startPetCheckTimer() {
     if (!isOpen()) return;
-    const PetInstanceInfo* pet = selectedPet();
-    if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
-    card().update(*pet);
-    showArrows();
-    offerFood(*pet);
+    if (const PetInstanceInfo* pet = selectedPet()) return card().updateOwnerPetUI(*pet);
+    use<SelectedObjectProxy>().setSelectedObject({});
 }
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
 
-// Each pet of the farm is a page.
-void PetStateInfoPopupMediator::showArrows() {
-    std::vector<FarmObjectKey> pets;
-    for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) pets.push_back(makePetId(pet));
-    const auto shown = std::ranges::find(pets, use<SelectedObjectProxy>().getSelectedObject());
-    const Pages pages{.previous = "prevButton",
-                      .next = "nextButton",
-                      .page = static_cast<int>(shown - pets.begin()),
-                      .count = static_cast<int>(pets.size()),
-                      .wraps = true};
-    showPages(card(), pages,
-              [this, pets](int page) { use<SelectedObjectProxy>().setSelectedObject(pets[page]); });
+// The first pet follows the last.
+void PetStateInfoPopupMediator::turnPage(int step) {
+    const PetInstanceInfo* pet = selectedPet();
+    const PetRecords pets = use<CurrentPetListProxy>().getOwnerPetList();
+    if (!pet || pets.empty()) return;
+    const auto page = std::ranges::find(pets, makePetId(*pet), makePetId) - pets.begin(), pages = std::ssize(pets);
+    isTurningPage_ = true;
+    const Token turned = onRelease([this] { isTurningPage_ = false; });
+    use<SelectedObjectProxy>().setSelectedObject(makePetId(pets[(page + step + pages) % pages]));
 }
 
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
-    const PetInstanceInfo* pet = selectedPet();
-    if (!pet) return;
-    if (pet->wish != PetWishType::FEED) return use<PetSelectHandler>().petWishHandler(makePetId(*pet));
-    if (use<ItemListProxy>().getItemNum(pet->wishItem) > 0)
-        throwToSheep(pet->wishItem, *card().getComponent("fw_QVN_pet_btn_icon"));
-    else
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
+    if (!selectedPet()) return;
+    const PetInstanceInfo pet = *selectedPet();
+    use<PetSelectHandler>().petWishHandler(makePetId(pet));
+    if (pet.wish == PetWishType::FEED) throwWishedItem(pet);
 }
 
 void PetStateInfoPopupMediator::onTouchPassEatBtn() {
@@ -123,25 +134,36 @@ void PetStateInfoPopupMediator::onTouchPassEatBtn() {
 
 // --- Food
 
-// Lists the player's food for a hungry adult sheep.
-void PetStateInfoPopupMediator::offerFood(const PetInstanceInfo& pet) {
-    const bool waits = pet.wish == PetWishType::FEED && !use<CommandLauncher>().isLocked(lockKey(pet));
-    const bool eats = waits && !use<HappyPointCalculator>().isOverPopulation();
-    food_.show(card(), "itemList",
-               eats ? use<ItemListProxy>().eatableItem() : std::vector<common::ItemRecord>());
-    card().setVisible("PetFeedPopup", !food_.rows().empty());
+void PetStateInfoPopupMediator::setItemListNum() {
+    food_.show(card(), "itemList", use<ItemListProxy>().eatableItem());
+    card().setVisible("feedListBase", !food_.rows().empty());
 }
 
-void PetStateInfoPopupMediator::throwToSheep(const common::Id& itemTypeId, const engine::Node& from) {
-    constexpr float FLIGHT = 1;
+void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
+    const auto food = use<ItemListProxy>().eatableItem();
+    const auto wished = std::ranges::find(food, pet.wishItem, &common::ItemRecord::itemTypeId);
+    if (wished == food.end())
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
+    cropThrowToSheep(*wished, *card().getComponent("fw_QVN_pet_btn_icon"));
+    if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
+        send(SoundMediator::PLAY_SHEEP_SOUND, *type);
+}
+
+// The list stays away until the card is opened again.
+void PetStateInfoPopupMediator::cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from) {
+    send(SELECTED_EAT_CROP, item, from.toWorld(from.box().center()));
+    card().setVisible("feedListBase", false);
+}
+
+void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, engine::Point from) {
+    constexpr engine::Point MIDDLE{240, 160}; // the camera holds the sheep there
     const PetInstanceInfo* pet = selectedPet();
-    if (!pet || !use<PetCare>().feed(*pet, itemTypeId)) return;
-    const auto food =
-        use<GameSceneMediator>().windowLayer->add(engine::make<engine::Sprite>(pictureOf(itemTypeId)), 1000);
-    food->setPosition(from.toWorld(from.box().center()));
-    food->run(action::sequence({CustomAction::getGainAction(food->position(), SHEEP, FLIGHT),
-                                action::fadeOut(0.1f), action::removeSelf()}));
-    refresh();
+    if (!pet) return;
+    const auto food = use<GameSceneMediator>().windowLayer->add(engine::make<engine::Sprite>(pictureOf(item.itemTypeId)), 1000);
+    food->setScale(0.9f);
+    food->setPosition(from);
+    food->run(action::sequence({CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
+    use<PetCare>().feed(*pet, item.itemTypeId);
 }
 
 }

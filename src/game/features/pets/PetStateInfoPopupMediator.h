@@ -9,24 +9,36 @@ namespace game {
 // Opens the card of the selected pet, where the player can grant its wish, feed it, or page to the next pet.
 class PetStateInfoPopupMediator : public Window {
 public:
+    // An item is thrown to the selected pet from this point of the screen.
+    static constexpr Notice<common::ItemRecord, engine::Point> SELECTED_EAT_CROP{"SELECTED_EAT_CROP"};
+
     explicit PetStateInfoPopupMediator(Game& game);
 
-private:
-    void onTouchedBackGround();
-    void onTouchOwnerPetDoBtn();
-    void onTouchPassEatBtn();
-
+    // The pet on the card. Null when something else is selected, or the pet has left the farm meanwhile.
     const PetInstanceInfo* selectedPet() const;
-    void show();
+
+private:
+    void onSelectObject();
+    void hide();
     std::shared_ptr<Layout> makeLayout() override { return std::make_shared<PetCard>(game()); }
     PetCard& card() const { return static_cast<PetCard&>(layout()); }
     void onClose() override;
-    void refresh();
-    void showArrows();
-    void offerFood(const PetInstanceInfo& pet);
-    void throwToSheep(const common::Id& itemTypeId, const engine::Node& from);
+    void startPetCheckTimer();
+
+    void onTouchedBackGround();
+    void onTouchOwnerPetDoBtn();
+    void onTouchPassEatBtn();
+    void onTouchPrevPetBtn() { turnPage(-1); }
+    void onTouchNextPetListBtn() { turnPage(1); }
+    void turnPage(int step);
+
+    void setItemListNum();
+    void throwWishedItem(const PetRecord& pet);
+    void cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from);
+    void onSelectedCrop(const common::ItemRecord& item, engine::Point from);
 
     ListView<common::ItemRecord> food_;
+    bool isTurningPage_ = false;
 };
 
 }

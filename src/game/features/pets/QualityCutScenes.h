@@ -4,7 +4,7 @@
 
 namespace game {
 
-class Layout;
+class PetCard;
 
 // Base of the quality-up cut scenes: the pet wriggles in the spotlight, then the subclass plays its finale.
 class QualityCutScene : public PetCutScene {
@@ -13,6 +13,7 @@ protected:
         : PetCutScene(game, type)
         , sound_(sound) {}
 
+    void prepare() override;
     virtual engine::Action surprise() = 0;
     void endSpotlight() const;
 
@@ -34,10 +35,11 @@ private:
     engine::Action surprise() override;
     void bloom();
     void award();
-    void fly(int index, engine::Point from, engine::Point to) const;
+    void fly(int number, const engine::Node& from, engine::Point to) const;
+    void tidyUp();
 
-    std::weak_ptr<engine::Node> star_;
-    std::unique_ptr<Layout> card_;
+    std::weak_ptr<engine::Node> star_, twinkle_;
+    std::unique_ptr<PetCard> card_;
 };
 
 // Full quality: the pet is lifted out of the farm into the middle of the screen, among lights and stars.
@@ -50,11 +52,10 @@ private:
     void prepare() override;
     engine::Action surprise() override;
     void lift();
-    void showAwards();
-    void lower() const;
+    void showAwards() const;
     void putBack() const;
 
-    std::weak_ptr<engine::Node> home_, pedestal_, awards_;
+    std::weak_ptr<engine::Node> home_, pedestal_;
 };
 
 }
