@@ -121,12 +121,18 @@ TEST(PetCard, SaysWhatIsMostUrgent) {
         {R"({"growPoint": 1})", "PET_STATUS_WELL", "33.33%", false, false, false},
         {R"({"growPoint": 1, "passFeedComplete": 99})", "PET_STATUS_HUNGRY", "", true, false, false},
         {R"({"growPoint": 3, "passFeedComplete": 1})", "PET_STATUS_HUNGRY", "", true, true, false},
-        {R"({"growPoint": 3, "passFeedComplete": 1, "woolGrowingTime": 60})", "PET_STATUS_HUNGRY", "100.00%", true, true, true},
-        {R"({"growPoint": 3, "woolGrowingTime": 20, "lastAddedWoolGrowingTime": 20, "passFeedComplete": 15})", "PET_STATUS_WELL", "25.00%", false, false, false},
-        {R"({"growPoint": 3, "woolGrowingTime": 90, "lastAddedWoolGrowingTime": 90, "passFeedComplete": 70})", "PET_STATUS_WELL", "100.00%", true, false, true},
-        {R"({"growPoint": 3, "woolGrowingTime": 30, "passFeedComplete": 1, "passBath": 1201})", "PET_STATUS_DIRTY", "50.00%", true, false, false},
-        {R"({"growPoint": 3, "passBath": 1201, "state": "frighten"})", "PET_STATUS_ILL", "0.00%", true, false, false},
-        {R"({"growPoint": 3, "passFeedComplete": 1, "state": "eat"})", "PET_STATUS_EAT", "", false, false, false},
+        {R"({"growPoint": 3, "passFeedComplete": 1, "woolGrowingTime": 60})", "PET_STATUS_HUNGRY", "100.00%",
+         true, true, true},
+        {R"({"growPoint": 3, "woolGrowingTime": 20, "lastAddedWoolGrowingTime": 20, "passFeedComplete": 15})",
+         "PET_STATUS_WELL", "25.00%", false, false, false},
+        {R"({"growPoint": 3, "woolGrowingTime": 90, "lastAddedWoolGrowingTime": 90, "passFeedComplete": 70})",
+         "PET_STATUS_WELL", "100.00%", true, false, true},
+        {R"({"growPoint": 3, "woolGrowingTime": 30, "passFeedComplete": 1, "passBath": 1201})",
+         "PET_STATUS_DIRTY", "50.00%", true, false, false},
+        {R"({"growPoint": 3, "passBath": 1201, "state": "frighten"})", "PET_STATUS_ILL", "0.00%", true, false,
+         false},
+        {R"({"growPoint": 3, "passFeedComplete": 1, "state": "eat"})", "PET_STATUS_EAT", "", false, false,
+         false},
     };
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.pet);
@@ -134,7 +140,8 @@ TEST(PetCard, SaysWhatIsMostUrgent) {
         pet.petTypeId = 1;
         pet.wishItem = 101;
         card.updateOwnerPetUI(pet);
-        EXPECT_EQ(card.getComponent("fw_QVN_pet_state_txt")->text(), play.use<LocalizeManager>().getString(each.line));
+        EXPECT_EQ(card.getComponent("fw_QVN_pet_state_txt")->text(),
+                  play.use<LocalizeManager>().getString(each.line));
         EXPECT_NE(card.getComponent("fw_QVN_pet_state_label")->text().find(each.detail), std::string::npos);
         EXPECT_EQ(card.isVisible("fw_QVN_pet_do_btn"), each.button);
         EXPECT_EQ(card.getComponent("PetFeedPopup")->position().x < 480, each.food);
@@ -143,7 +150,8 @@ TEST(PetCard, SaysWhatIsMostUrgent) {
 }
 
 TEST(PetCard, PagesFeedsAndClosesOnlyByATapBesideIt) {
-    Shepherd play(R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}, {}], "items": [[101, 2]]})");
+    Shepherd play(
+        R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}, {}], "items": [[101, 2]]})");
     auto& popup = play.use<PetStateInfoPopupMediator>();
     play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
     for (const auto& [arrow, petId] : {std::pair{"prevButton", 1}, {"nextButton", 0}}) {

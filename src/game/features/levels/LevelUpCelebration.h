@@ -13,7 +13,8 @@ public:
 
     // The farm is back to normal when the token is gone.
     [[nodiscard]] Token begin(const EffectStateProxy::Reservation& levelUp);
-    void party(const ItemListProxy::Items& gains, const engine::NodePtr& stage) const; // it ends with the stage
+    void party(const ItemListProxy::Items& gains,
+               const engine::NodePtr& stage) const; // it ends with the stage
 
 private:
     void letPetsJump() const;

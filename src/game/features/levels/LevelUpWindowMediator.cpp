@@ -42,7 +42,9 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     });
 }
 
-bool LevelUpWindowMediator::okButtonFlag() const { return isOpen() && layout().currentState() == "LevelUpWindow"; }
+bool LevelUpWindowMediator::okButtonFlag() const {
+    return isOpen() && layout().currentState() == "LevelUpWindow";
+}
 
 void LevelUpWindowMediator::onOpen() {
     keepWhileOpen(use<LevelUpCelebration>().begin(param()));
@@ -55,7 +57,9 @@ void LevelUpWindowMediator::showLevel() {
     layout().setText("fwQVN_LevelupLV", std::to_string(param().level));
 }
 
-void LevelUpWindowMediator::showUnlockItems() { unlockItemList_.show(layout(), use<LockConditions>().getUnlockItemListByLv(param().level)); }
+void LevelUpWindowMediator::showUnlockItems() {
+    unlockItemList_.show(layout(), use<LockConditions>().getUnlockItemListByLv(param().level));
+}
 
 void LevelUpWindowMediator::levelUpUnlockEffect() {
     farm().setPetVisible(true);

@@ -23,12 +23,14 @@ constexpr Look LOOKS[] = {
 void makeLevelUpListSlot(Game& game, Cell& slot, const UnlockItemList::Item& item) {
     slot.setText("FW_SquareSlot_txtTitle", item.name);
     slot.setText("FW_SquareSlot_txtNum", game.use<LocalizeManager>().getString("TXT_UNLOCK_ITEM"));
-    for (const char* label : {"FW_SquareSlot_txtTitle", "FW_SquareSlot_txtNum"}) slot.setVisible(label, false);
+    for (const char* label : {"FW_SquareSlot_txtTitle", "FW_SquareSlot_txtNum"})
+        slot.setVisible(label, false);
     const Look* look = std::ranges::find(LOOKS, std::string_view(item.unlockType), &Look::unlockType);
     if (look == std::end(LOOKS)) return;
     engine::Node& area = *slot.getComponent("FW_SquareSlot_thumb");
     const auto picture = attachThumbnail(game, area, look->kind, item.id, look->scale);
-    if (look->belowTop > 0) picture->setPosition({area.size().width / 2, area.size().height - look->belowTop});
+    if (look->belowTop > 0)
+        picture->setPosition({area.size().width / 2, area.size().height - look->belowTop});
 }
 
 }

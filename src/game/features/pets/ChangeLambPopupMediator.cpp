@@ -44,7 +44,8 @@ void ChangeLambPopupMediator::change() const {
     const auto lamb = figure();
     const auto* record = use<CurrentPetListProxy>().find(pet());
     if (!lamb || !record) return;
-    send(SoundMediator::PLAY_EFFECT_SEQUENCE, record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
+    send(SoundMediator::PLAY_EFFECT_SEQUENCE,
+         record->wasBox ? SoundMediator::GROW_BOX : SoundMediator::GROW_PET);
     const auto change = lamb->parent()->add(Lanholm::PimObject::create(changeOf(*record)), lamb->z());
     change->setPosition(lamb->position() - engine::Point{0, 20});
     change->playAndRemoveSelf();

@@ -170,7 +170,8 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 bool CurrentPetListMediator::isVisible(const PetInstanceInfo& pet) const {
     const auto& mode = use<InputModeProxy>();
     if (mode.isTidyingFields()) return pet.state == PetState::EAT;
-    return !mode.isChoosingPlace() && !mode.is({InputModeProxy::USE_ITEM_SELECT, InputModeProxy::SHOP_PLANT_WINDOW});
+    return !mode.isChoosingPlace() &&
+           !mode.is({InputModeProxy::USE_ITEM_SELECT, InputModeProxy::SHOP_PLANT_WINDOW});
 }
 
 void CurrentPetListMediator::onInputModeUpdate() const {

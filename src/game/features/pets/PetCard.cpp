@@ -74,13 +74,15 @@ void PetCard::showQualityUp(const PetRecord& pet) {
     if (!type) return;
     showNameAndStars(pet, *type);
     showStatus({"PET_STATUS_WELL", "normal", game_.use<LocalizeManager>().getString("PET_QUALITY_UP_TXT")});
-    for (const char* id : {"fw_QVN_pet_do_disable_btn", "fw_QVN_pet_progress_pim", "links"}) setVisible(id, false);
+    for (const char* id : {"fw_QVN_pet_do_disable_btn", "fw_QVN_pet_progress_pim", "links"})
+        setVisible(id, false);
 }
 
 // --- What to say
 
 PetCard::Growth PetCard::growthOf(const PetRecord& pet, const PetType& type) const {
-    if (common::isBaby(pet, type)) return {.ratio = ratioOf(pet.growPoint, type.maxGrowPoint), .isBaby = true};
+    if (common::isBaby(pet, type))
+        return {.ratio = ratioOf(pet.growPoint, type.maxGrowPoint), .isBaby = true};
     const auto& data = game_.use<EnvironmentData>();
     const int needed = common::woolOf(pet, type, data).growingTime, grown = common::grownWool(pet);
     const int digesting = pet.lastAddedWoolGrowingTime;
@@ -112,7 +114,8 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
     if (game_.use<HappyPointCalculator>().isOverPopulation())
         return {"PET_STATE_ANGRY", "angry", texts.getString("OVER_POPULATION_WARNNING2"), "", Mark::STALLED};
     if (PetRules::needsHealing(pet))
-        return {"PET_STATUS_ILL", "sick", percent + "\n" + texts.getString("PET_STATUS_ILL"), MEDICINE, Mark::STALLED, ILL};
+        return {"PET_STATUS_ILL", "sick",        percent + "\n" + texts.getString("PET_STATUS_ILL"),
+                MEDICINE,         Mark::STALLED, ILL};
     if (pet.helpFriendUserId != -1) return {"PET_STATUS_HELP", "normal", "", THANKS};
     if (rules.isAngry(pet)) return {"PET_WISH_TOUCH", "normal", percent, HAND};
     if (rules.isDirty(pet)) return {"PET_STATUS_DIRTY", "normal", percent, BRUSH};
@@ -125,7 +128,8 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
 PetCard::Status PetCard::hungryStatus(const PetRecord& pet, const Growth& growth) const {
     Status status{"PET_STATUS_HUNGRY", "hungry", game_.use<LocalizeManager>().getString("PET_WISH_EAT"),
                   growth.isBaby ? MILK : "item/item" + pet.wishItem.text() + "__50p.png"};
-    if (growth.isReadyToCut) status = {"PET_STATUS_HUNGRY", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
+    if (growth.isReadyToCut)
+        status = {"PET_STATUS_HUNGRY", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
     status.offersFood = !growth.isBaby;
     return status;
 }
@@ -143,7 +147,8 @@ std::string PetCard::growingText(const PetRecord& pet, const Growth& growth) con
 }
 
 std::string PetCard::readyText(const Growth& growth) const {
-    return percentText(growth.ratio) + "\n" + game_.use<LocalizeManager>().getString("PET_STATUS_HARVEST_READY");
+    return percentText(growth.ratio) + "\n" +
+           game_.use<LocalizeManager>().getString("PET_STATUS_HARVEST_READY");
 }
 
 // --- Showing it

@@ -44,7 +44,8 @@ QualityFullUpLambEffect::QualityFullUpLambEffect(Game& game)
     : PetOverlay(game, TWINKLE) {
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { updateZoom(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] { updateZoom(); });
-    observe(LowSpecOptionProxy::UPDATE, [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepEffectOff); });
+    observe(LowSpecOptionProxy::UPDATE,
+            [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepEffectOff); });
 }
 
 const char* QualityFullUpLambEffect::fileOf(int rareness) {
@@ -66,12 +67,14 @@ void QualityFullUpLambEffect::updateZoom() {
 
 StickerEffect::StickerEffect(Game& game)
     : PetOverlay(game, GLOW) {
-    observe(LowSpecOptionProxy::UPDATE, [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepStickerEffectOff); });
+    observe(LowSpecOptionProxy::UPDATE,
+            [this] { setEffectVisible(!use<LowSpecOptionProxy>()->sheepStickerEffectOff); });
 }
 
 void StickerEffect::update(const PetRecord& pet) const {
     if (!pet.applySticker) return remove(makePetId(pet));
-    start(makePetId(pet), "effect/animation/pet/premium.pim", 1.5f, !use<LowSpecOptionProxy>()->sheepStickerEffectOff);
+    start(makePetId(pet), "effect/animation/pet/premium.pim", 1.5f,
+          !use<LowSpecOptionProxy>()->sheepStickerEffectOff);
 }
 
 }

@@ -42,11 +42,10 @@ void makeItemSlot(Cell& slot, const common::ItemRecord& item) {
 
 PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
     : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true})
-    , food_(game, {.cell = "EatFruitsSlot",
-                   .fill = makeItemSlot,
-                   .tap = [this](Cell& slot, const auto& item) {
-                       cropThrowToSheep(item, *slot.getComponent("itemSprite"));
-                   }}) {
+    , food_(game,
+            {.cell = "EatFruitsSlot", .fill = makeItemSlot, .tap = [this](Cell& slot, const auto& item) {
+                 cropThrowToSheep(item, *slot.getComponent("itemSprite"));
+             }}) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -115,7 +114,8 @@ void PetStateInfoPopupMediator::turnPage(int step) {
     const PetInstanceInfo* pet = selectedPet();
     const PetRecords pets = use<CurrentPetListProxy>().getOwnerPetList();
     if (!pet || pets.empty()) return;
-    const auto page = std::ranges::find(pets, makePetId(*pet), makePetId) - pets.begin(), pages = std::ssize(pets);
+    const auto page = std::ranges::find(pets, makePetId(*pet), makePetId) - pets.begin(),
+               pages = std::ssize(pets);
     isTurningPage_ = true;
     const Token turned = onRelease([this] { isTurningPage_ = false; });
     use<SelectedObjectProxy>().setSelectedObject(makePetId(pets[(page + step + pages) % pages]));
@@ -159,10 +159,12 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     constexpr engine::Point MIDDLE{240, 160}; // the camera holds the sheep there
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return;
-    const auto food = use<GameSceneMediator>().windowLayer->add(engine::make<engine::Sprite>(pictureOf(item.itemTypeId)), 1000);
+    const auto food = use<GameSceneMediator>().windowLayer->add(
+        engine::make<engine::Sprite>(pictureOf(item.itemTypeId)), 1000);
     food->setScale(0.9f);
     food->setPosition(from);
-    food->run(action::sequence({CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
+    food->run(action::sequence(
+        {CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
     use<PetCare>().feed(*pet, item.itemTypeId);
 }
 

@@ -18,9 +18,9 @@ using Lanholm::PimObject;
 
 namespace {
 
-constexpr Point MIDDLE{240, 160}; // where the pet stands
+constexpr Point MIDDLE{240, 160};                            // where the pet stands
 constexpr float WRIGGLING = 2.1f, BLOOMING = 3.5f, SHOW = 5; // seconds
-constexpr float STAR_WAY = 20; // between the stars of the card
+constexpr float STAR_WAY = 20;                               // between the stars of the card
 
 const char* starsOf(int rareness) {
     if (rareness >= 5) return "effect/animation/pet/star_full_Lv5.pim";
@@ -174,8 +174,10 @@ void QualityFullUpLambPopupMediator::lift() {
 
 void QualityFullUpLambPopupMediator::showAwards() const {
     constexpr Point HEART{240, 150};
-    BombEffect{.fileName = "effect/animation/pet/light.pim", .position = HEART, .scale = 1.7f}.playLoop(*stage());
-    BombEffect{.fileName = "effect/animation/pet/star_fly.pim", .position = HEART, .objCount = 13}.playLoop(*stage());
+    BombEffect{.fileName = "effect/animation/pet/light.pim", .position = HEART, .scale = 1.7f}.playLoop(
+        *stage());
+    BombEffect{.fileName = "effect/animation/pet/star_fly.pim", .position = HEART, .objCount = 13}.playLoop(
+        *stage());
     const auto backlight = stage()->add(PimObject::create("effect/animation/pet/backlight.pim"), 1);
     backlight->setPosition(HEART);
     backlight->playLoop();

@@ -9,7 +9,6 @@
 #include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
-#include "game/model/PetRules.h"
 #include "game/model/PetTypeInfo.h"
 #include "game/model/TimeTexts.h"
 #include "game/ui/MessageBox.h"
@@ -132,12 +131,7 @@ void ShopCards::paint(Cell& card, const common::CropType* crop) const {
 }
 
 int ShopCards::countWishesFor(const common::CropType& crop) const {
-    const auto& rules = use<PetRules>();
-    const auto wantsIt = [&](const PetRecord& pet) {
-        return pet.wishItem == crop.id && rules.isMyPet(pet) && rules.isHungry(pet) && !rules.isBaby(pet) &&
-               pet.state != common::PetState::EAT;
-    };
-    return static_cast<int>(std::ranges::count_if(use<CurrentPetListProxy>().getList(), wantsIt));
+    return use<CurrentPetListProxy>().getHungryPetList()[crop.id];
 }
 
 void ShopCards::paint(Cell& card, const common::PetClassType* family) const {
