@@ -66,6 +66,7 @@ public:
     const char* progressText = nullptr; // key of the text on the progress bar
     bool sendsLoginKey = true;
     bool appliesAnswer = true;     // off: its records are not dispatched, as with a login
+    bool appliesAtOnce = false;    // on: they are dispatched while its progress bar still runs
     bool appliesReloadInfo = true; // the fresh records that come with a refusal
     bool reportsErrors = true;     // off: refusals don't go to the common error handler
 

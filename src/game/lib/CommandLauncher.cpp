@@ -42,6 +42,7 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, D
     }));
     use<ServerConnection>().callServerURL(command, [this, work, request](const Answer& answer) {
         work->answer = answer;
+        if (work->command.appliesAtOnce) apply(work->command, answer);
         tryToEnd(work);
     });
 }
@@ -85,7 +86,7 @@ void CommandLauncher::tryToEnd(const std::shared_ptr<Work>& work) {
     work->progress.lock.clear();
     // It counts until its callback has returned or thrown.
     const Token counted = onRelease([&] { std::erase(working_, work); });
-    apply(work->command, *work->answer, work->progress.node);
+    if (!work->command.appliesAtOnce) apply(work->command, *work->answer, work->progress.node);
     if (work->done) work->done(*work->answer);
 }
 

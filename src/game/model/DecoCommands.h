@@ -47,12 +47,16 @@ struct MoveDecoCmd : PlaceDecoCmd { // to the record's position, or into the inv
 };
 struct TakeDecoCmd : PlaceDecoCmd { // out of the inventory
     TakeDecoCmd(const DecoRecord& deco, int slotIndex)
-        : PlaceDecoCmd("takeDeco.php", deco, "PROGRESS_TXT8", {{"slotIndex", slotIndex}}) {}
+        : PlaceDecoCmd("takeDeco.php", deco, "PROGRESS_TXT8", {{"slotIndex", slotIndex}}) {
+        appliesAtOnce = true;
+    }
 };
 struct TakeDecoFromTempInvenCmd : PlaceDecoCmd {
     explicit TakeDecoFromTempInvenCmd(const DecoRecord& deco)
         : PlaceDecoCmd("takeDecoFromTempInven.php", deco, "PROGRESS_TXT8",
-                       {{"itemTypeId", deco.decoTypeId}}) {}
+                       {{"itemTypeId", deco.decoTypeId}}) {
+        appliesAtOnce = true;
+    }
 };
 struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)
@@ -79,6 +83,7 @@ struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any 
         : BaseLanholmApiCmd("getDeco.php",
                             {{"userId", deco.userId}, {"farmId", deco.farmId}, {"decoId", deco.decoId}}) {
         progressText = "PROGRESS_TXT8";
+        appliesAtOnce = true;
     }
 };
 struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
