@@ -109,6 +109,10 @@ bool LockConditions::isLock(const std::optional<LockBy>& lock) const {
     return common::isLock(lock, PlayerProgress(game()));
 }
 
+std::unique_ptr<common::Progress> LockConditions::progress() const {
+    return std::make_unique<PlayerProgress>(game());
+}
+
 std::string LockConditions::lockText(const std::optional<LockBy>& lock) const {
     if (!lock) return {};
     const std::vector<UnmetCondition> unmet = unmetConditions(*lock, PlayerProgress(game()));

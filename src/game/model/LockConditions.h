@@ -2,6 +2,10 @@
 #include "common/StaticRecords.h"
 #include "game/lib/Module.h"
 
+namespace common {
+class Progress;
+}
+
 namespace game {
 
 // Evaluates lock conditions for this player: what is still locked, and what would unlock it.
@@ -10,6 +14,7 @@ public:
     using Module::Module;
 
     bool isLock(const std::optional<common::LockBy>& lock) const;
+    std::unique_ptr<common::Progress> progress() const; // what the conditions are held against
     // The unmet conditions, one per line.
     std::string lockText(const std::optional<common::LockBy>& lock) const;
 

@@ -1,7 +1,10 @@
-#include "game/lib/Game.h"
+#include "game/features/achievements/AchieveWindowMediator.h"
 
 namespace game {
 
-void startAchievements(Game&) {}
+void startAchievements(Game& game) {
+    game.start<AchieveListProxy>();
+    game.start<AchieveWindowMediator>();
+}
 
 }

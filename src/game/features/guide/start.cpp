@@ -1,7 +1,7 @@
-#include "game/lib/Game.h"
+#include "game/features/guide/GameGuideMeidator.h"
 
 namespace game {
 
-void startGuide(Game&) {}
+void startGuide(Game& game) { game.start<GameGuideMeidator>(); }
 
 }

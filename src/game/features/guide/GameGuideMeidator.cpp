@@ -1,0 +1,130 @@
+#include "game/features/guide/GameGuideMeidator.h"
+
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+#include "game/features/fields/FieldStateInfoPopupMediator.h"
+#include "game/features/pets/PetStateInfoPopupMediator.h"
+#include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/shop/ShopMediator.h"
+#include "game/hud/MainUI.h"
+#include "game/hud/MainUIMediator.h"
+#include "game/lib/GameTimer.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/ui/MessageBox.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "lanholm/farm/MapObject.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+namespace {
+
+using Guide = GameGuideMeidator;
+
+constexpr int TICKS_BETWEEN_POINTERS = 3, LAST_GUIDED_QUEST = 1006;
+constexpr int SECOND_CROP_CARD = 3; // the two new fields come first
+constexpr int ABOVE_ALL = 100;
+constexpr float BOB = 10, BOB_SECONDS = 0.3f;
+
+}
+
+GameGuideMeidator::GameGuideMeidator(Game& game)
+    : Module(game) {
+    observe(GameSceneMediator::INIT, [this] { isInitialised_ = true; });
+    observe(InputModeProxy::UPDATE, [this] { ticks_ = 0; });
+    observe(GameTimer::GLOBAL_TIMER, [this] { onTimer(); });
+    observe(MainUIMediator::HIGHLIGHTED,
+            [](const engine::NodePtr& entry, engine::Point at) { setPointer(entry.get(), 90, at); });
+}
+
+void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale) {
+    if (!node) return;
+    const auto pointer = node->add(engine::make<engine::Sprite>("UI/focus.png"), ABOVE_ALL);
+    pointer->setId("guidePointer");
+    pointer->setAnchor({0.5f, 0});
+    pointer->setPosition(at);
+    pointer->setRotation(angle);
+    pointer->setScale(scale);
+    const float radians = (angle + 90) * std::numbers::pi_v<float> / 180;
+    const float x = BOB * std::cos(radians), y = BOB * std::sin(radians);
+    const auto bob = action::sequence({action::moveBy({-x, -y}, BOB_SECONDS), action::moveBy({x, y}, BOB_SECONDS)});
+    pointer->run(action::sequence({action::repeatAction(bob, 2), action::removeSelf()}));
+}
+
+void Guide::onTimer() {
+    if (isRetired_) return;
+    isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
+    if (!isInitialised_) return;
+    const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow()};
+    if (std::exchange(screen_, now) != now) ticks_ = 0;
+    if (++ticks_ < TICKS_BETWEEN_POINTERS) return;
+    ticks_ = 0;
+    help();
+}
+
+void Guide::help() const {
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    if (quests.isDoingQuest(1000)) return helpQuest1000();
+    if (quests.isDoingQuest(1004)) return helpQuest1004();
+    // The entry would go on blinking, with an arrow of its own, each time the menu is drawn.
+    use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
+    if (quests.isDoingQuest(1005)) return helpQuest1005();
+    if (quests.isDoingQuest(1006)) return helpQuest1006();
+}
+
+void Guide::pointAtFirstPet() const {
+    const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
+    setPointer(farm().getPet(key).get(), 180, {}, 4);
+}
+
+// Milk for the lamb.
+void Guide::helpQuest1000() const {
+    if (isFarmInView()) pointAtFirstPet();
+}
+
+// Sowing: from the menu to the quest, by its link to the shop, and from a crop's card to a field.
+void Guide::helpQuest1004() const {
+    if (screen_.questWindow) return setPointer(use<QuestWindowMediator>().goalRow(1).get(), -90, {200, 10});
+    if (screen_.mode == InputModeProxy::DEFAULT) {
+        auto& menu = use<MainUIMediator>();
+        if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);
+        setPointer(menu.commandMenu().get(), 90, {55, 175});
+    } else if (screen_.mode == InputModeProxy::SHOP_PLANT_WINDOW) {
+        if (const auto card = use<ShopMediator>().getCurrentShopSlot(SECOND_CROP_CARD))
+            setPointer(card->background.get(), 180, {55, 50});
+    } else if (use<InputModeProxy>().isInShop()) {
+        if (const auto tab = use<MainUI>().getComponent("fw_shopPlantBtn")) setPointer(tab->parent(), 180, {65, 0});
+    } else if (screen_.mode == InputModeProxy::PLANTING_FROM_SHOP) {
+        const auto empty = use<CurrentFieldListProxy>().getReadySlotList();
+        if (!empty.empty()) setPointer(farm().getSlot(empty.front().fieldId).get(), 0, {0, 20}, 2);
+    }
+}
+
+// The harvest, with candy for whoever can't wait.
+void Guide::helpQuest1005() const {
+    if (!isFarmInView()) return;
+    const auto& box = use<MessageBox>();
+    const auto& panel = use<FieldStateInfoPopupMediator>();
+    if (!panel.isOpen()) {
+        if (!box.isVisible()) setPointer(farm().getSlot(0).get(), 0, {0, 20});
+    } else if (box.isVisible()) {
+        setPointer(box.layout().getComponent("FW_MessageBox_ok").get(), 180, {40, 0});
+    } else {
+        setPointer(panel.layout().getComponent("fw_QVN_slot_right_btn").get(), 0, {20, 30});
+    }
+}
+
+// The first meal.
+void Guide::helpQuest1006() const {
+    if (!isFarmInView() || use<MessageBox>().isVisible() || use<FieldStateInfoPopupMediator>().isOpen()) return;
+    const auto& card = use<PetStateInfoPopupMediator>();
+    if (!card.isOpen()) return pointAtFirstPet();
+    setPointer(card.layout().getComponent("fw_QVN_pet_do_btn").get(), 0, {20, 40}, 1);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/Node.h"
+#include "game/lib/Module.h"
+#include "game/model/InputModeProxy.h"
+
+namespace game {
+
+// Leads through the first four quests: every third tick on an unchanged screen, an arrow bobs at the next
+// thing to tap.
+class GameGuideMeidator : public Module {
+public:
+    explicit GameGuideMeidator(Game& game);
+
+    // The arrow's tip is at that point of the node; at 0 degrees it points down. Nothing without a node.
+    static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = 1.5f);
+
+private:
+    struct Screen {
+        InputModeProxy::Mode mode = InputModeProxy::DEFAULT;
+        bool questWindow = false;
+        bool operator==(const Screen&) const = default;
+    };
+
+    void onTimer();
+    void help() const;
+    void helpQuest1000() const;
+    void helpQuest1004() const;
+    void helpQuest1005() const;
+    void helpQuest1006() const;
+    void pointAtFirstPet() const;
+    bool isFarmInView() const { return !screen_.questWindow && screen_.mode == InputModeProxy::DEFAULT; }
+
+    bool isInitialised_ = false, isRetired_ = false;
+    int ticks_ = 0; // since the screen changed or an arrow was shown
+    Screen screen_; // at the last tick
+};
+
+}

@@ -1,0 +1,136 @@
+#include "Play.h"
+#include "game/features/achievements/AchieveListProxy.h"
+#include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/QuestWindowMediator.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/ui/ScreenLinks.h"
+
+using namespace game;
+
+namespace {
+
+constexpr int GOLD = 6, CANDY = 8, BREAD = 401;
+
+struct Quester : Play {
+    explicit Quester(const std::string& plan)
+        : Play(plan, WITH_QUESTS) {}
+
+    OwnerQuestInfoProxy& quests() { return use<OwnerQuestInfoProxy>(); }
+    Id shownQuest() { return use<QuestWindowMediator>().currentQuestTypeInfo().id; }
+    bool sees(const std::string& part) { return driver.sees("QuestWindow/FW_QuestWinodw_" + part); }
+    void tap(const std::string& part) { run("tap QuestWindow/FW_QuestWinodw_" + part, "wait 1"); }
+    void openQuest(const Id& id) {
+        run("menu quest", "wait 1");
+        while (shownQuest() != id) tap("prev_btn");
+    }
+};
+
+std::string veteranWith(const std::string& members) { return R"({"base": ")" + VETERAN + "\", " + members + "}"; }
+
+}
+
+TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1]})");
+    ASSERT_TRUE(play.quests().isDoingQuest(2));
+
+    play.openQuest(2);
+    play.run("tap QuestWindow/FW_QuestWindow_ReView_btn", "until EffectPopup/eventSkipButton", "wait 1",
+             "tap EffectPopup/eventSkipButton", "until QuestWindow/MainQuestWindow", "wait 1");
+    play.tap("pass_btn_1"); // 3 candies, less the half that is there
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/eventSkipButton", "wait 1",
+             "tap EffectPopup/eventSkipButton", "until QuestWindow/CompleteQuestWindow");
+    EXPECT_EQ(play.serverItems(CANDY), 10 - 2);
+    EXPECT_EQ(play.serverItems(GOLD), 1000 + 150);
+
+    play.run("farm");
+    EXPECT_TRUE(play.quests().isCompleteQuest(2));
+    EXPECT_TRUE(play.quests().isDoingQuest(4));
+}
+
+TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
+    Quester play(veteranWith(R"("items": [[8, 0]])"));
+    play.openQuest(28);
+    play.tap("pass_btn_1");
+    EXPECT_FALSE(play.sees("bg"));
+    EXPECT_TRUE(play.quests().getQuest(28)->passedGoals.empty());
+
+    play.run("farm", "server give " + play.account.userId.text() + " 8 100");
+    play.login();
+    play.run("farm");
+    play.openQuest(28);
+    play.tap("pass_btn_2");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "wait 2");
+    EXPECT_TRUE(play.sees("checkBox_bg_2"));
+    EXPECT_FALSE(play.sees("pass_btn_2"));
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until QuestWindow/CompleteQuestWindow");
+}
+
+TEST(Quests, AFinishThatWasLostOnItsWayIsAskedForAgain) {
+    Quester play(VETERAN);
+    play.run("server give " + play.account.userId.text() + " 111 6");
+    const auto cutOff = play.game.notices().observe(OwnerQuestInfoProxy::UPDATE, [&, isFirst = true]() mutable {
+        if (std::exchange(isFirst, false)) play.run("network off");
+    });
+    play.login();
+    play.run("until MessageBoxUI", "network on");
+    EXPECT_TRUE(play.quests().isDoingQuest(31));
+    play.run("farm");
+    EXPECT_TRUE(play.quests().isCompleteQuest(31));
+}
+
+TEST(Quests, EveryLinkToShopOrInventoryOpensIt) {
+    Play play(VETERAN);
+    for (const common::QuestType& quest : play.use<EnvironmentData>().questTypeList) {
+        for (const common::QuestGoal& goal : quest.goals) {
+            if (!goal.gotoLink.starts_with("ui://shop") && !goal.gotoLink.starts_with("ui://inventory")) continue;
+            play.use<ScreenLinks>().questGotoUrlParser(goal.gotoLink);
+            EXPECT_FALSE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT})) << goal.gotoLink;
+            play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+        }
+    }
+}
+
+TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
+    Quester play(VETERAN);
+    play.run("menu demand", "wait 1");
+    EXPECT_TRUE(play.sees("NO_btn")); // no croquettes
+    play.tap("prev_btn");
+    play.tap("prev_btn");
+    play.tap("OK_btn");
+    play.run("until QuestWindow/CompleteQuestWindow", "farm");
+    EXPECT_EQ(play.serverItems(BREAD), 3);
+    EXPECT_EQ(play.serverItems(GOLD), 100'180);
+    EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 2);
+
+    play.driver.moveClock(86'400);
+    play.login();
+    play.run("menu shop", "until QuestWindow/CraftQuestWindow");
+    EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 3);
+    EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
+}
+
+TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
+    Quester play(VETERAN);
+    auto& achievements = play.use<AchieveListProxy>();
+    const auto sortNumOf = [&](const Id& id) {
+        achievements.questTypeInfoListSort();
+        for (const auto& listed : achievements.getAchieveList())
+            if (listed.type->id == id) return static_cast<int>(listed.sortNum);
+        return -1;
+    };
+    EXPECT_EQ(achievements.getAchieveList().front().type->id, 2001);
+    EXPECT_EQ(sortNumOf(2002), 1);
+    EXPECT_EQ(sortNumOf(2021), 0);
+    EXPECT_EQ(sortNumOf(2022), -1);
+    EXPECT_EQ(achievements.getLockDoingStr(play.use<EnvironmentData>().questTypeList.find(2002)->lockBy),
+              "(120 /300)");
+
+    const auto candy = play.serverItems(CANDY);
+    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#0/FW_AchieveList_Complte_Button",
+             "until QuestWindow/CompleteAchieveWindow", "farm");
+    EXPECT_GT(play.serverItems(CANDY), candy);
+    EXPECT_EQ(sortNumOf(2021), 2);
+    EXPECT_EQ(sortNumOf(2022), 1);
+}
