@@ -11,7 +11,7 @@ TEST_F(Quests, EachStepIsCheckedAndPaidOnce) {
         const char *endpoint, *id, *goalIndex, *error;
         int gold = -1, candy = -1; // the new totals
     } steps[] = {
-        {"addQuest.php", "1004", "", "quest not available"}, // locked
+        {"addQuest.php", "1004", "", "quest not available"},    // locked
         {"finishQuest.php", "1028", "", "quest not available"}, // not given
         {"finishQuest.php", "3", "", "quest not complete"},
         {"passQuest.php", "1000", "0", "quest not available"}, // not for sale
@@ -30,8 +30,11 @@ TEST_F(Quests, EachStepIsCheckedAndPaidOnce) {
     };
     for (const auto& step : steps) {
         SCOPED_TRACE(&step - steps);
-        const json answer = player.ask(step.endpoint, {{"userId", player.userId}, {"questTypeId", step.id},
-            {"questLevel", step.id}, {"actionId", step.id}, {"goalIndex", step.goalIndex}});
+        const json answer = player.ask(step.endpoint, {{"userId", player.userId},
+                                                       {"questTypeId", step.id},
+                                                       {"questLevel", step.id},
+                                                       {"actionId", step.id},
+                                                       {"goalIndex", step.goalIndex}});
         EXPECT_EQ(errorOf(answer), step.error);
         EXPECT_EQ(total(answer, 6), step.gold);
         EXPECT_EQ(total(answer, 8), step.candy);

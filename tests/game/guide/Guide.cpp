@@ -1,7 +1,9 @@
 #include "Play.h"
 #include "engine/Node.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "lanholm/farm/FarmField.h"
 
 using namespace game;
 
@@ -19,25 +21,26 @@ engine::Node* pointerIn(Play& play) {
 TEST(Guide, WhoeverFollowsTheArrowGetsThroughTheFirstFourQuests) {
     Play play("{}", Play::WITH_QUESTS);
     const auto& quests = play.use<OwnerQuestInfoProxy>();
-    int n = 0;
-    for (int i = 0; i < 2000 && !quests.isCompleteQuest(1006); ++i) {
+    for (int i = 0; i < 800 && !quests.isCompleteQuest(1006); ++i) {
         play.wait(0.2);
         if (const engine::Node* pointer = pointerIn(play)) {
-            if (getenv("SHOTS")) play.driver.shot("/tmp/qs/g" + std::to_string(100 + n++) + ".png");
-            // A little beyond its tip.
-            const engine::Point tip = pointer->toWorld({pointer->size().width / 2, -4});
-            play.driver.tap(tip);
+            // A little beyond its tip; the arrow at a field ends above the balloon.
+            const float reach = dynamic_cast<Lanholm::FarmField*>(pointer->parent()) ? 28 : 6;
+            const engine::Point tip = pointer->toWorld({pointer->size().width / 2, -reach});
+            play.driver.tap(engine::Point{std::max(tip.x, 8.f), tip.y});
             play.wait(1.3);
         } else if (play.driver.sees("QuestWindow/CompleteQuestWindow") ||
-                   (play.driver.sees("QuestWindow/NewMainQuestAdded") && !quests.isDoingQuest(1004))) {
+                   (play.driver.sees("QuestWindow/FW_QuestWinodw_OK_btn") && !quests.isDoingQuest(1004))) {
             play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn");
         } else if (play.driver.sees("LevelupWindowUI") || play.driver.sees("EffectPopup")) {
             play.run("farm");
         }
     }
     ASSERT_TRUE(quests.isCompleteQuest(1006)) << play.driver.dump();
-    play.run("farm");
+    play.run("farm", "wait 2");
     for (int i = 0; i < 20; ++i) {
+        play.use<MainUIMediator>().cmd_list_toggle(true);
+        play.use<MainUIMediator>().refreshMenu();
         play.wait(0.5);
         EXPECT_EQ(pointerIn(play), nullptr);
     }

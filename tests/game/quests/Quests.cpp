@@ -26,7 +26,9 @@ struct Quester : Play {
     }
 };
 
-std::string veteranWith(const std::string& members) { return R"({"base": ")" + VETERAN + "\", " + members + "}"; }
+std::string veteranWith(const std::string& members) {
+    return R"({"base": ")" + VETERAN + "\", " + members + "}";
+}
 
 }
 
@@ -70,9 +72,10 @@ TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
 TEST(Quests, AFinishThatWasLostOnItsWayIsAskedForAgain) {
     Quester play(VETERAN);
     play.run("server give " + play.account.userId.text() + " 111 6");
-    const auto cutOff = play.game.notices().observe(OwnerQuestInfoProxy::UPDATE, [&, isFirst = true]() mutable {
-        if (std::exchange(isFirst, false)) play.run("network off");
-    });
+    const auto cutOff =
+        play.game.notices().observe(OwnerQuestInfoProxy::UPDATE, [&, isFirst = true]() mutable {
+            if (std::exchange(isFirst, false)) play.run("network off");
+        });
     play.login();
     play.run("until MessageBoxUI", "network on");
     EXPECT_TRUE(play.quests().isDoingQuest(31));
@@ -84,7 +87,8 @@ TEST(Quests, EveryLinkToShopOrInventoryOpensIt) {
     Play play(VETERAN);
     for (const common::QuestType& quest : play.use<EnvironmentData>().questTypeList) {
         for (const common::QuestGoal& goal : quest.goals) {
-            if (!goal.gotoLink.starts_with("ui://shop") && !goal.gotoLink.starts_with("ui://inventory")) continue;
+            if (!goal.gotoLink.starts_with("ui://shop") && !goal.gotoLink.starts_with("ui://inventory"))
+                continue;
             play.use<ScreenLinks>().questGotoUrlParser(goal.gotoLink);
             EXPECT_FALSE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT})) << goal.gotoLink;
             play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);

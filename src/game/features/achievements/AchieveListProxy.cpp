@@ -83,7 +83,8 @@ std::pair<int64_t, int64_t> AchieveListProxy::progressOf(const common::LockBy& l
     if (!lock.petHave.empty()) return {player->petNum(lock.petHave.back().id), lock.petHave.back().num};
     if (!lock.itemHave.empty()) return {player->itemNum(lock.itemHave.back().id), lock.itemHave.back().num};
     if (!lock.decoPlaced.empty())
-        return {use<CurrentDecoListProxy>().getDecoCount(lock.decoPlaced.back().id), lock.decoPlaced.back().num};
+        return {use<CurrentDecoListProxy>().getDecoCount(lock.decoPlaced.back().id),
+                lock.decoPlaced.back().num};
     for (auto counted = lock.action.rbegin(); counted != lock.action.rend(); ++counted)
         if (counted->num > 0) return {use<UserActionProxy>().getActionNum(counted->id), counted->num};
     return {};

@@ -33,7 +33,8 @@ void showRewards(Cell& slot, std::vector<PriceRow> rewards) {
         const std::string n = std::to_string(i + 1);
         slot.setVisible("FW_AchieveList_RewordBoard" + n, i < rewards.size());
         if (i >= rewards.size()) continue;
-        for (const auto& [itemTypeId, icon] : REWARD_ICONS) slot.setVisible(icon + n, rewards[i].id == itemTypeId);
+        for (const auto& [itemTypeId, icon] : REWARD_ICONS)
+            slot.setVisible(icon + n, rewards[i].id == itemTypeId);
         slot.setText("FW_Reword_label" + n, std::to_string(rewards[i].amount));
     }
 }
@@ -41,7 +42,8 @@ void showRewards(Cell& slot, std::vector<PriceRow> rewards) {
 }
 
 AchieveWindowMediator::AchieveWindowMediator(Game& game)
-    : Window(game, {.layout = LAYOUT, .state = STATE, .layer = &GameSceneMediator::menuLayer, .z = ABOVE_THE_HUD})
+    : Window(game,
+             {.layout = LAYOUT, .state = STATE, .layer = &GameSceneMediator::menuLayer, .z = ABOVE_THE_HUD})
     , list_(game, {.cell = "AchieveListSlot",
                    .perPage = 3,
                    .fill = std::bind_front(&Mediator::makeAchieveWindowSlot, this)}) {
@@ -74,7 +76,8 @@ void Mediator::makeAchieveWindowSlot(Cell& slot, const Achievement& achievement)
     slot.setState(isComplete ? "AchieveListSlotComplete" : "AchieveListSlotBase");
     slot.setText("FW_AchieveList_progress_txt", type->askText);
     slot.setText("FW_AchieveList_name_txt",
-                 isComplete ? type->title : type->title + "  " + use<AchieveListProxy>().getLockDoingStr(type->lockBy));
+                 isComplete ? type->title
+                            : type->title + "  " + use<AchieveListProxy>().getLockDoingStr(type->lockBy));
     slot.setVisible("FW_Complete_Sprite", isComplete);
     slot.setVisible(CLAIM, sortNum == Achievement::OPEN);
     slot.onTap(CLAIM, [this, id = achievement.type->id] { claim(id); });

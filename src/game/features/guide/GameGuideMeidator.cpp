@@ -39,7 +39,7 @@ GameGuideMeidator::GameGuideMeidator(Game& game)
     observe(InputModeProxy::UPDATE, [this] { ticks_ = 0; });
     observe(GameTimer::GLOBAL_TIMER, [this] { onTimer(); });
     observe(MainUIMediator::HIGHLIGHTED,
-            [](const engine::NodePtr& entry, engine::Point at) { setPointer(entry.get(), 90, at); });
+            [this](const engine::NodePtr& entry, engine::Point at) { pointAtMenuEntry(entry, at); });
 }
 
 void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale) {
@@ -52,13 +52,15 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     pointer->setScale(scale);
     const float radians = (angle + 90) * std::numbers::pi_v<float> / 180;
     const float x = BOB * std::cos(radians), y = BOB * std::sin(radians);
-    const auto bob = action::sequence({action::moveBy({-x, -y}, BOB_SECONDS), action::moveBy({x, y}, BOB_SECONDS)});
+    const auto bob =
+        action::sequence({action::moveBy({-x, -y}, BOB_SECONDS), action::moveBy({x, y}, BOB_SECONDS)});
     pointer->run(action::sequence({action::repeatAction(bob, 2), action::removeSelf()}));
 }
 
 void Guide::onTimer() {
     if (isRetired_) return;
     isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
+    if (isRetired_) use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
     if (!isInitialised_) return;
     const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow()};
     if (std::exchange(screen_, now) != now) ticks_ = 0;
@@ -71,10 +73,18 @@ void Guide::help() const {
     const auto& quests = use<OwnerQuestInfoProxy>();
     if (quests.isDoingQuest(1000)) return helpQuest1000();
     if (quests.isDoingQuest(1004)) return helpQuest1004();
-    // The entry would go on blinking, with an arrow of its own, each time the menu is drawn.
-    use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
     if (quests.isDoingQuest(1005)) return helpQuest1005();
     if (quests.isDoingQuest(1006)) return helpQuest1006();
+    use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
+}
+
+// The menu's list would cut the arrow off, so it goes onto the panel once the entry is in its place.
+void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const {
+    entry->run(action::callback([this, drawn = entry.get(), at] {
+        const auto& menu = use<MainUIMediator>();
+        if (const auto panel = menu.commandMenu(); panel && menu.isOpen())
+            setPointer(panel.get(), 90, panel->toLocal(drawn->toWorld(at)));
+    }));
 }
 
 void Guide::pointAtFirstPet() const {
@@ -95,10 +105,12 @@ void Guide::helpQuest1004() const {
         if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);
         setPointer(menu.commandMenu().get(), 90, {55, 175});
     } else if (screen_.mode == InputModeProxy::SHOP_PLANT_WINDOW) {
+        // On the card's root: its price and its buttons lie over the background.
         if (const auto card = use<ShopMediator>().getCurrentShopSlot(SECOND_CROP_CARD))
-            setPointer(card->background.get(), 180, {55, 50});
+            setPointer(card->background->parent(), 180, card->background->toParent() * engine::Point{55, 50});
     } else if (use<InputModeProxy>().isInShop()) {
-        if (const auto tab = use<MainUI>().getComponent("fw_shopPlantBtn")) setPointer(tab->parent(), 180, {65, 0});
+        if (const auto tab = use<MainUI>().getComponent("fw_shopPlantBtn"))
+            setPointer(tab->parent(), 180, {65, 0});
     } else if (screen_.mode == InputModeProxy::PLANTING_FROM_SHOP) {
         const auto empty = use<CurrentFieldListProxy>().getReadySlotList();
         if (!empty.empty()) setPointer(farm().getSlot(empty.front().fieldId).get(), 0, {0, 20}, 2);
@@ -121,7 +133,8 @@ void Guide::helpQuest1005() const {
 
 // The first meal.
 void Guide::helpQuest1006() const {
-    if (!isFarmInView() || use<MessageBox>().isVisible() || use<FieldStateInfoPopupMediator>().isOpen()) return;
+    if (!isFarmInView() || use<MessageBox>().isVisible() || use<FieldStateInfoPopupMediator>().isOpen())
+        return;
     const auto& card = use<PetStateInfoPopupMediator>();
     if (!card.isOpen()) return pointAtFirstPet();
     setPointer(card.layout().getComponent("fw_QVN_pet_do_btn").get(), 0, {20, 40}, 1);

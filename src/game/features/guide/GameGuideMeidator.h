@@ -27,6 +27,7 @@ private:
     void helpQuest1004() const;
     void helpQuest1005() const;
     void helpQuest1006() const;
+    void pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const;
     void pointAtFirstPet() const;
     bool isFarmInView() const { return !screen_.questWindow && screen_.mode == InputModeProxy::DEFAULT; }
 
