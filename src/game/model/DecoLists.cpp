@@ -40,11 +40,28 @@ CurrentDecoListProxy::CurrentDecoListProxy(Game& game)
 
 int CurrentDecoListProxy::getDecoCount(const Id& decoTypeId) const { return count(getList(), decoTypeId); }
 
-int CurrentDecoListProxy::getHouseNumInFarm() const {
-    return static_cast<int>(std::count_if(getList().begin(), getList().end(), [&](const DecoRecord& deco) {
-        const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
-        return type && type->type == "house";
-    }));
+int CurrentDecoListProxy::getHouseNumInFarm() const { return static_cast<int>(select("house", true).size()); }
+
+bool CurrentDecoListProxy::isOwnerDecoCountPlaced(const Id& decoTypeId, int count) const {
+    return use<CurrentFarmInfoProxy>().isMyFarm() && getDecoCount(decoTypeId) >= count;
+}
+
+bool CurrentDecoListProxy::isOf(std::string_view category, const DecoRecord& deco) const {
+    const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
+    return type && type->type == category;
+}
+
+CurrentDecoListProxy::Decos CurrentDecoListProxy::select(std::string_view category, bool wanted) const {
+    Decos decos;
+    for (const DecoRecord& deco : getList())
+        if (isOf(category, deco) == wanted) decos.push_back(&deco);
+    return decos;
+}
+
+const DecoRecord* CurrentDecoListProxy::getDecoByTilePos(Lanholm::TilePosition tile) const {
+    for (const DecoRecord& deco : getList())
+        if (farm().getDecoPosition(deco.decoId) == tile) return &deco;
+    return nullptr;
 }
 
 int CurrentDecoListProxy::getRemainTime(const DecoRecord& deco) const {
@@ -58,13 +75,7 @@ bool CurrentDecoListProxy::isBuilt(const DecoRecord& deco) const {
 }
 
 const DecoRecord* CurrentDecoListProxy::getNeighbour(const DecoRecord& deco, int places) const {
-    const auto isTile = [this](const DecoRecord& one) {
-        const common::DecoType* type = use<EnvironmentData>().typeOf(one);
-        return type && type->type == "tile";
-    };
-    std::vector<const DecoRecord*> layer;
-    for (const DecoRecord& other : getList())
-        if (isTile(other) == isTile(deco)) layer.push_back(&other);
+    const Decos layer = isOf("tile", deco) ? getTileList() : getDecoListExceptTile();
     if (layer.empty()) return nullptr;
     const auto count = std::ssize(layer);
     const auto place = std::ranges::find(layer, deco.decoId, &DecoRecord::decoId) - layer.begin();

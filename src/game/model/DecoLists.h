@@ -20,6 +20,18 @@ public:
 
     int getDecoCount(const Id& decoTypeId) const;
     int getHouseNumInFarm() const;
+    // Never on another player's farm, whatever stands there.
+    bool isOwnerDecoPlaced(const Id& decoTypeId) const { return isOwnerDecoCountPlaced(decoTypeId, 1); }
+    bool isOwnerDecoCountPlaced(const Id& decoTypeId, int count) const;
+
+    // Valid until the list changes.
+    using Decos = std::vector<const DecoRecord*>;
+    Decos getWolfDecoList() const { return select("wolf", true); }
+    Decos getTileList() const { return select("tile", true); }
+    Decos getDecoListExceptTile() const { return select("tile", false); }
+    // By where it stands on the map, which is not its record's place while it is dragged.
+    const DecoRecord* getDecoByTilePos(Lanholm::TilePosition tile) const;
+
     // Its construction time is over: a tap completes it.
     bool isBuilt(const DecoRecord& deco) const;
     // Remaining construction time in seconds.
@@ -35,6 +47,8 @@ public:
     void setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction);
 
 private:
+    bool isOf(std::string_view category, const DecoRecord& deco) const;
+    Decos select(std::string_view category, bool wanted) const;
     void tick();
 
     std::set<Id> locked_;

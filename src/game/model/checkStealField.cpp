@@ -7,11 +7,10 @@
 namespace game {
 
 bool checkStealField(Game& game, const common::FieldRecord& field) {
-    return std::ranges::any_of(game.use<CurrentDecoListProxy>().getList(),
-                               [&](const common::DecoRecord& deco) {
-                                   const common::DecoType* type = game.use<EnvironmentData>().typeOf(deco);
-                                   return type && common::isGuarding(deco, *type, field);
-                               });
+    return std::ranges::any_of(
+        game.use<CurrentDecoListProxy>().getWolfDecoList(), [&](const DecoRecord* guard) {
+            return common::isGuarding(*guard, *game.use<EnvironmentData>().typeOf(*guard), field);
+        });
 }
 
 }

@@ -142,3 +142,18 @@ TEST(Decorations, ABuildingIsFinishedForCandy) {
     EXPECT_LT(play.items(CASH), 99);
     play.until([&] { return !play.decos().isLocked(play.deco(1)); });
 }
+
+TEST(Decorations, AFinishedBuildingGetsItsSignThoughAnAnswerComesAtThatMoment) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 4, "x": 3, "y": 3, "state": "building"},
+                                            {"decoTypeId": 41, "x": 0, "y": 0}])");
+    DecoRecord nearlyDone = play.deco(1);
+    nearlyDone.passStateUpdatedAt += play.decos().getRemainTime(nearlyDone) - 2;
+    play.decos().updateList({nearlyDone});
+    const auto hasSign = [&] { return play.farm().getDeco(1)->findChild("bulidCompletePim") != nullptr; };
+    EXPECT_FALSE(hasSign());
+    for (int tenth = 0; tenth < 40; ++tenth) {
+        play.decos().updateList({play.deco(2)});
+        play.wait(0.1);
+    }
+    EXPECT_TRUE(hasSign());
+}

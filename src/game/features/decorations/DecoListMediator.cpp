@@ -49,7 +49,7 @@ void playOnce(const NodePtr& node, const char* file, float scale) {
 
 DecoListMediator::DecoListMediator(Game& game)
     : Module(game) {
-    observe(CurrentDecoListProxy::UPDATE, [this] { update(); });
+    observe(CurrentDecoListProxy::UPDATE, [this] { onAllDecoUpdate(); });
     observe(CurrentDecoListProxy::UPDATE_LIST, [this](const std::vector<Id>& changed) {
         for (const Id& id : changed)
             if (const DecoRecord* deco = use<CurrentDecoListProxy>().find(id)) draw(*deco);
@@ -62,8 +62,12 @@ DecoListMediator::DecoListMediator(Game& game)
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(SelectedObjectProxy::SELECTED, [this] { onFarmObjectSelected(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { onFarmObjectDeselected(); });
-    for (const auto* notice : {&ViewModeProxy::UPDATE, &EditModeProxy::UPDATE, &EffectStateProxy::UPDATED})
+    for (const auto* notice : {&ViewModeProxy::UPDATE, &EditModeProxy::UPDATE})
         observe(*notice, [this] { refreshLooks(); });
+    observe(EffectStateProxy::UPDATED, [this] {
+        const auto& effect = use<EffectStateProxy>();
+        setAllCurrentDecoOpacity(!effect.isRunning() || effect.getEffectType() == EffectStateProxy::LEVEL_UP);
+    });
 }
 
 // An unknown type falls back to a plain one-tile decoration.
@@ -75,7 +79,7 @@ const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
 
 // --- Drawing
 
-void DecoListMediator::update() const {
+void DecoListMediator::onAllDecoUpdate() const {
     farm().removeAllDeco();
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) draw(deco);
 }
@@ -145,7 +149,9 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
 // --- Opening a building
 
 void DecoListMediator::decoBuildCompeleteCallback(const DecoRecord& deco) const {
-    const auto celebrate = [this, id = deco.decoId](const Answer&) {
+    const auto celebrate = [this, id = deco.decoId](const Answer& answer) {
+        if (answer.ok())
+            use<DispatchResponseCmd>().run(answer, farm().getDeco(id)); // what it brings flies from it
         const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
         if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
     };
@@ -162,14 +168,19 @@ void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
     use<CurrentDecoListProxy>().setLock(decoId, true);
     playOnce(node, "effect/animation/deco/finnish_housing.pim", 1);
     playOnce(node, "effect/animation/pet/star_bomb.pim", 2);
-    use<EffectManager>().fireBombEffect(
-        use<MainUI>().root(), 1, [this, decoId] { use<CurrentDecoListProxy>().setLock(decoId, false); });
+    node->setOpacity(255); // also in the flat view
+    use<EffectManager>().fireBombEffect(use<MainUI>().root(), 1, [this, decoId] {
+        use<CurrentDecoListProxy>().setLock(decoId, false);
+        refreshLooks();
+    });
     use<EffectManager>().wriggleEffect(node);
 }
 
 // --- Placing
 
-void DecoListMediator::onInputModeUpdate() const {
+void DecoListMediator::onInputModeUpdate() {
+    if (use<InputModeProxy>().is({InputModeProxy::DEFAULT}) && !use<EffectStateProxy>().isRunning())
+        dimmed_ = false;
     farm().removeDeco(GHOST);
     refreshLooks();
     if (use<InputModeProxy>().isPlacingDeco()) addTempDeco();
@@ -204,6 +215,11 @@ Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost,
 
 // --- What is dimmed, hidden or outlined
 
+void DecoListMediator::setAllCurrentDecoOpacity(bool full) {
+    dimmed_ = !full;
+    refreshLooks();
+}
+
 void DecoListMediator::refreshLooks() const {
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) refreshLooks(deco);
 }
@@ -214,14 +230,12 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     if (!node) return;
 
     const auto& mode = use<InputModeProxy>();
-    const auto& effect = use<EffectStateProxy>();
     const bool isTile = typeOf(deco).type == "tile", isBuilding = deco.state == DecoState::BUILDING;
     const bool isFlat = use<ViewModeProxy>().isFlatMode() && !isBuilding;
     const bool arrangesTiles = mode.isArranging() && use<EditModeProxy>().isTileMode();
-    const bool isPetShow = effect.isRunning() && effect.getEffectType() != EffectStateProxy::LEVEL_UP;
 
     const bool isOthersTurn = (mode.isArranging() || isFlat) && !isBuilding && isTile != arrangesTiles;
-    const bool inPlay = !isPetShow && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
+    const bool inPlay = !dimmed_ && !isOthersTurn && !mode.is({Mode::MAKE_SLOT});
     node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId, !isTile && !arrangesTiles && farm().getTileGridVisible());

@@ -18,18 +18,23 @@ class DecoListMediator : public Module {
 public:
     explicit DecoListMediator(Game& game);
 
+    // Draws all anew.
+    void onAllDecoUpdate() const;
+    // False dims them all for a cut scene, until true or the default mode. Each pet's scene does so by
+    // itself.
+    void setAllCurrentDecoOpacity(bool full);
+
     // Completes a building whose construction time is over.
     void decoBuildCompeleteCallback(const common::DecoRecord& deco) const;
     void playBuildCompleteEffect(const common::Id& decoId) const;
 
 private:
-    void update() const;
     void draw(const common::DecoRecord& deco) const;
     bool takesLongPress(const common::Id& decoId) const;
     void drawBuildState(const common::DecoRecord& deco) const;
     void hammer(Lanholm::PimObject& sign) const;
 
-    void onInputModeUpdate() const;
+    void onInputModeUpdate();
     void addTempDeco() const;
     Lanholm::TilePosition placeOfTempDeco(const common::DecoRecord& ghost,
                                           const common::DecoType& type) const;
@@ -39,6 +44,8 @@ private:
     void onFarmObjectDeselected() const;
 
     const common::DecoType& typeOf(const common::DecoRecord& deco) const;
+
+    bool dimmed_ = false;
 };
 
 }

@@ -41,7 +41,7 @@ void TreasureSign::look() {
 }
 
 bool TreasureSign::isTime() const {
-    return sign_.expired() && use<CurrentFarmInfoProxy>().isMyFarm() &&
+    return !isTouchDecoSign() && use<CurrentFarmInfoProxy>().isMyFarm() &&
            !use<EffectStateProxy>().isRunning() && !use<EventSceneMediator>().running() &&
            use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) &&
            !use<LockConditions>().isLock(use<EnvironmentData>().settings.findTreasure);
@@ -74,13 +74,14 @@ void TreasureSign::show(const DecoRecord& deco) {
 
 // It counts as a tap on the decoration, and is gone whatever that does.
 void TreasureSign::touchDecoSign() {
+    if (!isTouchDecoSign()) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<FarmTaps>().onSelectGameObject(std::to_string(Lanholm::FARM_OBJECT_DECO) + "_" + touchDeco_.text());
     remove();
 }
 
 void TreasureSign::collect(const DecoRecord& deco) {
-    if (sign_.expired() || deco.decoId != touchDeco_) return;
+    if (!isTouchDecoSign() || deco.decoId != touchDeco_) return;
     remove();
     runAsyncCmd(TouchDecoCmd(deco),
                 {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC});

@@ -18,12 +18,14 @@ public:
     // Does nothing unless the sign is over this decoration.
     void collect(const common::DecoRecord& deco);
 
+    bool isTouchDecoSign() const { return !sign_.expired(); }
+    void touchDecoSign(); // a tap on the sign, if one is up
+
 private:
     void look();
     bool isTime() const;
     bool hidesTreasure(const common::DecoRecord& deco) const;
     void show(const common::DecoRecord& deco);
-    void touchDecoSign();
     void remove();
 
     std::weak_ptr<engine::Node> sign_;
