@@ -32,7 +32,7 @@ bool hiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
 
 // Characters that must not start a line.
 bool closing(char32_t c) {
-    return isOneOf(U"、。，．・：；？！」』）】〉》ー～…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}", c);
+    return isOneOf(U"、。，．・：；？！」』）】〉》ー～…をぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}", c);
 }
 bool opening(char32_t c) { return isOneOf(U"「『（【〈《([{", c); }
 
@@ -42,7 +42,7 @@ float breakPenalty(char32_t before, char32_t after) {
     if (before == ' ') return NONE;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;
-    if (isOneOf(U"、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
+    if (isOneOf(U"を、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
     // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
     return hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before) ? PHRASE : WORD;
 }
