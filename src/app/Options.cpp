@@ -15,6 +15,8 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --server URL      play on a server that runs by itself (farmserver)
   --keys FILE       the keys that it wrote into its data folder
   --visit WORD      begin with a visit to the farm that has this address word
+  --platform NAME   the phone to stand in for: android, ios or win32
+  --market NAME     its store, on android: google
   --pim FILE        the frames of an animation (art/...); more often given: of several
   --skin FILE       dressed in this skin
   --layout NAME     a screen as its layout file has it; NAME/STATE for one of its states
@@ -74,6 +76,10 @@ Options readOptions(std::span<char*> arguments) {
             options.keys = value();
         } else if (option == "--visit") {
             options.visit = value();
+        } else if (option == "--platform") {
+            options.platform = value();
+        } else if (option == "--market") {
+            options.market = value();
         } else if (option == "--pim") {
             options.animations.emplace_back(value());
         } else if (option == "--skin") {

@@ -13,9 +13,10 @@ struct Options {
     std::filesystem::path keys;      // key file shared with that server
     std::string visit;               // external id of the farm to start on; empty: the player's own
     std::string entry = "bootstrap"; // of the first run
-    std::vector<std::string> animations, skins; // previewed as a sheet of frames
-    std::string layout;                         // previewed, in one state or in all
-    std::filesystem::path shot;                 // path for a screenshot of the first frame
+    std::string platform = "android", market = "google"; // of the emulated phone
+    std::vector<std::string> animations, skins;          // previewed as a sheet of frames
+    std::string layout;                                  // previewed, in one state or in all
+    std::filesystem::path shot;                          // path for a screenshot of the first frame
     bool help = false;
 };
 

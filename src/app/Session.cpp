@@ -43,6 +43,8 @@ Session::Session(const Options& options)
     , server_(serverFor(options, clock_))
     , app_({.keys = server_ ? server_->keys() : keysIn(options.keys),
             .server = options.server,
+            .platform = options.platform,
+            .marketName = options.market,
             .clock = &clock_,
             .headless = options.engine.headless}) {
     if (server_)

@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "engine/Engine.h"
+#include "lanholm/AdsManager.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/BrowserSwitcher.h"
 #include "lanholm/Ciphers.h"
@@ -39,7 +40,8 @@ struct App::Impl {
         , device(files, options.platform, options.marketName)
         , localPush(launcher(options.headless))
         , browser(launcher(options.headless))
-        , inapp(options.marketName) {}
+        , inapp(files, clock, options.keys)
+        , ads(files, clock, options.keys, installation, network) {}
 
     common::Clock ownClock;
     common::Clock& clock;
@@ -55,6 +57,7 @@ struct App::Impl {
     LocalPushService localPush;
     BrowserSwitcher browser;
     InappManager inapp;
+    AdsManager ads;
     LhTwitter twitter;
     Kakao kakao;
     EventFile events{files};
@@ -99,6 +102,7 @@ void App::endRun() {
 
     impl_->farm->endRun();
     impl_->inapp.endRun();
+    impl_->ads.endRun();
     impl_->downloader.cancelDownload();
     impl_->network.stopAll();
     impl_->worker.forgetResults();
@@ -126,6 +130,7 @@ DeviceData& App::device() { return impl_->device; }
 LocalPushService& App::localPush() { return impl_->localPush; }
 BrowserSwitcher& App::browser() { return impl_->browser; }
 InappManager& App::inapp() { return impl_->inapp; }
+AdsManager& App::ads() { return impl_->ads; }
 LhTwitter& App::twitter() { return impl_->twitter; }
 Kakao& App::kakao() { return impl_->kakao; }
 AnalyTracker& App::tracker() { return impl_->tracker; }

@@ -11,6 +11,7 @@ namespace Lanholm {
 
 class AESCrypt;
 class AdBrixMediator;
+class AdsManager;
 class AnalyTracker;
 class AsyncURL;
 class BrowserSwitcher;
@@ -73,6 +74,7 @@ public:
     LocalPushService& localPush();
     BrowserSwitcher& browser();
     InappManager& inapp();
+    AdsManager& ads();
     LhTwitter& twitter();
     Kakao& kakao();
     AnalyTracker& tracker();

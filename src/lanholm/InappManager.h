@@ -1,25 +1,56 @@
 #pragma once
+#include "common/Clock.h"
+#include "common/Receipts.h"
+
 #include <functional>
-#include <string>
+#include <variant>
+
+namespace engine {
+class Files;
+}
 
 namespace Lanholm {
 
-// In-app purchases of candies.
+// Stands in for the phone's store: it asks on a screen of its own, takes no money, and signs the order. An
+// order is kept in a file from before the game hears of it until `finish`.
 class InappManager {
 public:
-    // Receives the store's result as a JSON object.
-    using Handler = std::function<void(const std::string& json)>;
+    // The two forms of a result. The first is a JSON object; the second is the one of "ios".
+    using EventHandler = std::function<void(const std::string& json)>;
+    using ReceiptHandler = std::function<void(int state, const std::string& receipt)>;
+    static constexpr int BOUGHT = -1; // a `state`
 
-    explicit InappManager(std::string marketName)
-        : marketName_(std::move(marketName)) {}
+    // The "response" of an event.
+    enum Response { OK = 0, CANCELLED = 1, FAILED = 6, ALREADY_OWNED = 7 };
 
-    void registScriptHandler(Handler handler) { handler_ = std::move(handler); }
+    InappManager(const engine::Files& files, const common::Clock& clock, const common::CipherKeys& keys)
+        : files_(files)
+        , clock_(clock)
+        , keys_(keys) {}
+
+    void registScriptHandler(std::variant<std::monostate, EventHandler, ReceiptHandler> handler) {
+        handler_ = std::move(handler);
+    }
     void init();
-    void endRun() { handler_ = nullptr; }
+    void endRun();
+
+    // Opens the store, which shows `offer`. One result follows, in a later frame. While an order of this
+    // product is open, that is delivered in place of a second payment.
+    void callInappEvent(const std::string& product, const std::string& offer);
+    void deliverOpen();
+    void finish(const std::string& orderId);
 
 private:
-    std::string marketName_;
-    Handler handler_;
+    std::vector<common::StoreOrder> openOrders() const;
+    void pay(const std::string& product);
+    void deliver(const common::StoreOrder& order);
+    void report(const char* eventType, Response response, const common::Receipt& receipt = {});
+
+    const engine::Files& files_;
+    const common::Clock& clock_;
+    const common::CipherKeys keys_;
+    std::variant<std::monostate, EventHandler, ReceiptHandler> handler_;
+    std::shared_ptr<bool> run_ = std::make_shared<bool>(); // a result is for the run that asked
 };
 
 }

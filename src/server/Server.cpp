@@ -67,7 +67,7 @@ Server::Server(const Options& options)
     , clock_(options.clock ? *options.clock : ownClock_)
     , keys_(keysIn(options.dataFolder))
     , world_(new World{Storage(options.dataFolder / "farms.db"), loadContent(options.contentFolder),
-                       keys_.fieldCipher()}) {
+                       keys_.fieldCipher(), keys_}) {
     for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
     if (world_->storage.counter(LAST_PLAYER) != 0) keepSoundCopy();
     createNeighbours();

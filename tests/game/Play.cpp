@@ -24,9 +24,11 @@ struct QuestsAtRest : game::Module {
 
 }
 
-Launch::Launch()
+Launch::Launch(const std::string& platform)
     : folder("/dev/shm/lanholm_play_" + std::to_string(getpid()))
-    , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1}, .entry = "main"} {
+    , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
+              .entry = "main",
+              .platform = platform} {
     app::addCommands(driver, session);
 }
 
@@ -44,8 +46,9 @@ std::int64_t Launch::serverItems(const common::Id& itemTypeId) {
 Play::Play()
     : Play("{}") {}
 
-Play::Play(const std::string& plan, Quests quests)
-    : outside(comeToFarm(plan, quests))
+Play::Play(const std::string& plan, Quests quests, const std::string& platform)
+    : Launch(platform)
+    , outside(comeToFarm(plan, quests))
     , game(session.game())
     , account{use<game::OwnerInfoProxy>()->userId} {}
 

@@ -14,7 +14,7 @@ inline const std::string VETERAN = "tests/plans/veteran.json";
 // requests in flight. The game has just been started for the first time, and no frame has passed.
 class Launch {
 public:
-    Launch();
+    explicit Launch(const std::string& platform = "android");
     ~Launch();
 
     // Script commands, one after the other: run("tap object pet first", "wait 2").
@@ -44,7 +44,8 @@ public:
     // The farm is as the plan says (server/model/Plan.h): JSON text or the name of a file.
     // No quest is given or finished unless the test asks for that: letters and rewards would be in its way.
     enum Quests { WITHOUT_QUESTS, WITH_QUESTS };
-    explicit Play(const std::string& plan, Quests quests = WITHOUT_QUESTS);
+    explicit Play(const std::string& plan, Quests quests = WITHOUT_QUESTS,
+                  const std::string& platform = "android");
 
     // Sends a command and returns its answer without applying it to the game's lists.
     game::Answer ask(game::BaseLanholmApiCmd command);

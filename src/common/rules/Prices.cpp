@@ -1,4 +1,6 @@
 #include "common/rules/Prices.h"
+
+#include "common/Saturate.h"
 #include "common/records/Item.h"
 #include <cmath>
 
@@ -14,6 +16,10 @@ std::optional<UnlockPrice> setBuyPriceInfo(const std::vector<UnlockPriceRow>& un
     if (first.id == ItemType::MONEY) return UnlockPrice{UnlockPrice::Type::MONEY, first.amount};
     if (first.id == ItemType::CASH) return UnlockPrice{UnlockPrice::Type::CASH, first.amount};
     return std::nullopt;
+}
+
+int candiesOf(const CandyInfo& pack, bool isFirstPurchase) {
+    return saturate(static_cast<double>(pack.candyNum) * (isFirstPurchase ? 13 : 10) / 10 + pack.bonusCandy);
 }
 
 std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,

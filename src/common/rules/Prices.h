@@ -6,6 +6,9 @@ namespace common {
 // The candy price for skipping this many seconds.
 int getRequireMagicNum(int seconds);
 
+// The first purchase brings three tenths more.
+int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
+
 // Inventory slots are bought a page at a time.
 inline constexpr int SLOTS_PER_PAGE = 10;
 // What the next page of the inventory "deco" or "item" costs. Empty when the settings name no price.

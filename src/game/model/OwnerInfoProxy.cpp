@@ -29,6 +29,8 @@ OwnerInfoProxy::OwnerInfoProxy(Game& game)
                    [this](const Answer& charged) { setAlreadyChargedUser(charged.as<bool>()); });
         answers.on(about, "weeklyFriendScore", [this](const Answer& week) { setFriendScore(week); });
     }
+    answers.on(DispatchResponseCmd::LOGIN, "user",
+               [this](const Answer&) { setAlreadyChargedUser({}); }); // it follows
     answers.on(DispatchResponseCmd::LOGIN, "serverTime",
                [this](const Answer& time) { time["timestamp"].takeInto(serverTimeSec); });
     observe(GameTimer::PROXY_TIMER, [this](int seconds) { updateTime(seconds); });

@@ -34,8 +34,9 @@ public:
     int getFriendScore() const { return friendScore_; }
     // Seconds left in the ranking week.
     int getFriendScoreRemainTime() const { return friendScoreRemainTime_; }
-    bool getAlreadyChargedUser() const { return alreadyChargedUser_; } // has bought candy before
-    void setAlreadyChargedUser(bool charged) { alreadyChargedUser_ = charged; }
+    // Whether they have bought candy before; empty when the login didn't say.
+    std::optional<bool> getAlreadyChargedUser() const { return alreadyChargedUser_; }
+    void setAlreadyChargedUser(std::optional<bool> charged) { alreadyChargedUser_ = charged; }
 
     int64_t serverTimeSec = 0;               // the server's time at the last login; it doesn't advance
     bool isLevelUp = false;                  // the server has confirmed a level-up that is not celebrated yet
@@ -46,7 +47,7 @@ private:
 
     common::UserRecord user_;
     int friendScore_ = 0, friendScoreRemainTime_ = 0;
-    bool alreadyChargedUser_ = true;
+    std::optional<bool> alreadyChargedUser_ = true;
 };
 
 // Merges a user record from an answer, decrypting name and picture URL.

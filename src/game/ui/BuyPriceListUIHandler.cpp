@@ -24,11 +24,6 @@ using Handler = BuyPriceListUIHandler;
 constexpr int ABOVE_ALL = 900000000;
 constexpr engine::Color SHORT{238, 38, 25}, ENOUGH{128, 78, 37};
 
-Thumbnail kindOf(const PriceRow& row) {
-    if (row.attr == "deco") return Thumbnail::DECO;
-    return row.attr == "pet" ? Thumbnail::PET : Thumbnail::ITEM;
-}
-
 }
 
 BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
@@ -99,7 +94,7 @@ int64_t Handler::heldOf(const PriceRow& row) const {
 }
 
 void Handler::fillRow(Cell& cell, const PriceRow& row) const {
-    attachThumbnail(game(), *cell.getComponent("icon"), kindOf(row), row.id, 1);
+    attachThumbnail(game(), *cell.getComponent("icon"), thumbnailOfRow(row.attr), row.id, 1);
     const int64_t need = needOf(row), held = heldOf(row);
     const bool isShort = isBuying() && held < need;
     cell.setText("price", (isBuying() ? insertComma(held) + " / " : "") + insertComma(need));

@@ -29,6 +29,12 @@ enum class Thumbnail {
     PLAYER, // the address of their portrait
 };
 
+// For the `attr` of a price or reward row.
+constexpr Thumbnail thumbnailOfRow(std::string_view attr) {
+    if (attr == "deco") return Thumbnail::DECO;
+    return attr == "pet" ? Thumbnail::PET : Thumbnail::ITEM;
+}
+
 inline constexpr int TAG_SLOT_THUMBNAIL = 100;
 
 // Puts a small picture into the middle of a node, in place of what was there, and returns it. At scale 1 it

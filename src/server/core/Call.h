@@ -22,6 +22,7 @@ struct World {
     Storage storage;
     const Content content;
     const common::Cipher fieldCipher;
+    const common::CipherKeys keys; // for what store and video service have signed
     std::mt19937 random{std::random_device()()};
     std::optional<std::string> nextPlan = {}; // for the next new account
 };

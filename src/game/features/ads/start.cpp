@@ -1,7 +1,7 @@
-#include "game/lib/Game.h"
+#include "game/features/ads/AdsMediator.h"
 
 namespace game {
 
-void startAds(Game&) {}
+void startAds(Game& game) { game.start<AdsMediator>(); }
 
 }

@@ -1,7 +1,20 @@
 #pragma once
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/model/OwnerInfoProxy.h"
 
 namespace game {
+
+// How many of the player's candies were paid for.
+struct GetUserCashCandyCmd : BaseLanholmApiCmd {
+    GetUserCashCandyCmd()
+        : BaseLanholmApiCmd("getUserCashCandy.php", {{"userId", PLAYER}}) {
+        appliesAnswer = false;
+        beforeDispatch = [](Game& game, const Answer& answer) {
+            game.use<OwnerInfoProxy>().cashValue = answer.get<int>("value");
+            game.use<OwnerInfoProxy>().cashCandyNum = answer.get<int>("cashCandyNum");
+        };
+    }
+};
 
 // What the player changes about their account. The answer brings the player's record.
 

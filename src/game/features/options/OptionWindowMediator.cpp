@@ -55,10 +55,12 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     openInModes({InputModeProxy::OPTION_WINDOW});
     observe(OptionProxy::UPDATE, [this] { refresh(); });
     observe(OwnerInfoProxy::UPDATE, [this] { refresh(); });
-    use<MainUIMediator>().setCommand(MainUIMediator::OPTION, {[this] {
-                                         use<MainUIMediator>().closeMenu();
-                                         use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
-                                     }});
+    const auto openFromMenu = [this] {
+        use<MainUIMediator>().closeMenu();
+        runAsyncCmd(GetUserCashCandyCmd(),
+                    [this](const Answer&) { use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW); });
+    };
+    use<MainUIMediator>().setCommand(MainUIMediator::OPTION, {openFromMenu});
 }
 
 void OptionWindowMediator::onOpen() {

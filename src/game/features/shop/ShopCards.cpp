@@ -1,5 +1,6 @@
 #include "game/features/shop/ShopCards.h"
 
+#include "common/rules/Prices.h"
 #include "engine/Label.h"
 #include "game/features/shop/ShopPetListPopupMediator.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
@@ -27,7 +28,6 @@ constexpr const char *COST = "FW_shopSlot_cost_txt", *COST_ICON = "FW_shopSlot_c
                      *COST_BACK = "FW_shopSlot_price_back", *INFO = "FW_shopSlot_inform_bg",
                      *LOCK = "FW_shopSlot_unlock", *WISH_BADGE = "FW_shopSlot_cropCnt_Btn";
 constexpr int CHARGE_BONUS_PICTURE = 11; // an item type
-constexpr double FIRST_PURCHASE_FACTOR = 1.3;
 
 // Undoes what the card's last product has left.
 void begin(Cell& card, const char* state, const std::string& name) {
@@ -180,9 +180,8 @@ void ShopCards::paint(Cell& card, const common::CandyInfo* pack) const {
 }
 
 void ShopCards::showCandyBonus(Cell& card, const common::CandyInfo& pack) const {
-    const bool charged = use<OwnerInfoProxy>().getAlreadyChargedUser();
-    const auto total =
-        static_cast<int64_t>(pack.candyNum * (charged ? 1 : FIRST_PURCHASE_FACTOR) + pack.bonusCandy);
+    const bool charged = use<OwnerInfoProxy>().getAlreadyChargedUser().value_or(true);
+    const int total = common::candiesOf(pack, !charged);
     card.setText("candyNum", "[" + std::to_string(pack.candyNum) + "+" +
                                  std::to_string(total - pack.candyNum) + text("CANDY_TXT") + "]");
 

@@ -11,11 +11,6 @@ namespace {
 
 using namespace common;
 
-struct ChargeBonus {
-    Id bonusTypeId = -1; // none
-    template <class R> static constexpr Member MEMBERS[] = {member<&R::bonusTypeId>("bonusTypeId")};
-};
-
 // --- Selling
 
 using Price = std::vector<PriceRow>;
@@ -169,8 +164,6 @@ void addItems(Call& call) {
     std::ranges::sort(slots, {}, &InventoryRecord::slotIndex);
     call.answer.set("updatedInventories", slots);
     call.answer.set("updatedTempInvens", call.storage.all<TempInventoryRecord>(call.player));
-    call.answer.set("updatedChargeBonus", ChargeBonus());
-    call.answer.set("isAlreadyChargedUser", false);
 }
 
 constexpr Endpoint ENDPOINTS[] = {

@@ -1,0 +1,44 @@
+#pragma once
+#include "common/Cipher.h"
+#include "common/Record.h"
+
+// What the stand-ins for store and video service confirm to the server.
+namespace common {
+
+// A product id is this, followed by the id of a candy pack.
+inline constexpr std::string_view CANDY_PRODUCT = "lanholm.candy.";
+
+// A paid order.
+struct StoreOrder {
+    std::string orderId, productId;
+    std::int64_t purchaseTime = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::orderId>("orderId"),
+        member<&R::productId>("productId"),
+        member<&R::purchaseTime>("purchaseTime"),
+    };
+};
+
+// Bytes with their signature.
+struct Receipt {
+    // Each signs with a key of its own, derived from the shared ones.
+    enum Signer { STORE, VIDEO_SERVICE };
+
+    std::string data, signature;
+
+    static Receipt sign(const CipherKeys& keys, Signer signer, std::string bytes);
+    bool isSignedBy(const CipherKeys& keys, Signer signer) const;
+
+    // Both in one text, as the store of "ios" gives them.
+    std::string joined() const { return signature + '.' + data; }
+    static Receipt split(std::string_view joined);
+};
+
+// What the video service signs for a view.
+inline std::string viewText(std::string_view account, std::string_view viewId) {
+    return std::string(account) + '/' + std::string(viewId);
+}
+
+}

@@ -1,0 +1,43 @@
+#include "game/features/ads/AdsWindow.h"
+
+#include "game/model/EnvironmentData.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using common::PriceRow;
+
+AdsWindow::AdsWindow(Game& game)
+    : Window(game, {.layout = "AdsUI", .frame = "window"})
+    , list_(game, {.cell = "AdsRewardSlotUI",
+                   .fill = [this](Cell& slot, const PriceRow& reward) { MakeRewardSlot(slot, reward); }}) {
+    static constexpr Binding<AdsWindow> BINDINGS[] = {
+        {"AdsUI", "rootState", "close_btn", UiEventKind::TOUCH_END, &AdsWindow::close},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void AdsWindow::onOpen() { list_.show(layout(), "reward_list", use<EnvironmentData>().settings.adReward); }
+
+void AdsWindow::MakeRewardSlot(Cell& slot, const PriceRow& reward) const {
+    slot.setText("name", nameOf(reward));
+    showReward(slot, reward);
+}
+
+std::string AdsWindow::nameOf(const PriceRow& reward) const {
+    const auto& data = use<EnvironmentData>();
+    const auto nameIn = [&](const auto& types) {
+        const auto* type = types.find(reward.id);
+        return type ? type->name : "";
+    };
+    if (reward.attr == "deco") return nameIn(data.decoTypeList);
+    return reward.attr == "pet" ? nameIn(data.petTypeList) : nameIn(data.itemTypeList);
+}
+
+void AdsWindow::showReward(Layout& into, const PriceRow& reward) const {
+    attachThumbnail(game(), *into.getComponent("icon"), thumbnailOfRow(reward.attr), reward.id, 1);
+    into.setText("num", "x" + std::to_string(reward.amount));
+}
+
+}

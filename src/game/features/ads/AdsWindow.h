@@ -1,0 +1,25 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/ui/ListView.h"
+#include "game/ui/Window.h"
+
+namespace game {
+
+// Lists what a video can bring. AdsMediator binds the button that starts one.
+class AdsWindow : public Window {
+public:
+    explicit AdsWindow(Game& game);
+    using Window::open;
+
+    std::string nameOf(const common::PriceRow& reward) const;
+    // Fills the components "icon" and "num".
+    void showReward(Layout& into, const common::PriceRow& reward) const;
+
+private:
+    void onOpen() override;
+    void MakeRewardSlot(Cell& slot, const common::PriceRow& reward) const;
+
+    ListView<common::PriceRow> list_;
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+// One opening of the candy popup.
+struct CandyRequest {
+    enum State {
+        POPUP_STATE_ASKBUYCANDY,
+        POPUP_STATE_ASKGOTOSHOP, // candy is short
+        POPUP_STATE_SUCCESSPURCHASE,
+        POPUP_STATE_FAILPURCHASE, // also when the player has declined
+    };
+
+    State state = POPUP_STATE_ASKGOTOSHOP;
+    const common::CandyInfo* info = nullptr; // the pack on offer
+    std::optional<int64_t> requireNum = {};  // the candy that is missing
+};
+
+// The shop keeper's word about candy: whether to buy a pack, whether to go to the shop, how a purchase ended.
+class CandyPopupMediator : public Popup<CandyRequest> {
+public:
+    explicit CandyPopupMediator(Game& game);
+
+    bool isAskingToBuy() const { return isOpen() && param().state == CandyRequest::POPUP_STATE_ASKBUYCANDY; }
+    // Closes it, and queues it again in that state.
+    void turnTo(CandyRequest::State state);
+
+    const common::CandyInfo* candyInfo() const { return candyInfo_; } // the pack offered last
+
+    // A pack in the words of the question: "Name(13)", "￥", "120".
+    struct Offer {
+        std::string what, currency, price;
+    };
+    Offer offerOf(const common::CandyInfo& pack) const;
+
+private:
+    void onOpen() override;
+    void placeKeeper() const;
+    void fillAskBuy();
+    void fillSuccess() const;
+
+    const common::CandyInfo* candyInfo_ = nullptr;
+};
+
+}

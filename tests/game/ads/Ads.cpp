@@ -1,0 +1,69 @@
+#include "Play.h"
+#include "common/records/Item.h"
+#include "game/ui/MessageBox.h"
+#include "lanholm/AdsManager.h"
+#include "lanholm/farm/FarmFacade.h"
+#include "server/Server.h"
+
+using namespace game;
+using namespace common::ItemType;
+
+namespace {
+
+struct Viewer : Play {
+    Viewer()
+        : Play(R"({"level": 10, "farm": {"farmSize": 10}, "items": [[1, 0], [6, 0], [8, 0]]})") {}
+
+    void startVideo() {
+        app.farm().getGameZoomLayer()->setScale(0.6f); // so that the ticket is in sight
+        run("until adTicket", "tap adTicket", "wait 1", "tap AdsUI/viewads_btn", "wait 1",
+            "tap MessageBoxUI/FW_MessageBox_ok", "until video_close");
+    }
+    int rewards() { return (serverItems(MAGIC) > 0) + (serverItems(MONEY) > 0) + (serverItems(CASH) > 0); }
+    void expectTheFarmBack() {
+        EXPECT_FALSE(driver.sees("adCover"));
+        EXPECT_FALSE(driver.sees("adTicket"));
+        EXPECT_NEAR(app.farm().getGameZoomLayer()->position().length(), 0, 0.01);
+    }
+};
+
+}
+
+TEST(Ads, AWatchedVideoPaysOnce) {
+    Viewer play;
+    play.startVideo();
+    play.run("until MessageBoxUI/typeAdPresent", "wait 15");
+    EXPECT_EQ(play.rewards(), 1);
+    EXPECT_EQ(play.app.ads().countToday(), 1);
+    play.expectTheFarmBack();
+    play.clock.advance(24 * 3600);
+    EXPECT_EQ(play.app.ads().countToday(), 0);
+}
+
+TEST(Ads, AClosedVideoPaysNothing) {
+    Viewer play;
+    play.startVideo();
+    play.run("tap video_close", "wait 3");
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_EQ(play.rewards(), 0);
+    play.expectTheFarmBack();
+}
+
+TEST(Ads, AFailureAfterTheVideoUncoversTheErrorBox) {
+    Viewer play;
+    play.startVideo();
+    play.server.setFaults({.status = 500});
+    play.run("wait 14");
+    play.expectTheFarmBack();
+    play.server.setFaults({});
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm");
+}
+
+TEST(Ads, TheGameCannotReportAViewItself) {
+    Viewer play;
+    const auto key = play.ask({"generateAdKey.php", {{"userId", PLAYER}}}).get<std::string>("adKey");
+    EXPECT_FALSE(
+        play.ask({"reportAdView.php", {{"userId", PLAYER}, {"viewId", "a"}, {"signature", ""}}}).ok());
+    EXPECT_TRUE(play.ask({"completeVungleAd.php", {{"userId", PLAYER}, {"adKey", key}}}).ok());
+    EXPECT_EQ(play.rewards(), 0);
+}
