@@ -15,7 +15,8 @@ struct Viewer : Play {
         : Play(R"({"level": 10, "farm": {"farmSize": 10}, "items": [[1, 0], [6, 0], [8, 0]]})") {}
 
     void startVideo() {
-        app.farm().getGameZoomLayer()->setScale(0.6f); // so that the ticket is in sight
+        const engine::NodePtr map = app.farm().getGameObjectLayer();
+        map->setPosition(map->position() + engine::Point{0, 120}); // the ticket lies below the farm
         run("until adTicket", "tap adTicket", "wait 1", "tap AdsUI/viewads_btn", "wait 1",
             "tap MessageBoxUI/FW_MessageBox_ok", "until video_close");
     }

@@ -94,6 +94,7 @@ TEST(Store, AnAlteredReceiptBuysNothing) {
     EXPECT_EQ(play.serverItems(CASH), 0);
     EXPECT_TRUE(isAccepted(receipt));
 
+    play.use<MessageBox>().hide();
     play.run("menu option", "until OptionWindowUI");
     EXPECT_EQ(play.use<OwnerInfoProxy>().cashCandyNum, 13);
 }

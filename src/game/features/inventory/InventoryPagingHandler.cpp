@@ -112,6 +112,7 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
         if (position <= held) fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
     }
     showLock(tab, page);
+    layout().setVisible("inventory_empty", stacks.empty() && !layout().isVisible("lockLayer"));
 }
 
 // Scripts tap the cells as "slot1" to "slot10".
