@@ -65,7 +65,7 @@ TEST(Fields, AGrowingCropIsNotClearedWithoutCandy) {
     play.tapField(0);
     play.run("tap FieldStateInfoPopupUI/fw_QVN_slot_left_btn");
     play.answerYes();
-    play.run("until CandyPopupUI/askGotoShop");
+    EXPECT_TRUE(play.says("LACK_CASH"));
     EXPECT_EQ(play.mode(), DEFAULT);
     EXPECT_EQ(play.field(0).state, FieldState::GROW);
 }

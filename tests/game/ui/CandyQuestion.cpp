@@ -13,7 +13,7 @@ TEST(CandyQuestion, StaysQuietForAWeekWhenToldTo) {
     };
 
     ask(11); // has 10
-    play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
+    play.driver.tap("CandyPopupUI/cancleButton");
     ask(10);
     play.driver.tap("MessageBoxUI/FW_MessageBox_no");
     ask(10);
