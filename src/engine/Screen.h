@@ -20,8 +20,9 @@ public:
     // From window coordinates, as mouse events use them.
     Point toPixels(Point inWindow) const;
     bool hidden() const; // minimised or hidden
+    bool changed() const { return !changed_.empty(); } // by the last frame
     // Whether the last frame went to the GPU, where `show` blocks until the next refresh.
-    bool waitedForVsync() const { return renderer_ && !changed_.empty(); }
+    bool waitedForVsync() const { return renderer_ && changed(); }
     void setIcon(std::string_view svg);
 
     // Records the frame that f draws, and repaints what differs from the frame before.
