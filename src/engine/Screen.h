@@ -19,7 +19,7 @@ public:
     PixelBox pixels() const; // the current size
     // From window coordinates, as mouse events use them.
     Point toPixels(Point inWindow) const;
-    bool hidden() const; // minimised or hidden
+    bool hidden() const;                               // minimised or hidden
     bool changed() const { return !changed_.empty(); } // by the last frame
     // Whether the last frame went to the GPU, where `show` blocks until the next refresh.
     bool waitedForVsync() const { return renderer_ && changed(); }

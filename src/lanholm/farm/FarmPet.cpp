@@ -115,10 +115,7 @@ void FarmPet::setOpacity(int opacity) {
 
 void FarmPet::setColor(engine::Color tint) { figure_->setColor(tint); }
 
-void FarmPet::showFleece() {
-    const bool full = icon_ == PET_EFFECT_ICON_HARVEST || care_ == PET_EFFECT_ANIMATION_HARVEST;
-    figure_->setLook("wool", full ? "full" : shornFor_ > 0 ? "shorn" : "");
-}
+void FarmPet::showFleece() { figure_->setLook("wool", woolWaits_ ? "full" : shornFor_ > 0 ? "shorn" : ""); }
 
 float FarmPet::height() const { return growState_ == PET_GROW_STATE_ADULT ? 52 : 34; }
 
@@ -292,6 +289,7 @@ void FarmPet::setEffect(PetEffect effect) {
     if (drinks() || before == PET_EFFECT_ANIMATION_JJUJJU) showAction();
     // A sheep that still wishes for the shears has kept its wool.
     if (before == PET_EFFECT_ANIMATION_HARVEST && icon_ != PET_EFFECT_ICON_HARVEST) {
+        woolWaits_ = false;
         shornFor_ = SHORN_SECONDS;
         addEffect("shorn")->playAndRemoveSelf();
     }
@@ -313,6 +311,9 @@ void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
 void FarmPet::setIcon(PetIcon icon) {
     if (icon_ == icon && icon != PET_EFFECT_ICON_QUEST) return;
     icon_ = icon;
+    // The wool stays behind a more urgent wish or a hidden balloon. Food is wished for only without wool.
+    if (icon == PET_EFFECT_ICON_HARVEST) woolWaits_ = true;
+    if (icon == PET_EFFECT_ICON_QUEST) woolWaits_ = false;
     showFleece();
     showBalloon();
 }

@@ -25,8 +25,7 @@ private:
 };
 
 // A sheep on the map. Left to itself it strolls about, grazes, looks around, hops for joy and sleeps at
-// night. Care shows on it: a full fleece while it wishes for the shears, a shorn one afterwards, mud, the
-// bottle.
+// night. Care shows on it: a full fleece while its wool waits, a shorn one afterwards, mud, the bottle.
 class FarmPet : public MapObject {
 public:
     FarmPet(PetKey key, const common::Id& typeId);
@@ -91,6 +90,7 @@ private:
     PetAction asked_ = PET_ACTION_STATE_AI;
     PetFace face_ = PET_FACE_STATE_NORMAL;
     PetEffect care_ = PET_EFFECT_ANIMATION_NONE;
+    bool woolWaits_ = false;
     float shornFor_ = 0; // seconds until its wool has grown back
 
     Activity activity_ = Activity::STAND;
