@@ -9,7 +9,7 @@ static constexpr engine::Point LOW{0, 30}, HIGH{0, 60}; // over the node's origi
 
 void FocusIcon::addFocusIcon(engine::Node& node) {
     removeFocusIcon();
-    const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"));
+    const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"), 2); // in front of a name
     icon->setId("focusIcon");
     icon->run(action::repeatAction(
         action::sequence({action::moveTo(HIGH, 1), action::delay(0.5f), action::moveTo(LOW, 1)})));

@@ -35,6 +35,9 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
     applyToFarm();
 }
 
+// The farm shows what the switches say, also the effects that the zoom had hidden.
+void LowSpecOptionWindowMediator::onOpen() { send(LowSpecOptionProxy::UPDATE); }
+
 template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
     use<LowSpecOptionProxy>().toggleOption(OPTION);
 }

@@ -11,7 +11,7 @@ public:
     void togglePopUpWindow() { isOpen() ? close() : open(); }
 
 private:
-    void onOpen() override { refresh(); }
+    void onOpen() override;
     template <auto OPTION> void toggle();
     void refresh() const;
     void applyToFarm() const;

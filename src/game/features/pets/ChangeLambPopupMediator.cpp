@@ -10,7 +10,6 @@ namespace game {
 namespace {
 
 constexpr float CHANGE = 7, PARTY = 4; // seconds
-constexpr float TRUMPETERS = 0.7f;     // smaller than the one they celebrate
 
 const char* changeOf(const PetRecord& pet) {
     if (!pet.wasBox) return "effect/animation/pet/change_lamb.pim";
@@ -67,7 +66,7 @@ void ChangeLambPopupMediator::reveal() const {
         const auto trumpet =
             stage()->add(Lanholm::PimObject::create("effect/animation/pet/trumpet_lamb.pim"));
         trumpet->setPosition({240 + 120 * side, 150});
-        trumpet->setScale(-side * TRUMPETERS, TRUMPETERS);
+        trumpet->setScale(-side, 1);
         trumpet->playAndRemoveSelf();
     }
 }

@@ -142,7 +142,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const auto figure = farm().getPet(makePetId(pet));
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const engine::Letters letters{
-        .size = 20, .stroke = 3, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
+        .size = 20, .stroke = 3.5f, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
     if (!label) {
         label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();
@@ -151,7 +151,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     }
     label->setText(pet.name);
     label->setLetters(letters);
-    label->setPosition({0, use<PetRules>().isBaby(pet) ? 40.0f : 60.0f});
+    label->setPosition({0, 48});
 }
 
 // Wishes can be granted only on the player's own farm.
