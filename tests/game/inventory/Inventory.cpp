@@ -174,3 +174,16 @@ TEST(Inventory, TheServerSellsOnlyWhatIsThere) {
     EXPECT_EQ(play.ask(SelectSellInventoryCmd("deco", {1, 1, 9})).get<int>("totalGold"),
               5 * play.priceOf(FENCE));
 }
+
+TEST(Inventory, ADecorationIsPlacedFromItsSlotOrFromWhatWasSetAside) {
+    Keeper play(
+        R"("decos": [], "fields": [], "storedDecos": [[21, 2], [11, 1]], "setAsideDecos": [[41, 1]])");
+    for (const auto& [tab, cell] : {std::pair{"inven_deco_btn", 2}, {"tempInven_btn", 1}}) {
+        play.openTab(tab);
+        play.tapSlot(cell);
+        play.tapPopup("inven_buildBtn");
+        play.run("tap DecoStateInfoPopupUI/okButton", "wait 2", "farm");
+    }
+    EXPECT_EQ(play.decoStacks(), std::vector{2});
+    EXPECT_EQ(play.use<TempInvenListProxy>().getListNum(), 0);
+}
