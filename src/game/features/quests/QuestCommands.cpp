@@ -110,7 +110,7 @@ void trackQuestStates(Game& game, const Answer& answer) {
 }
 
 void showCompletion(Game& game, const QuestType& type) {
-    using Window = QuestCompleteWindowMediator;
+    using Complete = QuestCompleteWindowMediator;
     if (!type.completeScene.empty()) {
         const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;
         game.use<DownloadEventScene>().show({.scene = type.completeScene,
@@ -118,11 +118,11 @@ void showCompletion(Game& game, const QuestType& type) {
                                              .questTypeId = type.id,
                                              .mode = SceneMode::QUEST,
                                              .isCraftQuest = isCraftQuest},
-                                            Window::PRIORITY);
+                                            Complete::PRIORITY);
     } else if (type.type == QUEST_TYPE::MAIN) {
-        game.use<Window>().show({Window::POPUP_STATE_CompleteQuestWindow, &type});
+        game.use<Complete>().show({Complete::POPUP_STATE_CompleteQuestWindow, &type});
     } else if (type.type == QUEST_TYPE::ACHIEVEMENT) {
-        game.use<Window>().show({Window::POPUP_STATE_CompleteAchieveWindow, &type});
+        game.use<Complete>().show({Complete::POPUP_STATE_CompleteAchieveWindow, &type});
     }
 }
 
