@@ -10,7 +10,8 @@ using namespace game;
 TEST(NewFamilies, EachIsIntroducedOnceAndNoneThatWasKnownAtTheStart) {
     Play play(R"({"level": 3})");
     const auto introducedAtLevel = [&](int level) {
-        play.use<OwnerInfoProxy>().update(*game::Answer::decode(R"({"level": )" + std::to_string(level) + "}"));
+        play.use<OwnerInfoProxy>().update(
+            *game::Answer::decode(R"({"level": )" + std::to_string(level) + "}"));
         play.use<OwnerQuestInfoProxy>().updateList({});
         std::set<std::string> names;
         for (auto& popup = play.use<SheepUnLockPopupMediator>(); popup.isOpen();) {

@@ -9,6 +9,8 @@
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/layout/UiEvents.h"
 
+#include <utility>
+
 namespace game {
 
 namespace {
@@ -25,7 +27,8 @@ SheepUnLockPopupMediator::SheepUnLockPopupMediator(Game& game)
     , breeds_(game, {.cell = "SquareSlotUI",
                      .state = "SquareSlotBase",
                      .fill = [&game](Cell& cell, const common::PetType* breed) {
-                         attachThumbnail(game, *cell.getComponent("FW_SquareSlot_thumb"), Thumbnail::PET, breed->id);
+                         attachThumbnail(game, *cell.getComponent("FW_SquareSlot_thumb"), Thumbnail::PET,
+                                         breed->id);
                      }}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -46,7 +49,8 @@ void Mediator::checkUnlocks() {
     if (now <= unlockedNum_) return;
     const bool areSeveral = now - std::exchange(unlockedNum_, now) > 1;
     const Id latest = classes.getLastUnlockedId();
-    for (const Id& id : areSeveral ? classes.getSameUnlockedId(latest) : std::vector{latest}) onCreatePopup(id);
+    for (const Id& id : areSeveral ? classes.getSameUnlockedId(latest) : std::vector{latest})
+        onCreatePopup(id);
 }
 
 void Mediator::onCreatePopup(const Id& unlockedClass) {
@@ -65,9 +69,15 @@ void Mediator::playFanfare() { send(SoundMediator::PLAY_EFFECT, SoundMediator::C
 void Mediator::onEffect() {
     if (const auto cover = layout().getComponent("UnlockCover")) cover->run(action::fadeOut(0.5f));
     after(0.5f, [this] {
-        BombEffect{.fileName = "effect/animation/pet/star_fly.pim", .position = BEHIND_THE_BOARD, .objCount = 13, .zOrder = -1}
+        BombEffect{.fileName = "effect/animation/pet/star_fly.pim",
+                   .position = BEHIND_THE_BOARD,
+                   .objCount = 13,
+                   .zOrder = -1}
             .play(*layout().root());
-        BombEffect{.fileName = "effect/animation/pet/light.pim", .position = BEHIND_THE_BOARD, .scale = 1.7f, .zOrder = -1}
+        BombEffect{.fileName = "effect/animation/pet/light.pim",
+                   .position = BEHIND_THE_BOARD,
+                   .scale = 1.7f,
+                   .zOrder = -1}
             .play(*layout().root());
     });
 }

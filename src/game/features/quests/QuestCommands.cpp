@@ -16,6 +16,8 @@
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 
+#include <utility>
+
 namespace game {
 
 using common::QuestType;
