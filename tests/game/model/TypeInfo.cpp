@@ -114,7 +114,7 @@ TEST_F(TypeInfo, DerivedValues) {
 }
 
 TEST_F(TypeInfo, ClassesThatOpenTogetherAreTheLastUnlocked) {
-    auto& classes = play.use<PetClassInfoProxy>();
+    PetClassInfoProxy classes(play.game); // the run's own has counted the classes of the login
     auto earlier = nlohmann::json::parse(DOCUMENT);
     for (const int index : {1, 2}) earlier["petClassTypeList"][index]["lockBy"]["minLevel"] = 4;
     data = common::StaticData(earlier);
