@@ -4,6 +4,7 @@
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/DecoListMediator.h"
+#include "game/features/decorations/SheepartPetListProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
@@ -85,7 +86,9 @@ bool DecoActions::mayLeave(const DecoRecord& deco, const DecoType& type) const {
         offerHouseShop(game(), texts.getString("LACK_POPULATION"), MessageBox::Kind::CLOSABLE_QUESTION);
         return false;
     }
-    return true;
+    if (use<SheepartPetListProxy>().getPetCountBySheepartId(deco.decoId) == 0) return true;
+    use<MessageBox>().showMessage(texts.getString("TXT_SHEEPART_WARNING1"));
+    return false;
 }
 
 void DecoActions::askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const {

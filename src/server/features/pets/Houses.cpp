@@ -1,8 +1,63 @@
-// Pets that live in buildings.
+// Pets that live in buildings. A move that has been made already is answered "ok" and changes nothing.
+#include "common/Constants.h"
 #include "server/core/Feature.h"
+#include "server/features/pets/Pet.h"
 
 namespace server {
+namespace {
 
-extern const Feature PET_HOUSES{};
+using namespace common;
+
+// Wherever it is.
+PetRecord namedPet(Call& call) {
+    const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
+    if (!pet || call.id("userId") != call.player) throw Refusal{"not found pet"};
+    return *pet;
+}
+
+int roomsOf(Call& call, const Id& decoId) {
+    const auto building = call.storage.find<DecoRecord>(call.player, decoId);
+    const DecoType* type = building ? call.data.typeOf(*building) : nullptr;
+    if (!type || type->type != ItemCategory::SHEEPART || building->state != DecoState::COMPLETE)
+        throw Refusal{"argument"};
+    return type->population;
+}
+
+bool isOutdoors(const PetRecord& pet) { return !pet.inInventory && pet.sheepartId == 0; }
+
+void moveToSheepart(Call& call) {
+    call.didNothing = namedPet(call).sheepartId != 0;
+    if (call.didNothing) return;
+    PetRecord pet = requestedPet(call).pet;
+    const Id decoId = call.id("decoId");
+    const auto pets = call.storage.all<PetRecord>(call.player);
+    if (std::ranges::count(pets, decoId, &PetRecord::sheepartId) >= roomsOf(call, decoId))
+        throw Refusal{"no inventory capacity"};
+    if (pet.currentUserId != call.player) throw Refusal{"not found pet"};
+    if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
+    if (std::ranges::count_if(pets, isOutdoors) <= 1) throw Refusal{"last pet"};
+    call.answer.add("removedPets", pet);
+    pet.sheepartId = decoId;
+    call.save(pet);
+}
+
+void moveOutSheepart(Call& call) {
+    PetRecord pet = namedPet(call);
+    call.didNothing = pet.sheepartId == 0;
+    if (call.didNothing) return;
+    if (roomOn(call, call.player) < 1) throw Refusal{"over population"};
+    call.answer.add("removedSheepartPets", pet);
+    pet.sheepartId = 0;
+    call.save(pet);
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"moveToSheepart.php", moveToSheepart},
+    {"moveOutSheepart.php", moveOutSheepart},
+};
+
+}
+
+extern const Feature PET_HOUSES{.endpoints = ENDPOINTS};
 
 }

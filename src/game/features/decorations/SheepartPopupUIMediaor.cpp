@@ -1,0 +1,178 @@
+#include "game/features/decorations/SheepartPopupUIMediaor.h"
+
+#include "game/features/decorations/DecoSelectHandler.h"
+#include "game/features/decorations/SheepartCommands.h"
+#include "game/features/decorations/SheepartPetListProxy.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/TabsAndPages.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/pim/PimObject.h"
+#include "lanholm/widgets/UIFlowButton.h"
+
+namespace game {
+
+using Lanholm::PimObject;
+using enum SheepartRequest::State;
+
+namespace {
+
+using Mediator = SheepartPopupUIMediaor;
+
+constexpr const char* LAYOUT = "SheepartPopupUI";
+constexpr const char* STATES[] = {"sheepartWindow", "selectPetWindow", "friendSheepartWindow"};
+constexpr int ROOMS = 10, PER_PAGE = 4, MOST_STARS = 5;
+constexpr int FIRST_AREA = 406; // the number in the id of the first candidate's picture
+constexpr float GAUGE_X[MOST_STARS] = {23, 17, 13, 11, 5}, GAUGE_Y = 13; // its left end
+constexpr float GAUGE_SCALE = 0.35f, STAR_WIDTH = 24 * GAUGE_SCALE;
+
+struct Stars {
+    int most = 1;
+    float ratio = 0;
+};
+
+Stars starsOf(Game& game, const PetRecord& pet) {
+    const common::PetType* type = game.use<EnvironmentData>().typeOf(pet);
+    if (!type) return {};
+    const int most = std::clamp(type->rareness, 1, MOST_STARS);
+    return {most, static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, most))};
+}
+
+engine::NodePtr makeGauge(Stars stars) {
+    const std::string number = stars.most < MOST_STARS ? std::to_string(stars.most) : "";
+    const auto gauge = PimObject::create("UI/lamb_info/star" + number + ".pim");
+    gauge->setScale(GAUGE_SCALE);
+    gauge->gotoRatio(stars.ratio);
+    gauge->setPosition({GAUGE_X[stars.most - 1] + static_cast<float>(stars.most) * STAR_WIDTH / 2, GAUGE_Y});
+    return gauge;
+}
+
+}
+
+SheepartPopupUIMediaor::SheepartPopupUIMediaor(Game& game)
+    : Popup(game, {.layout = LAYOUT})
+    , rooms_(game, {.cell = "SheepartSlotUI",
+                    .perPage = PER_PAGE,
+                    .fill = std::bind_front(&Mediator::makeSheepartWindowSlot, this)}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, "sheepartWindow selectPetWindow friendSheepartWindow", "exit_btn", TOUCH_END,
+         &Mediator::close},
+        {LAYOUT, "sheepartWindow", "sheepart_moveTo_Btn", TOUCH_END, &Mediator::onSheepartPetSelectPopup},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(DecoSelectHandler::SHEEPART_TAPPED, [this](const Id& decoId) {
+        const DecoRecord* building = use<CurrentDecoListProxy>().find(decoId);
+        if (!building) return;
+        use<CurrentFarmInfoProxy>().isMyFarm() ? onSheepartPopup(*building) : onFriendSheepartPopup(*building);
+    });
+}
+
+void Mediator::onSheepartPopup(const DecoRecord& building) { show({POPUP_STATE_SHEEPARTPETWINDOW, building}); }
+
+void Mediator::onFriendSheepartPopup(const DecoRecord& building) {
+    show({POPUP_STATE_FRIENDSHEEPARTPETWINDOW, building});
+}
+
+void Mediator::onOpen() {
+    layout().setState(STATES[param().state]);
+    if (param().state == POPUP_STATE_SHEEPARTPETWINDOW) showTenants();
+    if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(0);
+}
+
+void Mediator::reopen(SheepartRequest::State state) {
+    const SheepartRequest request{state, param().sheepartInfo};
+    close();
+    show(request);
+}
+
+// --- Who lives there
+
+void Mediator::showTenants() {
+    const DecoRecord& building = param().sheepartInfo;
+    const PetRecords tenants = use<SheepartPetListProxy>().getListBySheepartId(building.decoId);
+    if (const common::DecoType* type = use<EnvironmentData>().typeOf(building))
+        layout().setText("sheepart_title_txt",
+                         use<LocalizeManager>().getString("TXT_SHEEPART_TITLE", type->name,
+                                                          static_cast<int>(tenants.size()), type->population));
+    std::vector<Room> rooms(tenants.begin(), tenants.end());
+    rooms.resize(ROOMS);
+    rooms_.show(layout(), "sheepart_pet_List", std::move(rooms));
+}
+
+void Mediator::makeSheepartWindowSlot(Cell& slot, const Room& room) {
+    slot.setState(room ? "sheepartSlot" : "sheepartSlotEmpty");
+    if (!room) return;
+    slot.setText("pet_name_txt", room->name);
+    attachThumbnail(game(), *slot.getComponent("sheepartSlot_thumb"), *room, 0.7f);
+    const Stars stars = starsOf(game(), *room);
+    for (int most = 1; most <= MOST_STARS; ++most) {
+        const auto gauge = slot.getComponent<PimObject>("petQuality" + std::to_string(most));
+        gauge->setVisible(most == stars.most);
+        gauge->gotoRatio(stars.ratio);
+    }
+    slot.onTap("sheepart_moveOut_Btn", [this, pet = *room] { moveOut(pet); });
+}
+
+void Mediator::onSheepartPetSelectPopup() {
+    const DecoRecord& building = param().sheepartInfo;
+    const common::DecoType* type = use<EnvironmentData>().typeOf(building);
+    if (!type || type->population <= use<SheepartPetListProxy>().getPetCountBySheepartId(building.decoId))
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SHEEPART_WARNING2"));
+    reopen(POPUP_STATE_SELECTPETWINDOW);
+}
+
+void Mediator::moveOut(const PetRecord& pet) {
+    if (use<HappyPointCalculator>().isOverPopulation(1))
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SHEEPART_WARNING3"));
+    runMove(MoveOutSheepartCmd(pet));
+}
+
+// --- Who is to move in
+
+void Mediator::showCandidates(int page) {
+    const PetRecords all = use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList();
+    showPages(
+        layout(),
+        {.previous = "prev_btn", .next = "next_btn", .page = page, .count = pageCount(all.size(), PER_PAGE)},
+        [this](int turnedTo) { showCandidates(turnedTo); });
+    const auto pets = rowsOnPage(all, page, PER_PAGE);
+    for (std::size_t i = 0; i < PER_PAGE; ++i) {
+        const std::string cell = std::to_string(i + 1);
+        const bool isFilled = i < pets.size();
+        const auto area = layout().getComponent("fwDqinst" + std::to_string(FIRST_AREA + i));
+        area->removeAllChildren();
+        if (isFilled) showCandidate(*area, pets[i]);
+        layout().setText("fwDqSheepLabel" + cell, isFilled ? pets[i].name : "");
+        layout().setVisible("fwDqFeedSheepSlot" + cell, isFilled);
+    }
+}
+
+void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
+    attachThumbnail(game(), area, Thumbnail::PET, pet.petTypeId, 0.6f);
+    const auto choose = [this, pet] {
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+        runMove(MoveToSheepartCmd(pet, param().sheepartInfo.decoId));
+    };
+    const auto button = area.add(engine::make<Lanholm::UIFlowButton>(area.size(), nullptr, choose));
+    button->setAnchor({0, 0});
+    area.add(makeGauge(starsOf(game(), pet)));
+}
+
+// Accepted or refused, the building's window then shows who lives there.
+void Mediator::runMove(const BaseLanholmApiCmd& command) {
+    runAsyncCmd(command, {.lock = lockKey(param().sheepartInfo), .busy = true},
+                whileOpen([this](const Answer&) {
+                    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return close();
+                    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+                    reopen(POPUP_STATE_SHEEPARTPETWINDOW);
+                }));
+}
+
+}

@@ -1,0 +1,55 @@
+#include "Farmer.h"
+#include "game/features/decorations/SheepartPetListProxy.h"
+
+using namespace game;
+
+namespace {
+
+constexpr const char* MOVE_IN = "tap SheepartPopupUI/sheepart_moveTo_Btn";
+constexpr const char* CHOOSE = "tap SheepartPopupUI/fwDqFeedSheepSlot1";
+constexpr const char* MOVE_OUT = "tap SheepartPopupUI/sheepart_pet_List#-1/sheepart_moveOut_Btn";
+
+// Decoration 1 has four rooms, and its window is open.
+struct Landlord : Farmer {
+    Landlord(const std::string& pets, const std::string& moreDecos)
+        : Farmer(R"({"level": 20, "fields": [], "decos": [{"decoTypeId": 71})" + moreDecos +
+                 R"(], "pets": )" + pets + "}") {
+        run("tap object deco 1", "wait 1");
+    }
+    int tenants() { return use<SheepartPetListProxy>().getPetCountBySheepartId(1); }
+    std::size_t outdoors() { return use<CurrentPetListProxy>().getListN(); }
+};
+
+}
+
+TEST(Sheepart, ASheepMovesInAndComesOutAgain) {
+    Landlord play("[{}, {}, {}]", R"(, {"decoTypeId": 3})");
+    play.run(MOVE_IN, "wait 1", CHOOSE, "wait 1");
+    EXPECT_EQ(play.tenants(), 1);
+    EXPECT_EQ(play.outdoors(), 2);
+    play.run(MOVE_OUT, "wait 1");
+    play.login();
+    EXPECT_EQ(play.tenants(), 0);
+    EXPECT_EQ(play.outdoors(), 3);
+}
+
+TEST(Sheepart, TheLastSheepStaysOnTheFarm) {
+    Landlord play("[{}]", "");
+    play.run(MOVE_IN, "wait 1", CHOOSE, "wait 1");
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_EQ(play.outdoors(), 1);
+}
+
+TEST(Sheepart, AFullBuildingOnAFullFarmMovesNobodyAndCannotBeStored) {
+    Landlord play(R"([{}, {"sheepartId": 1}, {"sheepartId": 1}, {"sheepartId": 1}, {"sheepartId": 1}])", "");
+    play.run(MOVE_IN);
+    EXPECT_TRUE(play.says("TXT_SHEEPART_WARNING2"));
+    play.use<MessageBox>().hide();
+    play.run("wait 1", MOVE_OUT);
+    EXPECT_TRUE(play.says("TXT_SHEEPART_WARNING3"));
+    play.use<MessageBox>().hide();
+    play.run("wait 1", "tap SheepartPopupUI/exit_btn", "menu edit", "wait 1", "tap object deco 1", "wait 1",
+             "tap DecoStateInfoPopupUI/invenButton");
+    EXPECT_TRUE(play.says("TXT_SHEEPART_WARNING1"));
+    EXPECT_EQ(play.tenants(), 4);
+}
