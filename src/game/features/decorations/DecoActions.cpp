@@ -1,5 +1,6 @@
 #include "game/features/decorations/DecoActions.h"
 
+#include "common/Constants.h"
 #include "common/rules/Prices.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
@@ -81,7 +82,7 @@ bool DecoActions::refuseIfLocked(const DecoRecord& deco) const {
 // Pets keep their roof.
 bool DecoActions::mayLeave(const DecoRecord& deco, const DecoType& type) const {
     const auto& texts = use<LocalizeManager>();
-    if (type.type == "house" && deco.state == DecoState::COMPLETE &&
+    if (type.type == common::ItemCategory::HOUSE && deco.state == DecoState::COMPLETE &&
         use<HappyPointCalculator>().isOverPopulationWhenSellDeco(type)) {
         offerHouseShop(game(), texts.getString("LACK_POPULATION"), MessageBox::Kind::CLOSABLE_QUESTION);
         return false;

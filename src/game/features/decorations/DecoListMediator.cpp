@@ -1,5 +1,7 @@
 #include "game/features/decorations/DecoListMediator.h"
 
+#include "common/Constants.h"
+#include "common/isPlainFileName.h"
 #include "engine/Action.h"
 #include "game/farm/CurrentFarmMediator.h"
 #include "game/farm/FarmViews.h"
@@ -31,8 +33,9 @@ namespace {
 constexpr const char* COMPLETE_SIGN = "bulidCompletePim";
 
 Lanholm::DecoAttribute attributeOf(const DecoType& type) {
-    if (type.type == "tile") return Lanholm::FARM_DECO_ATTRIBUTE_TILE;
-    return type.type == "fence" ? Lanholm::FARM_DECO_ATTRIBUTE_FENCE : Lanholm::FARM_DECO_ATTRIBUTE_NONE;
+    if (type.type == common::ItemCategory::TILE) return Lanholm::FARM_DECO_ATTRIBUTE_TILE;
+    return type.type == common::ItemCategory::FENCE ? Lanholm::FARM_DECO_ATTRIBUTE_FENCE
+                                                    : Lanholm::FARM_DECO_ATTRIBUTE_NONE;
 }
 
 void removeChild(const NodePtr& node, const char* id) {
@@ -98,7 +101,7 @@ void DecoListMediator::draw(const DecoRecord& deco) const {
     drawBuildState(deco);
     refreshLooks(deco);
     const auto pim = farm().getDeco(deco.decoId)->getPimObject();
-    if (type.nvl && pim && !pim->getNvlLogic()) {
+    if (type.nvl && common::isPlainFileName(*type.nvl) && pim && !pim->getNvlLogic()) {
         pim->attachNvlLogic("nvl/" + *type.nvl);
         pim->playWithSection("normal");
     }
@@ -109,7 +112,7 @@ bool DecoListMediator::takesLongPress(const Id& decoId) const {
     if (!deco || deco->state == DecoState::BUILDING || use<CurrentDecoListProxy>().isLocked(*deco))
         return false;
     return farm().getDeco(decoId)->opacity() > 200 ||
-           (use<ViewModeProxy>().isFlatMode() && typeOf(*deco).type != "tile");
+           (use<ViewModeProxy>().isFlatMode() && typeOf(*deco).type != common::ItemCategory::TILE);
 }
 
 void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
@@ -209,8 +212,8 @@ Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost,
     const Lanholm::TilePosition near =
         hasPlace ? Lanholm::TilePosition(ghost.x, ghost.y) : Lanholm::TilePosition(middle, middle);
     return farm().getEmptyArea(near, type.sizeX, type.sizeY,
-                               type.type == "tile" ? Lanholm::FARM_PLACE_TYPE_TILE
-                                                   : Lanholm::FARM_PLACE_TYPE_GENERAL);
+                               type.type == common::ItemCategory::TILE ? Lanholm::FARM_PLACE_TYPE_TILE
+                                                                       : Lanholm::FARM_PLACE_TYPE_GENERAL);
 }
 
 // --- What is dimmed, hidden or outlined
@@ -230,7 +233,8 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     if (!node) return;
 
     const auto& mode = use<InputModeProxy>();
-    const bool isTile = typeOf(deco).type == "tile", isBuilding = deco.state == DecoState::BUILDING;
+    const bool isTile = typeOf(deco).type == common::ItemCategory::TILE,
+               isBuilding = deco.state == DecoState::BUILDING;
     const bool isFlat = use<ViewModeProxy>().isFlatMode() && !isBuilding;
     const bool arrangesTiles = mode.isArranging() && use<EditModeProxy>().isTileMode();
 

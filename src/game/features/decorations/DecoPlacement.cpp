@@ -1,5 +1,6 @@
 #include "game/features/decorations/DecoPlacement.h"
 
+#include "common/Constants.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
@@ -39,7 +40,7 @@ bool DecoPlacement::refuseIfTooManyHouses(const DecoType& type) const {
         use<ExpandCostListProxy>().getExpandCostInfoBySize(use<OwnerFarmInfoProxy>()->farmSize);
     const int limit = step ? step->house : use<EnvironmentData>().settings.defaultHouseLimit;
     const int houses = use<CurrentDecoListProxy>().getHouseNumInFarm();
-    if (type.type != "house" || houses < limit) return false;
+    if (type.type != common::ItemCategory::HOUSE || houses < limit) return false;
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("HOUSE_BUILD_COUNT_TXT", houses, limit),
                             .onAnswer = [this](MessageBox::Answer) { end(); }});
     return true;

@@ -1,5 +1,6 @@
 #include "game/features/decorations/DecoSelectHandler.h"
 
+#include "common/Constants.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/DecoListMediator.h"
@@ -26,7 +27,7 @@ void DecoSelectHandler::run(const Id& decoId) const {
     const DecoRecord* deco = decos.find(decoId);
     if (!deco || decos.isLocked(*deco) || mode.is({InputModeProxy::CHARMBATTLE_INGAME})) return;
     const common::DecoType* type = use<EnvironmentData>().typeOf(*deco);
-    const bool housesPets = type && type->type == "sheepart",
+    const bool housesPets = type && type->type == common::ItemCategory::SHEEPART,
                isComplete = deco->state == common::DecoState::COMPLETE;
     const auto select = [&] { use<SelectedObjectProxy>().setSelectedObject(DecoKey{decoId}); };
 
@@ -45,6 +46,7 @@ void DecoSelectHandler::run(const Id& decoId) const {
     }
 }
 
+// Nobody comes to a floor tile: it lies in another layer than the sheep.
 void DecoSelectHandler::callNearestPet(const Id& decoId) const {
     const auto deco = farm().getDeco(decoId);
     std::optional<Lanholm::PetKey> nearest;
@@ -52,8 +54,8 @@ void DecoSelectHandler::callNearestPet(const Id& decoId) const {
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         const Lanholm::PetKey key = makePetId(pet);
         const auto node = farm().getPet(key);
-        if (!node || !use<PetRules>().isMyPet(pet) || use<PetRules>().isBaby(pet) ||
-            farm().getPetAction(key) != Lanholm::PET_ACTION_STATE_AI)
+        if (!node || node->parent() != deco->parent() || !use<PetRules>().isMyPet(pet) ||
+            use<PetRules>().isBaby(pet) || farm().getPetAction(key) != Lanholm::PET_ACTION_STATE_AI)
             continue;
         const float distance = (node->position() - deco->position()).length();
         if (distance < least) {

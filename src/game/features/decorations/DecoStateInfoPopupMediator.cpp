@@ -13,6 +13,7 @@
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/TimeTexts.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -65,7 +66,7 @@ DecoStateInfoPopupMediator::DecoStateInfoPopupMediator(Game& game)
     // A redraw has turned it as its record says.
     observe(CurrentDecoListProxy::UPDATE_LIST, [this](const std::vector<Id>& changed) {
         const DecoRecord* deco = shownDeco();
-        if (deco && std::ranges::count(changed, deco->decoId)) direction_ = deco->direction;
+        if (deco && std::ranges::count(changed, deco->decoId)) turnTo(deco->direction);
     });
 }
 
@@ -92,6 +93,8 @@ void DecoStateInfoPopupMediator::onSelectObject() {
 
 void DecoStateInfoPopupMediator::onOpen() {
     enter(state_);
+    if (layout().currentState() != POPUP_STATE_FriendDecoInfo)
+        send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     updateDecoUI();
 }
 
@@ -185,11 +188,16 @@ void DecoStateInfoPopupMediator::pickUp() const {
 
 void DecoStateInfoPopupMediator::onRotateDecoMenu() {
     const DecoRecord* deco = shownDeco();
-    const auto node = deco ? farm().getDeco(deco->decoId) : nullptr;
-    if (!node || use<DecoActions>().refuseIfLocked(*deco)) return;
-    direction_ = direction_ == 0 ? 1 : 0;
+    if (!deco || use<DecoActions>().refuseIfLocked(*deco)) return;
     pickUp();
-    farm().setDecoRotate(deco->decoId, common::isRotated(direction_));
+    turnTo(direction_ == 0 ? 1 : 0);
+}
+
+void DecoStateInfoPopupMediator::turnTo(int direction) {
+    const auto node = farm().getDeco(*decoId_);
+    if (!node) return;
+    direction_ = direction;
+    farm().setDecoRotate(*decoId_, common::isRotated(direction_));
     if (auto* cells = dynamic_cast<WolfGridArea*>(node->findChild(WolfGridArea::ID)))
         cells->setRotated(common::isRotated(direction_));
 }

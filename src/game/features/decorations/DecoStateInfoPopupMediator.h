@@ -33,6 +33,7 @@ private:
     void turnPage(int direction) const;
     void onTouchedBackGround();
     void onRotateDecoMenu();
+    void turnTo(int direction); // with the cells that a wolf statue guards
     void onDecoMoveConfirm();
     void onSellDeco();
     void onInvenDecoMenu();

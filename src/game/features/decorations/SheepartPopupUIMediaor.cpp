@@ -70,11 +70,14 @@ SheepartPopupUIMediaor::SheepartPopupUIMediaor(Game& game)
     observe(DecoSelectHandler::SHEEPART_TAPPED, [this](const Id& decoId) {
         const DecoRecord* building = use<CurrentDecoListProxy>().find(decoId);
         if (!building) return;
-        use<CurrentFarmInfoProxy>().isMyFarm() ? onSheepartPopup(*building) : onFriendSheepartPopup(*building);
+        use<CurrentFarmInfoProxy>().isMyFarm() ? onSheepartPopup(*building)
+                                               : onFriendSheepartPopup(*building);
     });
 }
 
-void Mediator::onSheepartPopup(const DecoRecord& building) { show({POPUP_STATE_SHEEPARTPETWINDOW, building}); }
+void Mediator::onSheepartPopup(const DecoRecord& building) {
+    show({POPUP_STATE_SHEEPARTPETWINDOW, building});
+}
 
 void Mediator::onFriendSheepartPopup(const DecoRecord& building) {
     show({POPUP_STATE_FRIENDSHEEPARTPETWINDOW, building});
@@ -98,9 +101,9 @@ void Mediator::showTenants() {
     const DecoRecord& building = param().sheepartInfo;
     const PetRecords tenants = use<SheepartPetListProxy>().getListBySheepartId(building.decoId);
     if (const common::DecoType* type = use<EnvironmentData>().typeOf(building))
-        layout().setText("sheepart_title_txt",
-                         use<LocalizeManager>().getString("TXT_SHEEPART_TITLE", type->name,
-                                                          static_cast<int>(tenants.size()), type->population));
+        layout().setText("sheepart_title_txt", use<LocalizeManager>().getString(
+                                                   "TXT_SHEEPART_TITLE", type->name,
+                                                   static_cast<int>(tenants.size()), type->population));
     std::vector<Room> rooms(tenants.begin(), tenants.end());
     rooms.resize(ROOMS);
     rooms_.show(layout(), "sheepart_pet_List", std::move(rooms));

@@ -41,6 +41,7 @@ UseMagicToCropCmd::UseMagicToCropCmd(const FieldRecord& field)
 
 MoveSlotCmd::MoveSlotCmd(const FieldRecord& field)
     : FieldCmd("moveField.php", field, "PROGRESS_TXT8", {{"x", field.x}, {"y", field.y}}) {
+    appliesAtOnce = true;
     onRefusal = onRefusalWith("cannot move field", "CANNOT_SLOT_MOVE_TXT");
 }
 

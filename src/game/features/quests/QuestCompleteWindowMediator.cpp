@@ -1,5 +1,6 @@
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 
+#include "common/isPlainFileName.h"
 #include "engine/Sprite.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestPage.h"
@@ -17,8 +18,7 @@ using Mediator = QuestCompleteWindowMediator;
 
 // The data names a file in the folder of finish pictures, never a path.
 std::string finishPictureOf(const common::QuestType& type) {
-    const bool isPlainName = type.completeThumb && !type.completeThumb->empty() &&
-                             type.completeThumb->find_first_of("/\\") == std::string::npos;
+    const bool isPlainName = type.completeThumb && common::isPlainFileName(*type.completeThumb);
     return "UI/quest/complete/" + (isPlainName ? *type.completeThumb : "quest_fin_as__50p.png");
 }
 

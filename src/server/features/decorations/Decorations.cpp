@@ -1,4 +1,5 @@
 // Decorations and buildings: bought, built, moved, stored and sold; and the size of the farm they stand on.
+#include "common/Constants.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/features/inventory/TempInventory.h"
@@ -22,7 +23,7 @@ struct DecoSettings {
     };
 };
 
-constexpr std::string_view HOUSE = "house", PET_HOUSE = "sheepart";
+using ItemCategory::HOUSE;
 
 // The player's own decoration that a command names, with its type.
 struct RequestedDeco {
@@ -68,7 +69,8 @@ bool isHouse(Call& call, const DecoRecord& deco) {
 // Whether pets need the room of this building.
 bool isLivedIn(Call& call, const DecoRecord& house, const DecoType& type) {
     const auto pets = call.storage.all<PetRecord>(call.player);
-    if (type.type == PET_HOUSE && std::ranges::count(pets, house.decoId, &PetRecord::sheepartId) > 0)
+    if (type.type == ItemCategory::SHEEPART &&
+        std::ranges::count(pets, house.decoId, &PetRecord::sheepartId) > 0)
         return true;
     const int room = getHappyPoint(house, call.data);
     return room > 0 && room > roomOn(call, call.player);
