@@ -28,8 +28,8 @@ constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing j
 constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
 constexpr size_t CACHED_SCREENS = 20;   // the memory for rasters grows with the window: 49 MB at 960 x 640
 constexpr float PINCH = 3;              // a pinch over a third of the window zooms 2.7 times
-constexpr double IDLE_AFTER = 0.5;      // seconds in which no pixel has changed
-constexpr int IDLE_WAIT = 33;           // milliseconds between idle frames, on top of the usual 17
+constexpr double IDLE_AFTER = 0.5;      // seconds without input in which no pixel has changed
+constexpr int IDLE_WAIT = 66;           // milliseconds between idle frames, on top of the usual 17
 
 Engine* theEngine = nullptr;
 
@@ -189,8 +189,8 @@ void Engine::run() {
         if (!impl_->screen.waitedForVsync() && left > 0)
             std::this_thread::sleep_for(std::chrono::duration<double>(left));
         // A still screen is only checked for changes, which needs fewer frames. Input ends the wait at once.
-        if (impl_->screen.changed()) lastChange = now;
-        if (now - lastChange > IDLE_AFTER) SDL_WaitEventTimeout(nullptr, IDLE_WAIT);
+        const bool isIdle = now - lastChange > IDLE_AFTER;
+        if (impl_->screen.changed() || (isIdle && SDL_WaitEventTimeout(nullptr, IDLE_WAIT))) lastChange = now;
     }
 }
 
