@@ -61,6 +61,19 @@ void MessageBox::ask(std::string question, std::function<void()> onYes) {
           }});
 }
 
+void MessageBox::confirm(std::string text, std::string caption, std::string warning,
+                         std::function<void()> onYes) {
+    show({.text = std::move(text),
+          .kind = Kind::CONFIRMATION,
+          .onAnswer =
+              [onYes = std::move(onYes)](Answer answer) {
+                  if (answer == Answer::YES) onYes();
+              },
+          .title = use<LocalizeManager>().getString("CAUTION_TXT"),
+          .caption = std::move(caption),
+          .warning = std::move(warning)});
+}
+
 void MessageBox::showError(std::string text, std::function<void()> then, std::string title) {
     show({.text = std::move(text),
           .onAnswer = [then = std::move(then)](Answer) { then(); },

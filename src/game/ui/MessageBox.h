@@ -55,6 +55,8 @@ public:
     void show(Message message);
     void showMessage(std::string text) { show({std::move(text)}); }
     void ask(std::string question, std::function<void()> onYes);
+    // A question whose button has this caption, with a warning line.
+    void confirm(std::string text, std::string caption, std::string warning, std::function<void()> onYes);
     // An error that the game recovers from by `then`, whatever else happens on the screen meanwhile.
     void showError(std::string text, std::function<void()> then, std::string title = "");
 

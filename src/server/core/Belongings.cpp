@@ -1,5 +1,7 @@
 #include "server/core/Belongings.h"
 
+#include "server/core/Call.h"
+
 namespace server {
 
 using namespace common;
@@ -7,6 +9,15 @@ using namespace common;
 std::int64_t Belongings::num(const Id& itemTypeId) const {
     const auto item = storage_.find<ItemRecord>(player_, itemTypeId);
     return item ? item->num : 0;
+}
+
+bool Belongings::hasRoomFor(const EtcItemType& item, int amount) const {
+    if (item.inventoryCapacity <= 0) return true;
+    const int owned = storage_.find<UserRecord>(player_).value_or(UserRecord{}).itemInventorySlotNum;
+    std::int64_t room = std::int64_t{owned} * item.inventoryCapacity;
+    for (const InventoryRecord& slot : slots("item"))
+        if (slot.slotIndex <= owned) room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
+    return amount <= room;
 }
 
 void Belongings::add(const Id& itemTypeId, int num) {

@@ -36,6 +36,7 @@ public:
     void open(const Id& player) { player_ = player; }
 
     std::int64_t num(const Id& itemTypeId) const;
+    bool hasRoomFor(const common::EtcItemType& item, int amount) const;
     // Never fails for lack of room: a surplus gets slots past those that the player owns.
     void add(const Id& itemTypeId, int num);
     void addDeco(const Id& decoTypeId, int num);
@@ -53,6 +54,7 @@ public:
     // Packs the stacks of each type into as few slots as they need, and closes the gaps.
     void mergeSlots(const std::string& invenType);
 
+    const std::vector<common::ItemRecord>& changedItems() const { return changedItems_; }
     void addChangesTo(Answer& answer) const;
 
 private:

@@ -113,8 +113,8 @@ TEST(CommandMenu, FollowsTheFarmOnScreenAndLeavesOutHiddenEntries) {
     auto& menu = play.use<MainUIMediator>();
     menu.setCommand(MainUIMediator::DIARY, {[] {}});
     menu.setCommand(MainUIMediator::TRADE, {[] {}});
-    play.use<EnvironmentData>().uiLockInfoList =
-        decltype(EnvironmentData::uiLockInfoList)({{.id = "diaryBtn", .lockStyle = "hide"}});
+    play.use<EnvironmentData>().uiLockInfoList = decltype(EnvironmentData::uiLockInfoList)(
+        std::vector<common::UiLockInfo>{{.id = "diaryBtn", .lockStyle = "hide"}});
     const auto shown = [&] {
         std::string ids;
         for (const char* id : {"diary", "trade", "home"})

@@ -2,7 +2,6 @@
 
 #include "game/model/PetLists.h"
 #include "game/ui/SoundMediator.h"
-#include "game/ui/effects/EffectManager.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {
@@ -54,21 +53,13 @@ void ChangeLambPopupMediator::change() const {
 void ChangeLambPopupMediator::reveal() const {
     farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_ADULT);
     farm().setPetVisible(pet(), true);
-    jumpForJoy();
     if (const auto sheep = figure()) {
         const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);
         stars->setPosition({0, -20});
         stars->setScale(1 / sheep->scaleX(), 1 / sheep->scaleY());
         stars->playAndRemoveSelf();
     }
-    use<EffectManager>().fireBombEffect(stage());
-    for (const float side : {-1.0f, 1.0f}) {
-        const auto trumpet =
-            stage()->add(Lanholm::PimObject::create("effect/animation/pet/trumpet_lamb.pim"));
-        trumpet->setPosition({240 + 120 * side, 150});
-        trumpet->setScale(-side, 1);
-        trumpet->playAndRemoveSelf();
-    }
+    celebrate();
 }
 
 }

@@ -7,6 +7,8 @@
 #include "game/ui/BgmMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
+#include "game/ui/effects/EffectManager.h"
+#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
@@ -70,6 +72,18 @@ void PetCutScene::lookAtPetAlone() {
 void PetCutScene::jumpForJoy() const {
     farm().setPetAction(pet(), Lanholm::PET_ACTION_STATE_FUN);
     farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_HAPPY);
+}
+
+void PetCutScene::celebrate() const {
+    jumpForJoy();
+    use<EffectManager>().fireBombEffect(stage());
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto trumpet =
+            stage()->add(Lanholm::PimObject::create("effect/animation/pet/trumpet_lamb.pim"));
+        trumpet->setPosition({240 + 120 * side, 150});
+        trumpet->setScale(-side, 1);
+        trumpet->playAndRemoveSelf();
+    }
 }
 
 void PetCutScene::onClose() {

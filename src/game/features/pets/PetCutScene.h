@@ -28,6 +28,7 @@ protected:
     int grade() const { return param().grade; }
     const common::PetType& breed() const;
     void jumpForJoy() const;
+    void celebrate() const; // it jumps between two trumpeters, under fireworks
 
     // In the middle of the screen, 480 x 320; and all of the screen, however wide, as if it were that size.
     engine::NodePtr stage() const { return stage_; }

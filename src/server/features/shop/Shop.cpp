@@ -13,16 +13,6 @@ using namespace common;
 constexpr std::size_t LONGEST_NAME = 10;
 constexpr int STOCK_SLOT_CANDIES = 15; // as the diary's question says
 
-bool fitsInventory(Call& call, const EtcItemType& item, int amount) {
-    if (item.inventoryCapacity <= 0) return true;
-    const int owned = call.user(call.player).itemInventorySlotNum;
-    std::int64_t room = std::int64_t{owned} * item.inventoryCapacity;
-    for (const InventoryRecord& slot : call.storage.all<InventoryRecord>(call.player))
-        if (slot.invenType == "item" && slot.slotIndex <= owned)
-            room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
-    return amount <= room;
-}
-
 void buyItem(Call& call) {
     const EtcItemType* item = call.data.itemTypeList.find(call.id("itemTypeId"));
     const int amount = call.number("amount");
@@ -34,7 +24,7 @@ void buyItem(Call& call) {
         call.items.take(row.id, taken);
         if (taken != total) throw Refusal{"argument"};
     }
-    if (!fitsInventory(call, *item, amount)) throw Refusal{"no inventory capacity"};
+    if (!call.items.hasRoomFor(*item, amount)) throw Refusal{"no inventory capacity"};
     call.items.add(item->id, amount);
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+struct OpenRecipe {
+    common::EtcItemType recipe;
+    const char* state;
+    int page = 1; // of a combination
+};
+
+// The popup of one recipe. CraftFace and SheepFace fill it; after an action they open it anew.
+class CombinationPopupMediator : public Popup<OpenRecipe> {
+public:
+    static constexpr const char* LAYOUT = "CombinationPopup";
+    static constexpr const char* Popup_Sheep = "CodiWindow";
+    static constexpr const char* Popup_Craft = "ProductPopupMaterial";
+
+    static constexpr Notice<> OPENED{"CombinationPopupMediator/opened"};
+    static constexpr Notice<> RESET{"combinationObjectReset"}; // it has closed
+
+    explicit CombinationPopupMediator(Game& game);
+
+    bool shows(std::string_view state) const { return isOpen() && param().state == state; }
+    const OpenRecipe& shown() const { return param(); }
+    const common::RecipePage& currentPage() const;
+    void setPetCodiBookPage(int page); // beyond either end comes the other
+
+    // Popups that were queued meanwhile come first.
+    void reopen();
+
+private:
+    void onOpen() override;
+    void onClose() override { send(RESET); }
+};
+
+}

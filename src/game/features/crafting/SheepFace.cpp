@@ -1,0 +1,192 @@
+#include "game/features/crafting/SheepFace.h"
+
+#include "game/features/crafting/CombinationPopupMediator.h"
+#include "game/features/crafting/CraftCommands.h"
+#include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/insertComma.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/PetLists.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/ScreenLinks.h"
+#include "game/ui/effects/CustomAction.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using common::PriceRow;
+
+namespace {
+
+constexpr const char* POPUP = CombinationPopupMediator::LAYOUT;
+constexpr const char* STATE = CombinationPopupMediator::Popup_Sheep;
+constexpr const char* PICKER = "SelectCombinationSheepUI";
+constexpr engine::Color WHITE{255, 255, 255}, PINK{255, 200, 255}, LIGHT_RED{255, 122, 122},
+    BROWN{128, 78, 37};
+
+template <class Type> std::string nameOf(const Type* type) { return type ? type->name : ""; }
+
+std::string percentOf(double probability) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.14g", probability * 100);
+    return text;
+}
+
+}
+
+SheepFace::SheepFace(Game& game)
+    : Module(game)
+    , costs_(game, {.cell = "SquareSlotUI",
+                    .state = "CombinationSheepCostSlot",
+                    .fill = [this](Cell& cell, const PriceRow& cost) { makeCostSlot(cell, cost); },
+                    .tap = [this](Cell&, const PriceRow& cost) { selectCostSlot(cost); }})
+    , sheepList_(game, {.cell = "SquareSlotUI",
+                        .state = "SelectCombinationSheepListSlot",
+                        .fill =
+                            [&game](Cell& cell, const PetRecord& pet) {
+                                cell.setText("name", pet.name);
+                                attachThumbnail(game, *cell.getComponent("thumb"), Thumbnail::PET,
+                                                pet.petTypeId);
+                            },
+                        .tap = [this](Cell&, const PetRecord& pet) { onTouchSheepCombinationBtn(pet); }}) {
+    using enum UiEventKind;
+    static constexpr Binding<SheepFace> BINDINGS[] = {
+        {POPUP, STATE, "FW_prevPageBtn", TOUCH_END, &SheepFace::onTouchPrevBtn},
+        {POPUP, STATE, "FW_nextPageBtn", TOUCH_END, &SheepFace::onTouchNextBtn},
+        {POPUP, STATE, "isExist", TOUCH_END, &SheepFace::notExistButton},
+        {POPUP, STATE, "combinationBtn", TOUCH_END, &SheepFace::combinationBtn},
+        {PICKER, "default", "closeBtn", TOUCH_END, &SheepFace::closePicker},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(CombinationPopupMediator::OPENED, [this] {
+        if (popup().shows(STATE)) updatePopupInfoBySheepCombinationInfo();
+    });
+    observe(CombinationPopupMediator::RESET, [this] { closePicker(); });
+}
+
+CombinationPopupMediator& SheepFace::popup() const { return use<CombinationPopupMediator>(); }
+
+// --- The page
+
+void SheepFace::updatePopupInfoBySheepCombinationInfo() {
+    Layout& layout = popup().layout();
+    const common::RecipePage& page = popup().currentPage();
+    layout.setText("page", std::to_string(popup().shown().page) + "/" +
+                               std::to_string(popup().shown().recipe.codi.size()));
+    showBreed("originThumb", "originName", page.src);
+    showBreed("targetThumb", "targetName", page.dst);
+    layout.getComponent("combinationBtn")->setColor(canCombiantionSheep() ? WHITE : PINK);
+    layout.setVisible("isExist", candidates().empty());
+    costs_.show(layout, "costList", page.cost);
+}
+
+void SheepFace::showBreed(const char* thumb, const char* name, const Id& petTypeId) const {
+    attachThumbnail(game(), *popup().layout().getComponent(thumb), Thumbnail::PET, petTypeId);
+    popup().layout().setText(name, nameOf(use<EnvironmentData>().petTypeList.find(petTypeId)));
+}
+
+void SheepFace::turnPage(int step) {
+    popup().setPetCodiBookPage(popup().shown().page + step);
+    updatePopupInfoBySheepCombinationInfo();
+}
+
+// --- Costs
+
+bool SheepFace::isCovered(const PriceRow& cost) const {
+    if (cost.attr == "item") return use<ItemListProxy>().getItemNum(cost.id) >= cost.amount;
+    if (cost.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(cost.id) >= cost.amount;
+    return cost.attr == "pet" && use<OwnerPetListProxy>().getPetCount(cost.id) >= cost.amount;
+}
+
+void SheepFace::makeCostSlot(Cell& cell, const PriceRow& cost) const {
+    const auto& data = use<EnvironmentData>();
+    const auto show = [&](Thumbnail kind, const auto& types) {
+        attachThumbnail(game(), *cell.getComponent("costThumb"), kind, cost.id);
+        cell.setText("name", nameOf(types.find(cost.id)));
+    };
+    if (cost.attr == "deco")
+        show(Thumbnail::DECO, data.decoTypeList);
+    else if (cost.attr == "pet")
+        show(Thumbnail::PET, data.petTypeList);
+    else
+        show(Thumbnail::ITEM, data.itemTypeList);
+    cell.setVisible("alert", !isCovered(cost));
+    cell.onTap("alert", [this, cost] { selectCostSlot(cost); });
+    cell.setText("num", insertComma(cost.amount));
+    cell.getComponent("num")->setColor(isCovered(cost) ? BROWN : LIGHT_RED);
+}
+
+// Only items can be bought from here.
+void SheepFace::selectCostSlot(const PriceRow& cost) const {
+    const auto* item = cost.attr == "item" ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
+    if (!item || isCovered(cost)) return;
+    if (item->id == common::ItemType::MONEY) {
+        popup().close();
+        return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
+    }
+    const auto comeBack = [this, shown = popup().shown()] {
+        if (!std::exchange(use<ShopPopupWindowMediator>().NeedMoreCash, false)) popup().show(shown);
+    };
+    const auto missing = cost.amount - use<ItemListProxy>().getAvailableItemNum(cost.id);
+    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_ShopMaterialBuy,
+                                         .itemTypeInfo = item,
+                                         .num = static_cast<int>(missing),
+                                         .close = comeBack});
+    popup().close();
+}
+
+// --- Combining
+
+std::vector<PetRecord> SheepFace::candidates() const {
+    return use<OwnerPetListProxy>().getFullQualityPetsByTypeId(popup().currentPage().src);
+}
+
+bool SheepFace::canCombiantionSheep() const {
+    return !candidates().empty() &&
+           std::ranges::all_of(popup().currentPage().cost,
+                               [this](const PriceRow& cost) { return isCovered(cost); });
+}
+
+void SheepFace::notExistButton() {
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString("COMBINATION_MSG7"));
+}
+
+void SheepFace::combinationBtn() {
+    if (!canCombiantionSheep()) return;
+    picker_ = std::make_shared<Layout>(game(), PICKER);
+    picker_->setState("default");
+    popup().layout().root()->add(picker_->root(), 100);
+    CustomAction::runWindowOpenAction(game(), *picker_->getComponent("background"));
+    sheepList_.show(*picker_, "sheeplist", candidates());
+}
+
+void SheepFace::closePicker() {
+    if (picker_) std::exchange(picker_, nullptr)->root()->removeFromParent();
+}
+
+void SheepFace::onTouchSheepCombinationBtn(const PetRecord& chosen) const {
+    const auto& texts = use<LocalizeManager>();
+    use<MessageBox>().confirm(
+        texts.getString("COMBINATION_MSG9", percentOf(popup().currentPage().probability)),
+        texts.getString("COMBINATION_TXT"), texts.getString("COMBINATION_MSG10"),
+        [this, petId = chosen.petId] { combine(petId); });
+}
+
+void SheepFace::combine(const Id& petId) const {
+    const PetRecord* pet = use<OwnerPetListProxy>().getPet(petId);
+    if (!pet || !popup().shows(STATE)) return;
+    if (pet->state == common::PetState::EAT)
+        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("COMBINATION_MSG12"));
+    const DoCombinationCmd command(popup().shown().recipe.id, *pet, popup().currentPage().dst,
+                                   use<OwnerFarmInfoProxy>()->farmId);
+    runAsyncCmd(command, {.busy = true}, [this, key = makePetId(*pet)](const Answer& answer) {
+        if (answer.ok()) use<EffectStateProxy>().reserveEffect({EffectStateProxy::PET_UPGRADE, key});
+        popup().close();
+    });
+}
+
+}

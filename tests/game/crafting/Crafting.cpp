@@ -1,0 +1,117 @@
+#include "Farmer.h"
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/crafting/CombinationPopupMediator.h"
+#include "game/features/crafting/CraftCommands.h"
+#include "game/features/crafting/CraftLists.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/PetLists.h"
+
+using namespace game;
+using namespace common::ItemType;
+
+namespace {
+
+constexpr int BREAD_RECIPE = 301, WHEAT = 102, BREAD = 401, RAINBOW_RECIPE = 501;
+constexpr const char* START = "tap CombinationPopup/FW_combination_btn";
+
+struct Baker : Farmer {
+    explicit Baker(const std::string& items, const std::string& more = R"("pets": [])")
+        : Farmer(R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": )" + items + ", " + more + "}") {
+    }
+
+    void openBread() {
+        run("menu make", "tap MainUI/combination_craft_btn", "tap InventorySlotUI/invenSlotBtn", "wait 1");
+    }
+    void confirm() { run("wait 0.5", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1"); }
+};
+
+}
+
+TEST(Crafting, OneLoafIsWaitedForAndOneIsHurried) {
+    Baker play("[[301, 1], [102, 8], [8, 10]]");
+    play.openBread();
+    play.run("tap CraftSlot/FW_craft_slot_diableBtn");
+    play.confirm();
+    for (int loaf = 0; loaf < 2; ++loaf) {
+        play.run(START);
+        play.confirm();
+        play.confirm();
+    }
+    EXPECT_EQ(play.items(WHEAT), 0);
+    EXPECT_FALSE(play.driver.sees("CombinationPopup/FW_combination_btn"));
+
+    play.run("tap CraftSlot/FW_craft_slot_pass_btn", "wait 1");
+    play.confirm();
+    play.confirm();
+    EXPECT_EQ(play.items(CASH), 10 - 1 - 2);
+    EXPECT_FALSE(play.ask(FinishCraftCmd(BREAD_RECIPE, 2)).ok());
+    play.confirm();
+    play.run("clock 200", "wait 2", "tap CombinationPopup/FW_combination_closeBtn");
+    play.run("tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CraftSlot/FW_craft_slot_complete_btn",
+             "wait 1");
+    EXPECT_EQ(play.items(BREAD), 2);
+    EXPECT_EQ(play.use<CraftingSlotListProxy>().getListN(), 0);
+}
+
+TEST(Crafting, WithoutRoomForTheProductNothingIsSpentAndSlotsAreOffered) {
+    Baker play("[[301, 1], [102, 8]]", R"("user": {"itemInventorySlotNum": 1})");
+    play.openBread();
+    play.run(START);
+    play.confirm();
+    EXPECT_TRUE(play.says("CANNOT_COMBINATION_MSG1"));
+    EXPECT_EQ(play.serverItems(WHEAT), 8);
+}
+
+TEST(Combination, TheCardOfASheepLeadsToItsPageOfTheRecipe) {
+    Baker play("[[501, 1]]", R"("pets": [{"petTypeId": 4, "fullQuality": true}])");
+    play.use<SelectedObjectProxy>().setSelectedObject(
+        makePetId(play.use<CurrentPetListProxy>().getList().front()));
+    play.run("wait 1", "tap PetStateInfoPopupUI/codi_btn", "wait 1");
+    play.run("tap CodiListPopupUI/list#0", "wait 1");
+    EXPECT_EQ(play.use<CombinationPopupMediator>().shown().page, 2);
+}
+
+// The draw is the server's: every try spends a recipe, and only a won one changes the sheep.
+TEST(Combination, ASheepChangesItsBreedInACutScene) {
+    Baker play("[[501, 30], [103, 300], [201, 300]]",
+               R"("user": {"itemInventorySlotNum": 40}, "pets": [{"petTypeId": 4, "fullQuality": true}])");
+    const auto breed = [&] { return play.use<OwnerPetListProxy>().getList().front().petTypeId; };
+    const auto before = play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front()));
+    play.run("menu make");
+    int tries = 0;
+    for (; breed() == 4 && tries < 30; ++tries) {
+        play.use<MessageBox>().hide();
+        play.run("tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CombinationPopup/FW_prevPageBtn");
+        play.run("tap CombinationPopup/combinationBtn", "wait 1");
+        play.run("tap SelectCombinationSheepUI/sheeplist#0");
+        play.confirm();
+    }
+    EXPECT_EQ(breed(), 6);
+    EXPECT_EQ(play.items(RAINBOW_RECIPE), 30 - tries);
+    EXPECT_EQ(play.use<EffectStateProxy>().getEffectType(), EffectStateProxy::PET_UPGRADE);
+    play.wait(4);
+    play.wait(4.2);
+    play.until([&] { return play.mode() == InputModeProxy::DEFAULT; });
+    EXPECT_NE(play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front())), before);
+}
+
+TEST(Combination, ALostDrawSpendsTheCostsAndKeepsTheSheep) {
+    std::string flock;
+    for (int i = 0; i < 60; ++i)
+        flock += std::string(i ? "," : "") + R"({"petTypeId": 2, "fullQuality": true})";
+    Baker play("[[501, 60], [103, 600], [201, 600]]", R"("pets": [)" + flock + "]");
+    int tries = 0;
+    for (const PetRecord& pet : std::list(play.use<OwnerPetListProxy>().getList())) {
+        std::optional<Answer> answer;
+        play.outside.runAsyncCmd(DoCombinationCmd(RAINBOW_RECIPE, pet, 6, pet.farmId),
+                                 [&](const Answer& given) { answer = given; });
+        play.until([&] { return answer.has_value(); });
+        ++tries;
+        if (answer->ok()) continue;
+        EXPECT_EQ(answer->error(), "combination failed");
+        EXPECT_EQ(play.items(103), 600 - 10 * tries);
+        EXPECT_EQ(play.use<OwnerPetListProxy>().getPet(pet.petId)->petTypeId, 2);
+        return;
+    }
+    FAIL() << "no draw of 60 was lost, at 70 %";
+}
