@@ -17,4 +17,10 @@ void CharmBattlePetInfoListProxy::update(const common::OwnerCharmBattleInfo& inf
     if (info.petList) team_ = common::splitIds(*info.petList);
 }
 
+std::optional<int> CharmBattlePetInfoListProxy::getBattleSlotNum(const common::Id& petId) const {
+    const auto slot = std::ranges::find(team_, petId);
+    if (slot == team_.end()) return {};
+    return static_cast<int>(slot - team_.begin()) + 1;
+}
+
 }

@@ -15,6 +15,7 @@ public:
     int getBattlePoint() const { return info_.battlePoint; }
     // The pets in the battle slots, at most three.
     const std::vector<common::Id>& getList() const { return team_; }
+    std::optional<int> getBattleSlotNum(const common::Id& petId) const; // from 1
 
 private:
     common::OwnerCharmBattleInfo info_;

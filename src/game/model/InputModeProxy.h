@@ -47,6 +47,7 @@ public:
         TRADEPET_WINDOW,
         TRADEPETLIMIT_WINDOW,
         TRADECENTER_UPGRADE_WINDOW,
+        SHEPHERD_DIARY, // no tab is chosen; only story scenes show it so
         SHEPHERD_DIARY_SHEEP,
         SHEPHERD_DIARY_EVENTSCENE,
         SHEPHERD_DIARY_COLLECTION,

@@ -1,3 +1,4 @@
+#include "game/model/PetCollectionListProxy.h"
 #include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
@@ -35,6 +36,7 @@ void startModel(Game& game) {
     game.start<OwnerStockPetListProxy>();
     game.start<EffectEventHandler>();
     game.start<FarmSocketHandler>();
+    game.start<PetCollectionListProxy>();
     game.start<TouchRequest>();
     game.start<UserActionProxy>();
     game.start<OwnerQuestInfoProxy>();

@@ -75,7 +75,9 @@ void layOut(Call& call, FarmPlan plan, const Id& owner) {
         storage.save(owner, deco);
     }
     for (PetRecord& pet : plan.pets) {
+        const Id host = pet.currentUserId; // a plan may put it on another farm
         moveIn(call, pet, owner);
+        if (host != 0) pet.currentUserId = host;
         storage.save(owner, pet);
         storage.save(owner, PetCollectionRecord{owner, pet.petTypeId, pet.buyAt});
     }

@@ -1,8 +1,97 @@
 // Renaming pets, the stock, and selling from it.
 #include "server/core/Feature.h"
+#include "server/features/accounts/Account.h"
+#include "server/model/BattleTeam.h"
+#include "server/model/PlayerProgress.h"
+#include "server/model/Rewards.h"
 
 namespace server {
+namespace {
 
-extern const Feature PET_STOCK{};
+using namespace common;
+
+struct StockSettings {
+    static constexpr const char* FILE = "stock.json";
+    int renameCandies = 0;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::renameCandies>("renameCandies")};
+};
+
+// Wherever it is.
+PetRecord ownPet(Call& call) {
+    settleFarm(call, call.player);
+    const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
+    if (!pet) throw Refusal{"not found pet"};
+    return *pet;
+}
+
+PetRecord stockedPet(Call& call) {
+    const PetRecord pet = ownPet(call);
+    if (!pet.inInventory) throw Refusal{"not found pet"};
+    return pet;
+}
+
+std::ptrdiff_t countPets(Call& call, bool inStock) {
+    return std::ranges::count_if(call.storage.all<PetRecord>(call.player), [=](const PetRecord& pet) {
+        return pet.inInventory == inStock && pet.sheepartId == 0;
+    });
+}
+
+// A refused name is an "ok" answer that changes nothing.
+void rename(Call& call, PetRecord pet, std::size_t letters) {
+    const std::string name = call.text("petName");
+    call.didNothing = !isAvailableName(call, name, letters);
+    call.answer.set("isAvailableName", !call.didNothing);
+    if (call.didNothing) return;
+    if (pet.renameFree != 1) call.items.take(ItemType::CASH, call.settings<StockSettings>().renameCandies);
+    pet.name = name;
+    pet.renameFree = 0;
+    call.save(pet);
+}
+
+void renamePet(Call& call) { rename(call, ownPet(call), 10); }
+
+void freeRenamePet(Call& call) {
+    const PetRecord pet = ownPet(call);
+    if (pet.renameFree != 1) throw Refusal{"argument"};
+    rename(call, pet, 12);
+}
+
+void stockPet(Call& call) {
+    PetRecord pet = ownPet(call);
+    if (pet.inInventory || pet.sheepartId != 0 || pet.currentUserId != call.player) throw Refusal{"not found pet"};
+    if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
+    if (petsOn(call, call.player).size() <= 1) throw Refusal{"last pet"};
+    if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
+    call.answer.add("removedPets", pet);
+    pet.inInventory = true;
+    call.save(pet);
+}
+
+void takePet(Call& call) {
+    PetRecord pet = stockedPet(call);
+    if (roomOn(call, call.player) < 1) throw Refusal{"over population"};
+    call.answer.add("removedStockPets", pet);
+    pet.inInventory = false;
+    call.save(pet);
+}
+
+void sellPet(Call& call) {
+    const PetRecord pet = stockedPet(call);
+    const PetType* type = call.data.typeOf(pet);
+    if (!type || isInBattleTeam(call, pet.petId) || (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
+        throw Refusal{"cannot sell pet"};
+    if (countPets(call, false) < 1) throw Refusal{"last pet"};
+    call.remove(pet);
+    grant(call, type->sellPrice);
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"renamePet.php", renamePet}, {"freeRenamePet.php", freeRenamePet}, {"stockPet.php", stockPet},
+    {"takePet.php", takePet},     {"sellPet.php", sellPet},
+};
+
+}
+
+extern const Feature PET_STOCK{.endpoints = ENDPOINTS, .load = loadSettings<StockSettings>};
 
 }

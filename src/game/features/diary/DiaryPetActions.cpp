@@ -1,0 +1,190 @@
+#include "game/features/diary/DiaryPetActions.h"
+
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/diary/DiaryMediator.h"
+#include "game/features/friends/ReturnHome.h"
+#include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/hud/MainUI.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/CharmBattlePetInfoListProxy.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/LockConditions.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetStockCommands.h"
+#include "game/ui/BuyCommands.h"
+#include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/ShopRequests.h"
+#include "game/ui/SoundMediator.h"
+#include "lanholm/Analytics.h"
+#include "lanholm/App.h"
+
+namespace game {
+
+using Mode = InputModeProxy;
+
+DiaryPetActions::DiaryPetActions(Game& game)
+    : Module(game) {
+    observe(LoadFriendDataCmd::COMPLETE, [this] { gotoPetState(); });
+}
+
+// --- Going to see
+
+void DiaryPetActions::goToSee(const PetRecord& pet) {
+    if (pet.currentUserId == use<CurrentFarmInfoProxy>()->userId) return select(makePetId(pet));
+    if (pet.currentUserId == pet.userId) return use<ReturnHome>().run();
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
+    DiarySelectedPetInfo_ = makePetId(pet);
+    use<LoadFriendDataCmd>().run(pet.currentUserId);
+}
+
+void DiaryPetActions::gotoPetState() {
+    if (const auto key = std::exchange(DiarySelectedPetInfo_, std::nullopt)) select(*key);
+}
+
+void DiaryPetActions::select(const Lanholm::PetKey& key) const {
+    use<InputModeProxy>().update(Mode::DEFAULT);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
+    const bool isHere = use<CurrentPetListProxy>().find(key) != nullptr;
+    use<SelectedObjectProxy>().setSelectedObject(isHere ? std::optional<FarmObjectKey>(key) : std::nullopt);
+}
+
+// --- Into the stock and out of it
+
+void DiaryPetActions::askToStock(const PetRecord& pet) const {
+    if (pet.currentUserId != pet.userId) return showMessage("ADD_PET_NOT_IN_MY_FARM_PETINVENTORY_TXT");
+    if (!isAtHome()) return showMessage("ADD_PET_NOT_AT_MY_FARM_PETINVENTORY_TXT");
+    ask("ASK_ADD_PET_MOM_TXT", pet.name, [this, pet] { stock(pet); });
+}
+
+const char* DiaryPetActions::whyNotToStock(const PetRecord& pet) const {
+    const PetRecord* now = use<OwnerPetListProxy>().getPet(pet.petId); // its row may be older than its meal
+    if (now && now->state == common::PetState::EAT) return "ADD_BUSYPET_PETINVENTORY_TXT";
+    if (use<CommandLauncher>().workingCount() > 0) return "CANNOT_GO_UNTIL_FINISH_WORK";
+    if (use<OwnerInfoProxy>()->petInvenNum <= use<OwnerStockPetListProxy>().getTotalPetCount())
+        return "PETINVENTORY_FULL_TXT";
+    if (use<HappyPointCalculator>().getConsumptionHappyPoint() <= 1) return "CANNOT_SELL_LAST_PET";
+    return nullptr;
+}
+
+void DiaryPetActions::stock(const PetRecord& pet) const {
+    if (const char* reason = whyNotToStock(pet)) return showMessage(reason);
+    if (use<EffectStateProxy>().isRunning()) return;
+    runAsyncCmd(StockPetCmd(pet), {.busy = true}, [this, pet](const Answer& answer) {
+        use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_SHEEP);
+        if (answer.ok()) showMessage("ADD_PETINVENTORY_TXT", pet.name);
+    });
+}
+
+void DiaryPetActions::askToTake(const PetRecord& pet) const {
+    if (!isAtHome()) return showMessage("TXT_TAKE_PET_MSG");
+    ask("ASK_PETINVENTORY_RETURNPET_TXT", pet.name, [this, pet] { take(pet); });
+}
+
+void DiaryPetActions::take(const PetRecord& pet) const {
+    if (use<HappyPointCalculator>().isOverPopulation(1))
+        return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
+                              MessageBox::Kind::QUESTION);
+    runAsyncCmd(TakePetCmd(pet), {.busy = true}, [this, pet](const Answer& answer) {
+        if (answer.ok()) showMessage("PETINVENROTY_RETURNPET_TXT", pet.name);
+        use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
+    });
+}
+
+void DiaryPetActions::askToBuySlot() const {
+    ask("ASK_PETINVENTORY_BUY_SLOT_TXT", "", [this] {
+        use<BuyStockSlotCmd>().run([this] {
+            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_SHEEP); // leaving the tab and returning builds it anew
+            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_STOCK);
+        });
+    });
+}
+
+// --- Selling
+
+void DiaryPetActions::offerToSell(const PetRecord& pet) const {
+    if (!isAtHome()) return showMessage("ASK_FRIENDFARM_SELLPET_TXT");
+    if (use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId))
+        return showMessage("CHARM_BATTLE_DIARY_PET");
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
+    if (!type) return;
+    const auto onConfirm = [this, pet] {
+        ask("ASK_PETINVENTORY_SELLPET_TXT", pet.name, [this, pet] { onTouchSellSheepBtn(pet); });
+        use<BuyPriceListUIHandler>().BuyPriceClose();
+    };
+    engine::Node& screen = *use<MainUI>().root();
+    const engine::Point centred{screen.size().width / 2 - 120, 120};
+    use<BuyPriceListUIHandler>().SellPriceShow(centred, type->sellPrice, onConfirm, screen, true);
+}
+
+void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
+    const auto sayGoodbye = [this, pet] {
+        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_sellPetConfirmWindow,
+                                             .petInstanceInfo = pet,
+                                             .callback = [this, pet] { sell(pet); }});
+    };
+    if (pet.charmBattleLevel < 2) return sayGoodbye();
+    ask("TXT_SELLPET_CHECK_LEVEL", std::to_string(pet.charmBattleLevel), sayGoodbye);
+}
+
+// Only stocked pets are sold, so there is nothing on the map to carry a progress bar.
+void DiaryPetActions::sell(const PetRecord& pet) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    const auto& check = use<EnvironmentData>().typeOf(pet)->sellCheck;
+    if (check && use<LockConditions>().isLock(check->lockBy))
+        return showMessage("TXT_CANNOT_SELL_PET", use<LockConditions>().lockText(check->lockBy));
+    if (use<OwnerPetListProxy>().getTotalPetCount() < 1) return showMessage("CANNOT_SELL_LAST_PET");
+
+    const Progress progress{.lock = lockKey(pet), .seconds = EffectTime::SELL, .busy = true};
+    runAsyncCmd(SellPetCmd(pet), progress, [this](const Answer& answer) {
+        if (answer.ok()) showMessage("PETINVENROTY_SELLPET_COMPLETE");
+        if (const auto sold = answer.list<PetRecord>("removedStockPets"); !sold.empty())
+            game().app().tracker().trackEvent("Pet", "sell", sold.front().petTypeId.text(), 1);
+        use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
+    });
+}
+
+// --- Renaming
+
+void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
+    const bool isFree = pet.renameFree == 1;
+    if (!isFree && use<ItemListProxy>().getCash() < RenamePetCmd::CANDIES) return use<Prices>().offerCandy();
+    ask(isFree ? "ASK_PET_NAME_CHANGE_FREE" : "ASK_PET_NAME_CHANGE", "", [this, pet] {
+        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_renameWindow,
+                                             .petInstanceInfo = pet,
+                                             .onRename = [this, pet](const std::string& name) { rename(pet, name); }});
+    });
+}
+
+// The label on the map follows the list by itself.
+void DiaryPetActions::rename(const PetRecord& pet, const std::string& name) const {
+    runAsyncCmd(RenamePetCmd(pet, name), {.busy = true}, [this](const Answer& answer) {
+        if (!answer["isAvailableName"]) return; // an error, which has been shown
+        if (!answer.get<bool>("isAvailableName")) return showMessage("ASK_MOM_PETNAME_CHANGE_TXT");
+        auto& mode = use<InputModeProxy>();
+        if (!mode.is({Mode::SHEPHERD_DIARY_SHEEP, Mode::SHEPHERD_DIARY_STOCK})) return;
+        const auto tab = mode.currentInputMode();
+        mode.update(Mode::SHEPHERD_DIARY_EVENTSCENE); // leaving the tab and returning builds it anew
+        mode.update(tab);
+    });
+}
+
+// --- What they share
+
+bool DiaryPetActions::isAtHome() const { return use<CurrentFarmInfoProxy>().isMyFarm(); }
+
+void DiaryPetActions::showMessage(const char* key, const std::string& value) const {
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key, value));
+}
+
+void DiaryPetActions::ask(const char* key, const std::string& value, std::function<void()> onYes) const {
+    use<MessageBox>().ask(use<LocalizeManager>().getString(key, value), std::move(onYes));
+}
+
+}

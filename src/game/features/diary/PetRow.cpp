@@ -1,0 +1,54 @@
+#include "game/features/diary/PetRow.h"
+
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FriendDirectory.h"
+#include "game/model/PetRules.h"
+#include "game/model/TimeTexts.h"
+#include "common/rules/Pets.h"
+#include "game/ui/PetDisplay.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/Layout.h"
+#include "lanholm/pim/PimObject.h"
+
+namespace game {
+
+namespace {
+
+constexpr int HIGHEST_RARENESS = 5;
+
+std::string locationOf(Game& game, const PetRecord& pet) {
+    const auto& texts = game.use<LocalizeManager>();
+    if (pet.inInventory || pet.currentUserId == pet.userId) return texts.getString("TXT_MY_FARM");
+    const auto host = game.use<FriendDirectory>().nameOf(pet.currentUserId);
+    return host ? *host + " " + texts.getString("TXT_FARM") : " MIA";
+}
+
+void showStars(Layout& row, const PetRecord& pet, const common::PetType* type) {
+    for (int rareness = 1; rareness <= HIGHEST_RARENESS; ++rareness) {
+        const auto gauge = row.getComponent<Lanholm::PimObject>("FW_diary_petQuality" + std::to_string(rareness));
+        gauge->setVisible(type && type->rareness == rareness);
+        if (gauge->visible()) gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
+    }
+}
+
+}
+
+void fillPetRow(Game& game, Layout& row, const PetRecord& pet) {
+    const common::PetType* type = game.use<EnvironmentData>().typeOf(pet);
+    const auto setLine = [&](const char* label, const char* caption, const std::string& value) {
+        row.setText(label, game.use<LocalizeManager>().getString(caption) + ":" + value);
+    };
+    const bool wantsFood = game.use<PetRules>().getWishCommand(pet) == PetWishType::FEED;
+    row.setText("FW_diary_sheepSlot_name", pet.name);
+    setLine("FW_diary_sheepSlot_species", "TXT_SPECIES", type ? type->name : "");
+    setLine("FW_diary_sheepSlot_status", "TXT_STATUS", getPetStateText(game, pet.state, wantsFood));
+    setLine("FW_diary_sheepSlot_birth", "TXT_BIRTHDAY", TimeTexts::getTimeFormatWithTimeString(pet.buyAt));
+    setLine("FW_diary_sheepSlot_location", "TXT_LOCATION", locationOf(game, pet));
+    row.setText("FW_diary_sheepLevel", "");
+    row.setVisible("FW_diary_sheepSticker", pet.applySticker);
+    showStars(row, pet, type);
+    attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb"), pet, 0.9f);
+}
+
+}

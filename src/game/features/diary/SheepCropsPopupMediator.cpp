@@ -1,0 +1,35 @@
+#include "game/features/diary/SheepCropsPopupMediator.h"
+
+#include "game/model/EnvironmentData.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using Mediator = SheepCropsPopupMediator;
+
+SheepCropsPopupMediator::SheepCropsPopupMediator(Game& game)
+    : Window(game, {.layout = "SheepCropsPopupUI", .frame = "window"})
+    , list_(game, {.cell = "SquareSlotUI", .state = "SheepCropSlot", .fill = std::bind_front(&Mediator::fillCell, this)}) {
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"SheepCropsPopupUI", "rootState", "close_btn", UiEventKind::TOUCH_END, &Mediator::close},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(SHOW, [this](const common::PetRecord& pet) { showYield(pet); });
+}
+
+void SheepCropsPopupMediator::showYield(const common::PetRecord& pet) {
+    if (isOpen()) return;
+    open();
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
+    list_.show(layout(), "list", type ? type->dropItem.harvest : std::vector<common::DropRow>());
+}
+
+void SheepCropsPopupMediator::fillCell(Cell& cell, const common::DropRow& drop) const {
+    const auto* item = use<EnvironmentData>().itemTypeList.find(drop.itemId);
+    cell.root()->setPosition({0, 1});
+    cell.setText("name", item ? item->name : "");
+    cell.setText("num", std::to_string(drop.num));
+    cell.setImage("icon", "item/item" + drop.itemId.text() + "__50p.png");
+}
+
+}
