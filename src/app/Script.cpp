@@ -89,7 +89,9 @@ void tapMenuEntry(Driver& driver, Session& session, const std::string& id) {
 void addCommands(Driver& driver, Session& session) {
     driver.setRowFinder(std::bind_front(scrollToRow, std::ref(driver)));
     driver.add("menu", [&](const std::string& id) { tapMenuEntry(driver, session, id); });
-    driver.add("link", [&](const std::string& link) { session.game().use<game::ScreenLinks>().questGotoUrlParser(link); });
+    driver.add("link", [&](const std::string& link) {
+        session.game().use<game::ScreenLinks>().questGotoUrlParser(link);
+    });
     driver.add("farm", [&](const std::string&) { comeToFarm(driver, session); });
     driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });
     driver.add("network", [&](const std::string& state) {

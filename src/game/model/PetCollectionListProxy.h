@@ -6,8 +6,8 @@
 namespace game {
 
 // The breeds that the player has ever owned.
-class PetCollectionListProxy
-    : public ListProxy<PetCollectionListProxy, common::PetCollectionRecord, &common::PetCollectionRecord::petTypeId> {
+class PetCollectionListProxy : public ListProxy<PetCollectionListProxy, common::PetCollectionRecord,
+                                                &common::PetCollectionRecord::petTypeId> {
 public:
     explicit PetCollectionListProxy(Game& game)
         : ListProxy(game) {
@@ -15,7 +15,9 @@ public:
         updateListFrom("updatedPetCollection");
     }
 
-    const common::PetCollectionRecord* getPetCollectionInfo(const Id& petTypeId) const { return find(petTypeId); }
+    const common::PetCollectionRecord* getPetCollectionInfo(const Id& petTypeId) const {
+        return find(petTypeId);
+    }
 
     std::vector<common::PetCollectionRecord> getPetCollectionInfoByClass(const Id& classId) const {
         std::vector<common::PetCollectionRecord> found;

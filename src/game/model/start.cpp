@@ -1,4 +1,3 @@
-#include "game/model/PetCollectionListProxy.h"
 #include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
@@ -11,6 +10,7 @@
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerPostBoxListProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/PetCollectionListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/TouchRequest.h"
 #include "game/model/UserActionProxy.h"

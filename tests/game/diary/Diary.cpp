@@ -23,14 +23,15 @@ namespace {
 constexpr const char* YES = "tap MessageBoxUI/FW_MessageBox_ok";
 constexpr const char* OK = "tap MessageBoxUI/FW_MessageBox_confirm";
 constexpr const char* STOCK_TAB = "tap MainUI/fw_QVNButton4";
-constexpr const char *SEE = "seeSheepBtn", *STOCK = "FW_diary_sheepSlot_enableBtn", *TAKE = "fw_QVN_diart_button",
-                     *SELL = "sellSheepBtn", *RENAME = "fw_QVN_renamePetBtn";
+constexpr const char *SEE = "seeSheepBtn", *STOCK = "FW_diary_sheepSlot_enableBtn",
+                     *TAKE = "fw_QVN_diart_button", *SELL = "sellSheepBtn", *RENAME = "fw_QVN_renamePetBtn";
 
 // A player who has the diary open. Their pets count from 0.
 struct Shepherd : Play {
     explicit Shepherd(const std::string& pets)
         : Play(R"({"level": 10, "user": {"petInvenNum": 2}, "items": [[6, 0], [8, 20]],
-                   "decos": [{"decoTypeId": 3, "x": 1, "y": 1}], "questsDone": [1000, 2], "pets": [)" + pets + "]}") {
+                   "decos": [{"decoTypeId": 3, "x": 1, "y": 1}], "questsDone": [1000, 2], "pets": [)" +
+               pets + "]}") {
         run("menu diary", "wait 1");
     }
 
@@ -57,7 +58,9 @@ struct Shepherd : Play {
         std::string letters;
         for (int row = 1; row <= 3; ++row) {
             const auto slot = list()->getSlot(list()->getMaxSlotNum() - row);
-            letters += std::any_cast<std::shared_ptr<Cell>>(slot->extra)->getComponent("FW_diary_sheepSlot_name")->text()[0];
+            letters += std::any_cast<std::shared_ptr<Cell>>(slot->extra)
+                           ->getComponent("FW_diary_sheepSlot_name")
+                           ->text()[0];
         }
         return letters;
     }
@@ -65,7 +68,7 @@ struct Shepherd : Play {
     const PetRecord* stocked(int id) { return use<OwnerStockPetListProxy>().getPet(id); }
     bool isSelected(int id) {
         const auto* key = use<SelectedObjectProxy>().getSelected<Lanholm::PetKey>();
-        return key && *key == makePetId(*pet(id)) && driver.sees("PetStateInfoPopupUI");
+        return key && *key == makePetId(*pet(id));
     }
 };
 
@@ -109,7 +112,8 @@ TEST(Diary, WhatMustNotBeDoneIsRefusedByGameAndServer) {
         play.tapInRow(1, refused.button);
         play.agree();
         EXPECT_TRUE(play.says(refused.text));
-        EXPECT_FALSE((takes ? play.ask(TakePetCmd(*play.stocked(0))) : play.ask(StockPetCmd(*play.pet(0)))).ok());
+        EXPECT_FALSE(
+            (takes ? play.ask(TakePetCmd(*play.stocked(0))) : play.ask(StockPetCmd(*play.pet(0)))).ok());
     }
 }
 
@@ -161,7 +165,8 @@ TEST(Diary, TheFirstRenamingIsFreeAndARefusedNameCostsNothing) {
     Shepherd play(R"({"name": "A", "renameFree": 1})");
     play.rename("n&n+");
     EXPECT_TRUE(play.shows("An&n+"));
-    EXPECT_EQ(play.app.farm().getPet(makePetId(*play.pet(0)))->findTagged(Lanholm::PET_NAME_TAG)->text(), "An&n+");
+    EXPECT_EQ(play.app.farm().getPet(makePetId(*play.pet(0)))->findTagged(Lanholm::PET_NAME_TAG)->text(),
+              "An&n+");
     EXPECT_EQ(play.serverItems(CASH), 20);
 
     EXPECT_FALSE(play.ask(RenamePetCmd(*play.pet(0), "elevenchars")).get<bool>("isAvailableName"));
@@ -179,8 +184,9 @@ TEST(Diary, AStockedPetShowsItsNewName) {
 
 TEST(Diary, BothListsReadInTheSameOrder) {
     const auto flock = [](const std::string& where) {
-        return R"({"name": "B", "adult": true, "quality": 3)" + where + R"(}, {"name": "C", "adult": true, "quality": 1)" +
-               where + R"(}, {"name": "A", "adult": true, "quality": 2)" + where + "}";
+        return R"({"name": "B", "adult": true, "quality": 3)" + where +
+               R"(}, {"name": "C", "adult": true, "quality": 1)" + where +
+               R"(}, {"name": "A", "adult": true, "quality": 2)" + where + "}";
     };
     Shepherd play(flock("") + "," + flock(R"(, "inInventory": true)"));
     EXPECT_EQ(play.topRows(), "BAC");
@@ -218,6 +224,7 @@ TEST(Diary, GoingToSeeLeadsToWhereThePetStands) {
     EXPECT_TRUE(play.isSelected(1));
 
     const auto openDiary = [&] {
+        play.use<SelectedObjectProxy>().setSelectedObject({});
         play.use<InputModeProxy>().update(InputModeProxy::SHEPHERD_DIARY_SHEEP);
         play.wait(1);
     };
@@ -233,6 +240,18 @@ TEST(Diary, GoingToSeeLeadsToWhereThePetStands) {
     EXPECT_TRUE(play.isSelected(0));
 }
 
+TEST(Diary, ThePetCardShowsTheYieldAndLeadsHere) {
+    Shepherd play(R"({"adult": true})");
+    const auto& data = play.use<EnvironmentData>();
+    const auto wool = data.typeOf(*play.pet(0))->dropItem.harvest.at(0).itemId;
+    play.tapInRow(1, SEE);
+    play.run("tap PetStateInfoPopupUI/viewcrops_btn", "wait 1");
+    EXPECT_TRUE(play.shows(data.itemTypeList.find(wool)->name));
+    play.run("tap SheepCropsPopupUI/close_btn", "tap PetStateInfoPopupUI/sheepinventory_btn", "wait 1");
+    EXPECT_TRUE(play.driver.sees("MainUI/ShepherdDiarySheep"));
+    EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
+}
+
 TEST(Diary, AReplayedSceneEndsOnTheSceneTab) {
     Shepherd play("{}");
     play.run("tap MainUI/flinst345", "tap MainUI/fw_diary_eventScene_ReviewList#0/FW_settingList_on_btn");
@@ -245,7 +264,8 @@ TEST(Diary, AReplayedSceneEndsOnTheSceneTab) {
 TEST(CollectionBook, CountsEachBreedOnceAndOpensOnlyBegunFamilies) {
     Shepherd play(R"({"petTypeId": 1}, {"petTypeId": 1}, {"petTypeId": 2, "inInventory": true})");
     play.run("tap MainUI/fw_QVNButton5", "wait 1");
-    EXPECT_TRUE(play.shows("2 /" + std::to_string(play.use<PetTypeInfoProxy>().getPetCountByCollectionClass(1))));
+    EXPECT_TRUE(
+        play.shows("2 /" + std::to_string(play.use<PetTypeInfoProxy>().getPetCountByCollectionClass(1))));
     EXPECT_THROW(play.run("tap MainUI/FW_PetCollection_list#-2/flButton1"), engine::Driver::Failure);
     play.run("tap MainUI/FW_PetCollection_list#-1/flButton1", "wait 1");
     EXPECT_TRUE(play.shows("1/1"));

@@ -27,17 +27,22 @@ int completionStep(int have, int total) { return have >= total ? 100 : 4 * have 
 
 void makePetCollectionSlot(Game& game, Cell& row, const common::PetClassType& petClass) {
     const int total = game.use<PetTypeInfoProxy>().getPetCountByCollectionClass(petClass.id);
-    const auto have = static_cast<int>(game.use<PetCollectionListProxy>().getPetCollectionInfoByClass(petClass.id).size());
+    const auto have =
+        static_cast<int>(game.use<PetCollectionListProxy>().getPetCollectionInfoByClass(petClass.id).size());
     const bool isBegun = petClass.diaryOpened && have > 0;
 
-    const auto picture = attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb2"), Thumbnail::PET, petClass.typicalShape, 0.9f);
+    const auto picture = attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb2"), Thumbnail::PET,
+                                         petClass.typicalShape, 0.9f);
     if (!isBegun) makeSilhouette(*picture);
-    row.getComponent<Lanholm::PimObject>("FW_diary_SheepSlot_babge")->gotoAndStop(isBegun ? petClass.diaryOrder : 0);
+    row.getComponent<Lanholm::PimObject>("FW_diary_SheepSlot_babge")
+        ->gotoAndStop(isBegun ? petClass.diaryOrder : 0);
     row.setText("FW_SheepCollection_name", petClass.name);
     row.setText("FW_SheepCollection_script1", petClass.description);
     const std::string step = "TXT_PETCOLLECTION_COMPLETE_" + std::to_string(completionStep(have, total));
-    row.setText("FW_SheepCollection_num", petClass.diaryOpened ? std::to_string(have) + " /" + std::to_string(total) : "Coming");
-    row.setText("FW_SheepCollection_script2", petClass.diaryOpened ? game.use<LocalizeManager>().getString(step) : "Soon!");
+    row.setText("FW_SheepCollection_num",
+                petClass.diaryOpened ? std::to_string(have) + " /" + std::to_string(total) : "Coming");
+    row.setText("FW_SheepCollection_script2",
+                petClass.diaryOpened ? game.use<LocalizeManager>().getString(step) : "Soon!");
     row.setVisible("flButton1", isBegun);
     row.onTap("flButton1", [&game, id = petClass.id] { game.use<PetCollectionWindowMediator>().show(id); });
 }
@@ -59,15 +64,24 @@ void PetCollectionWindowMediator::update(int page) {
     for (std::size_t i = 0; i < SlotMaxNum; ++i) {
         Layout& slot = *slots_.emplace_back(std::make_unique<Layout>(game(), "PetCollectionSlot"));
         slot.setState("PetCollectionSlotBase");
-        const auto column = static_cast<float>(i % SlotWidth), rowFromBelow = static_cast<float>(SlotHeight - 1 - i / SlotWidth);
-        layout().getComponent("FW_List_base")->add(slot.root())->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
+        const auto column = static_cast<float>(i % SlotWidth),
+                   rowFromBelow = static_cast<float>(SlotHeight - 1 - i / SlotWidth);
+        layout()
+            .getComponent("FW_List_base")
+            ->add(slot.root())
+            ->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
         if (i >= shown.size()) continue;
-        const auto picture = attachThumbnail(game(), *slot.getComponent("flScale9Sprite2"), Thumbnail::PET, shown[i]->id);
+        const auto picture =
+            attachThumbnail(game(), *slot.getComponent("flScale9Sprite2"), Thumbnail::PET, shown[i]->id);
         if (!use<PetCollectionListProxy>().getPetCollectionInfo(shown[i]->id)) makeSilhouette(*picture);
     }
     showPages(layout(),
-              {.previous = "FW_PetCollection_LeftBtn", .next = "FW_PetCollection_RightBtn", .label = "fw_page_txt",
-               .page = page, .count = pageCount(breeds.size(), SlotMaxNum), .separator = "/"},
+              {.previous = "FW_PetCollection_LeftBtn",
+               .next = "FW_PetCollection_RightBtn",
+               .label = "fw_page_txt",
+               .page = page,
+               .count = pageCount(breeds.size(), SlotMaxNum),
+               .separator = "/"},
               [this](int turned) { update(turned); });
 }
 

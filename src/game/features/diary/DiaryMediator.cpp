@@ -24,7 +24,8 @@ using Mediator = DiaryMediator;
 
 constexpr const char* ROW = "DiarySheepListSlotUI";
 constexpr const char* PET_LIST = "FW_diary_mySheepList";
-constexpr const char* SORT_BUTTONS[] = {"diary_sort_class", "diary_sort_name", "diary_sort_buyAt"}; // by PetSortMode
+constexpr const char* SORT_BUTTONS[] = {"diary_sort_class", "diary_sort_name",
+                                        "diary_sort_buyAt"}; // by PetSortMode
 
 void scrollToSaved(const ListViewBase& list, int& saved) {
     const auto widget = list.widget();
@@ -36,17 +37,27 @@ void scrollToSaved(const ListViewBase& list, int& saved) {
 }
 
 DiaryMediator::DiaryMediator(Game& game)
-    : HudScreen(game, {Mode::SHEPHERD_DIARY, Mode::SHEPHERD_DIARY_SHEEP, Mode::SHEPHERD_DIARY_STOCK, Mode::SHEPHERD_DIARY_EVENTSCENE,
-                       Mode::SHEPHERD_DIARY_COLLECTION})
-    , pets_(game, {.cell = ROW, .state = "DiarySheepListSlotBase", .perPage = 3,
+    : HudScreen(game, {Mode::SHEPHERD_DIARY, Mode::SHEPHERD_DIARY_SHEEP, Mode::SHEPHERD_DIARY_STOCK,
+                       Mode::SHEPHERD_DIARY_EVENTSCENE, Mode::SHEPHERD_DIARY_COLLECTION})
+    , pets_(game, {.cell = ROW,
+                   .state = "DiarySheepListSlotBase",
+                   .perPage = 3,
                    .fill = std::bind_front(&Mediator::makeDiaryPetListSlot, this)})
-    , stock_(game, {.cell = ROW, .perPage = 3, .fill = std::bind_front(&Mediator::makeDiaryPetStockListSlot, this)})
-    , scenes_(game, {.cell = "SettingListSlots", .state = "EventSceneReviewSlot", .perPage = 5,
+    , stock_(game,
+             {.cell = ROW, .perPage = 3, .fill = std::bind_front(&Mediator::makeDiaryPetStockListSlot, this)})
+    , scenes_(game, {.cell = "SettingListSlots",
+                     .state = "EventSceneReviewSlot",
+                     .perPage = 5,
                      .fill = std::bind_front(&Mediator::onEventSceneListSlotFactory, this)})
-    , classes_(game, {.cell = ROW, .state = "DiarySheepCollectSlot", .perPage = 3,
-                      .fill = [&game](Cell& row, const auto* petClass) { makePetCollectionSlot(game, row, *petClass); }}) {
+    , classes_(game, {.cell = ROW,
+                      .state = "DiarySheepCollectSlot",
+                      .perPage = 3,
+                      .fill = [&game](Cell& row, const auto* petClass) {
+                          makePetCollectionSlot(game, row, *petClass);
+                      }}) {
     using enum UiEventKind;
-    constexpr const char* ALL = "ShepherdDiaryBase ShepherdDiarySheep ShepherdDiarySheepStock ShepherdDiaryEventScene ShepherdCollectionSheep";
+    constexpr const char* ALL = "ShepherdDiaryBase ShepherdDiarySheep ShepherdDiarySheepStock "
+                                "ShepherdDiaryEventScene ShepherdCollectionSheep";
     constexpr const char* PETS = "ShepherdDiarySheep ShepherdDiarySheepStock";
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"MainUI", ALL, "fw_shopPetBtn", TOUCH_END, &Mediator::gotoTab<Mode::SHEPHERD_DIARY_SHEEP>},
@@ -60,12 +71,13 @@ DiaryMediator::DiaryMediator(Game& game)
         {"MainUI", PETS, "diary_sort_name", TOUCH_END, &Mediator::sortBy<PetSortMode::NAME>},
         {"MainUI", PETS, "diary_sort_buyAt", TOUCH_END, &Mediator::sortBy<PetSortMode::BIRTH>},
         {"MainUI", PETS, "diary_goto_tradePost", TOUCH_END, &Mediator::diaryGotoTradePost},
+        {"PetStateInfoPopupUI", "ownerPetInfo", "sheepinventory_btn", TOUCH_END, &Mediator::diaryGotoDiary},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     use<MainUIMediator>().setCommand(MainUIMediator::DIARY, {[this] {
-        gotoTab<Mode::SHEPHERD_DIARY_SHEEP>();
-        send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
-    }});
+                                         gotoTab<Mode::SHEPHERD_DIARY_SHEEP>();
+                                         send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+                                     }});
 }
 
 // --- Tabs
@@ -90,7 +102,9 @@ void DiaryMediator::reenterAtSamePlace(InputModeProxy::Mode mode) {
     reenter(mode);
 }
 
-void DiaryMediator::onComingSoon() { use<MessageBox>().showMessage("Sorry! This Diary System will be available soon!"); }
+void DiaryMediator::onComingSoon() {
+    use<MessageBox>().showMessage("Sorry! This Diary System will be available soon!");
+}
 
 void DiaryMediator::onExitShopMode() {
     close();
@@ -107,7 +121,8 @@ template <PetSortMode MODE> void DiaryMediator::sortBy() {
 void DiaryMediator::showSortButtons() {
     if (use<EnvironmentData>().settings.diarySortButtonVisible != "true") return;
     for (const auto& button : SORT_BUTTONS) {
-        const bool isChosen = &button == &SORT_BUTTONS[static_cast<int>(use<OwnerPetListProxy>().petSortMode)];
+        const bool isChosen =
+            &button == &SORT_BUTTONS[static_cast<int>(use<OwnerPetListProxy>().petSortMode)];
         layout().setVisible(button, true);
         layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/button_brown_off__50p.png");
     }

@@ -32,6 +32,7 @@ private:
     void reenter(InputModeProxy::Mode mode);
     void onComingSoon();
     void onExitShopMode();
+    void diaryGotoDiary() { reenter(InputModeProxy::SHEPHERD_DIARY_SHEEP); }
     void diaryGotoTradePost() { reenter(InputModeProxy::TRADEPET_WINDOW); }
 
     void showSortButtons();

@@ -100,7 +100,8 @@ void DiaryPetActions::take(const PetRecord& pet) const {
 void DiaryPetActions::askToBuySlot() const {
     ask("ASK_PETINVENTORY_BUY_SLOT_TXT", "", [this] {
         use<BuyStockSlotCmd>().run([this] {
-            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_SHEEP); // leaving the tab and returning builds it anew
+            use<InputModeProxy>().update(
+                Mode::SHEPHERD_DIARY_SHEEP); // leaving the tab and returning builds it anew
             use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_STOCK);
         });
     });
@@ -156,9 +157,10 @@ void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
     const bool isFree = pet.renameFree == 1;
     if (!isFree && use<ItemListProxy>().getCash() < RenamePetCmd::CANDIES) return use<Prices>().offerCandy();
     ask(isFree ? "ASK_PET_NAME_CHANGE_FREE" : "ASK_PET_NAME_CHANGE", "", [this, pet] {
-        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_renameWindow,
-                                             .petInstanceInfo = pet,
-                                             .onRename = [this, pet](const std::string& name) { rename(pet, name); }});
+        use<ShopPopupWindowMediator>().show(
+            {.state = ShopOffer::POPUP_STATE_renameWindow,
+             .petInstanceInfo = pet,
+             .onRename = [this, pet](const std::string& name) { rename(pet, name); }});
     });
 }
 

@@ -1,11 +1,11 @@
 #include "game/features/diary/PetRow.h"
 
+#include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FriendDirectory.h"
 #include "game/model/PetRules.h"
 #include "game/model/TimeTexts.h"
-#include "common/rules/Pets.h"
 #include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/Layout.h"
@@ -26,9 +26,12 @@ std::string locationOf(Game& game, const PetRecord& pet) {
 
 void showStars(Layout& row, const PetRecord& pet, const common::PetType* type) {
     for (int rareness = 1; rareness <= HIGHEST_RARENESS; ++rareness) {
-        const auto gauge = row.getComponent<Lanholm::PimObject>("FW_diary_petQuality" + std::to_string(rareness));
+        const auto gauge =
+            row.getComponent<Lanholm::PimObject>("FW_diary_petQuality" + std::to_string(rareness));
         gauge->setVisible(type && type->rareness == rareness);
-        if (gauge->visible()) gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
+        if (gauge->visible())
+            gauge->gotoRatio(
+                static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/features/diary/SheepCropsPopupMediator.h"
 
+#include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/model/EnvironmentData.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -9,12 +10,20 @@ using Mediator = SheepCropsPopupMediator;
 
 SheepCropsPopupMediator::SheepCropsPopupMediator(Game& game)
     : Window(game, {.layout = "SheepCropsPopupUI", .frame = "window"})
-    , list_(game, {.cell = "SquareSlotUI", .state = "SheepCropSlot", .fill = std::bind_front(&Mediator::fillCell, this)}) {
+    , list_(game, {.cell = "SquareSlotUI",
+                   .state = "SheepCropSlot",
+                   .fill = std::bind_front(&Mediator::fillCell, this)}) {
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"SheepCropsPopupUI", "rootState", "close_btn", UiEventKind::TOUCH_END, &Mediator::close},
+        {"PetStateInfoPopupUI", "ownerPetInfo", "viewcrops_btn", UiEventKind::TOUCH_END,
+         &Mediator::onTouchViewCropsBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(SHOW, [this](const common::PetRecord& pet) { showYield(pet); });
+}
+
+void SheepCropsPopupMediator::onTouchViewCropsBtn() {
+    if (const auto* pet = use<PetStateInfoPopupMediator>().selectedPet()) send(SHOW, *pet);
 }
 
 void SheepCropsPopupMediator::showYield(const common::PetRecord& pet) {

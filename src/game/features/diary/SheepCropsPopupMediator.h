@@ -13,6 +13,7 @@ public:
     explicit SheepCropsPopupMediator(Game& game);
 
 private:
+    void onTouchViewCropsBtn();
     void showYield(const common::PetRecord& pet);
     void fillCell(Cell& cell, const common::DropRow& drop) const;
 

@@ -58,7 +58,8 @@ void freeRenamePet(Call& call) {
 
 void stockPet(Call& call) {
     PetRecord pet = ownPet(call);
-    if (pet.inInventory || pet.sheepartId != 0 || pet.currentUserId != call.player) throw Refusal{"not found pet"};
+    if (pet.inInventory || pet.sheepartId != 0 || pet.currentUserId != call.player)
+        throw Refusal{"not found pet"};
     if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
     if (petsOn(call, call.player).size() <= 1) throw Refusal{"last pet"};
     if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
@@ -78,7 +79,8 @@ void takePet(Call& call) {
 void sellPet(Call& call) {
     const PetRecord pet = stockedPet(call);
     const PetType* type = call.data.typeOf(pet);
-    if (!type || isInBattleTeam(call, pet.petId) || (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
+    if (!type || isInBattleTeam(call, pet.petId) ||
+        (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
         throw Refusal{"cannot sell pet"};
     if (countPets(call, false) < 1) throw Refusal{"last pet"};
     call.remove(pet);
@@ -86,8 +88,9 @@ void sellPet(Call& call) {
 }
 
 constexpr Endpoint ENDPOINTS[] = {
-    {"renamePet.php", renamePet}, {"freeRenamePet.php", freeRenamePet}, {"stockPet.php", stockPet},
-    {"takePet.php", takePet},     {"sellPet.php", sellPet},
+    {"renamePet.php", renamePet}, {"freeRenamePet.php", freeRenamePet},
+    {"stockPet.php", stockPet},   {"takePet.php", takePet},
+    {"sellPet.php", sellPet},
 };
 
 }
