@@ -12,7 +12,6 @@ static constexpr float MIXING = 7, PARTY = 3; // seconds; the first is the lengt
 void CombinationFarmEffectPopupMediator::prepare() {
     if (!figure()) stage()->run(action::callback([this] { close(); }));
     send(ShopRequests::HIDE_DETAIL_LIST);
-    farm().leavePetFromRidableDeco(pet());
     farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_FRIGHTEN);
 }
 
