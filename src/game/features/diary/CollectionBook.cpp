@@ -71,8 +71,8 @@ void PetCollectionWindowMediator::update(int page) {
             ->add(slot.root())
             ->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
         if (i >= shown.size()) continue;
-        const auto picture =
-            attachThumbnail(game(), *slot.getComponent("flScale9Sprite2"), Thumbnail::PET, shown[i]->id);
+        const auto picture = attachThumbnail(game(), *slot.getComponent("flScale9Sprite2"), Thumbnail::PET,
+                                             shown[i]->id, 0.7f);
         if (!use<PetCollectionListProxy>().getPetCollectionInfo(shown[i]->id)) makeSilhouette(*picture);
     }
     showPages(layout(),

@@ -12,6 +12,7 @@
 #include "game/model/UiLockInfoListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
+#include "game/ui/layout/LayoutClass.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -24,8 +25,12 @@ using Mediator = DiaryMediator;
 
 constexpr const char* ROW = "DiarySheepListSlotUI";
 constexpr const char* PET_LIST = "FW_diary_mySheepList";
-constexpr const char* SORT_BUTTONS[] = {"diary_sort_class", "diary_sort_name",
-                                        "diary_sort_buyAt"}; // by PetSortMode
+constexpr std::pair<PetSortMode, const char*> SORT_BUTTONS[] = {{PetSortMode::CLASS, "diary_sort_class"},
+                                                                {PetSortMode::NAME, "diary_sort_name"},
+                                                                {PetSortMode::BIRTH, "diary_sort_buyAt"}};
+
+// Without that screen the trade center's mode would hide the farm and show nothing in its place.
+bool hasTradeScreen() { return LayoutClass::get("MainUI")->states.contains("TradePet"); }
 
 void scrollToSaved(const ListViewBase& list, int& saved) {
     const auto widget = list.widget();
@@ -120,13 +125,13 @@ template <PetSortMode MODE> void DiaryMediator::sortBy() {
 
 void DiaryMediator::showSortButtons() {
     if (use<EnvironmentData>().settings.diarySortButtonVisible != "true") return;
-    for (const auto& button : SORT_BUTTONS) {
-        const bool isChosen =
-            &button == &SORT_BUTTONS[static_cast<int>(use<OwnerPetListProxy>().petSortMode)];
+    for (const auto& [mode, button] : SORT_BUTTONS) {
+        const bool isChosen = mode == use<OwnerPetListProxy>().petSortMode;
         layout().setVisible(button, true);
         layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/button_brown_off__50p.png");
     }
-    layout().setVisible("diary_goto_tradePost", !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
+    layout().setVisible("diary_goto_tradePost",
+                        hasTradeScreen() && !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
 }
 
 // --- Lists

@@ -100,8 +100,8 @@ void DiaryPetActions::take(const PetRecord& pet) const {
 void DiaryPetActions::askToBuySlot() const {
     ask("ASK_PETINVENTORY_BUY_SLOT_TXT", "", [this] {
         use<BuyStockSlotCmd>().run([this] {
-            use<InputModeProxy>().update(
-                Mode::SHEPHERD_DIARY_SHEEP); // leaving the tab and returning builds it anew
+            // Leaving the tab and returning builds it anew.
+            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_SHEEP);
             use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_STOCK);
         });
     });
