@@ -175,6 +175,8 @@ Response Server::answerPlain(const std::string& name) const {
     if (name == "metadata/metadata_ja.gz") return {200, world_->content.packed};
     for (const auto& [file, pack] : world_->content.scenePacks)
         if (name == "eventScene/" + file) return {200, pack};
+    for (const auto& [file, picture] : world_->content.noticePictures)
+        if (name == "notices/" + file) return {200, picture};
     return {NOT_FOUND, ""};
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/Script.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/QuestTypeInfoProxy.h"
@@ -18,6 +19,18 @@ struct QuestsAtRest : game::Module {
         observe(game::OwnerQuestInfoProxy::UPDATE, [this] {
             auto& types = use<game::QuestTypeInfoProxy>();
             for (const common::QuestType* type : types.getQuestInfoList()) types.lock(type->id);
+        });
+    }
+};
+
+// Locks the notices and the daily gift during every login.
+struct NoticesAtRest : game::Module {
+    explicit NoticesAtRest(game::Game& run)
+        : Module(run) {
+        observe(game::OwnerQuestInfoProxy::UPDATE, [this] {
+            auto& settings = use<game::EnvironmentData>().settings;
+            settings.noticeWindow.lockBy.emplace().minLevel = 1000;
+            settings.dailyGiftWindow = settings.noticeWindow;
         });
     }
 };
@@ -54,7 +67,8 @@ Play::Play(const std::string& plan, Quests quests, const std::string& platform)
 
 Play::Outside& Play::comeToFarm(const std::string& plan, Quests quests) {
     wait(0.02); // the game starts with the first frame
-    if (quests == WITHOUT_QUESTS) use<QuestsAtRest>();
+    if (quests != WITH_QUESTS) use<QuestsAtRest>();
+    if (quests != WITH_NOTICES) use<NoticesAtRest>();
     server.setPlan(plan);
     run("farm");
     return use<Outside>();

@@ -43,7 +43,8 @@ public:
     Play();
     // The farm is as the plan says (server/model/Plan.h): JSON text or the name of a file.
     // No quest is given or finished unless the test asks for that: letters and rewards would be in its way.
-    enum Quests { WITHOUT_QUESTS, WITH_QUESTS };
+    // The same goes for the notices and the daily gift.
+    enum Quests { WITHOUT_QUESTS, WITH_QUESTS, WITH_NOTICES };
     explicit Play(const std::string& plan, Quests quests = WITHOUT_QUESTS,
                   const std::string& platform = "android");
 

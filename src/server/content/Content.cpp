@@ -70,6 +70,7 @@ void Content::readActions(const std::filesystem::path& file) {
 
 Content::Content(const std::filesystem::path& folder)
     : scenePacks(zipSubfolders(folder / "server/eventScene"))
+    , noticePictures(readFiles(folder / "server/notices"))
     , serverFolder_(folder / "server") {
     Json document = Json::object();
     std::map<std::string, std::vector<std::size_t>, std::less<>> lines;

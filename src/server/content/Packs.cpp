@@ -1,5 +1,6 @@
 #include "server/content/Packs.h"
 
+#include <fstream>
 #include <zip.h>
 
 namespace server {
@@ -47,6 +48,17 @@ std::map<std::string, std::string> zipSubfolders(const fs::path& folder) {
     for (const auto& entry : fs::directory_iterator(folder, noFolder))
         if (entry.is_directory()) packs[entry.path().filename().string() + ".zip"] = zipped(entry.path());
     return packs;
+}
+
+std::map<std::string, std::string> readFiles(const fs::path& folder) {
+    std::map<std::string, std::string> files;
+    std::error_code noFolder;
+    for (const auto& entry : fs::directory_iterator(folder, noFolder)) {
+        std::ifstream in(entry.path(), std::ios::binary);
+        if (entry.is_regular_file())
+            files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(in), {});
+    }
+    return files;
 }
 
 }

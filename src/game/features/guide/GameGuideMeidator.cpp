@@ -3,6 +3,7 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "game/features/fields/FieldStateInfoPopupMediator.h"
+#include "game/features/notices/NoticePopupWindowMediator.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/features/shop/ShopMediator.h"
@@ -63,9 +64,9 @@ void Guide::onTimer() {
     isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
     if (isRetired_) use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
     if (!isInitialised_) return;
-    const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow()};
+    const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow(), use<NoticePopupWindowMediator>().isOpen()};
     if (std::exchange(screen_, now) != now) ticks_ = 0;
-    if (++ticks_ < TICKS_BETWEEN_POINTERS) return;
+    if (now.noticePopup || ++ticks_ < TICKS_BETWEEN_POINTERS) return;
     ticks_ = 0;
     help();
 }

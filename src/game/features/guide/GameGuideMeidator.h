@@ -17,7 +17,7 @@ public:
 private:
     struct Screen {
         InputModeProxy::Mode mode = InputModeProxy::DEFAULT;
-        bool questWindow = false;
+        bool questWindow = false, noticePopup = false;
         bool operator==(const Screen&) const = default;
     };
 

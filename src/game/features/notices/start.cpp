@@ -1,7 +1,7 @@
-#include "game/lib/Game.h"
+#include "game/features/notices/NoticePopupWindowMediator.h"
 
 namespace game {
 
-void startNotices(Game&) {}
+void startNotices(Game& game) { game.start<NoticePopupWindowMediator>(); }
 
 }

@@ -1,8 +1,67 @@
 // Notices and the daily gift.
+#include "common/records/NoticeInfo.h"
 #include "server/core/Feature.h"
+#include "server/model/Rewards.h"
 
 namespace server {
 
-extern const Feature NOTICES{};
+struct LastGift {
+    std::string date;
+    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date")};
+};
+
+template <> struct Shelf<LastGift> {
+    static constexpr std::string_view KIND = "lastGift";
+    static Id key(const LastGift&) { return {}; }
+};
+
+namespace {
+
+using namespace common;
+
+struct NoticeSettings {
+    static constexpr const char* FILE = "notices.json";
+    std::vector<NoticeInfo> notices;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::notices>("notices")};
+};
+
+void getNoticeList(Call& call) { call.answer.set("updatedNotices", call.settings<NoticeSettings>().notices); }
+
+std::string dateOf(std::int64_t seconds) { return dateText(seconds).substr(0, std::size("YYYY-MM-DD") - 1); }
+
+// The player as of today. A run of days begins again after a missed day or its last gift.
+UserRecord withTodaysGift(Call& call) {
+    constexpr int DAY = 24 * 60 * 60;
+    const std::string last = call.storage.find<LastGift>(call.player).value_or(LastGift()).date;
+    const auto& days = call.data.settings.dailyReward;
+    UserRecord user = call.user(call.player);
+    user.loginBonus = !days.empty() && last < dateOf(call.now());
+    if (user.loginBonus && (last < dateOf(call.now() - DAY) || user.dailyRewardCount >= std::ssize(days)))
+        user.dailyRewardCount = 0;
+    return user;
+}
+
+void addToLogin(Call& call) { call.save(withTodaysGift(call)); }
+
+void loginReward(Call& call) {
+    UserRecord user = withTodaysGift(call);
+    if (!user.loginBonus) throw Refusal{"argument"};
+    const DropRow& gift = call.data.settings.dailyReward.at(static_cast<std::size_t>(user.dailyRewardCount)).reward;
+    user.loginBonus = false;
+    ++user.dailyRewardCount;
+    call.save(user);
+    call.storage.save(call.player, LastGift{dateOf(call.now())});
+    grant(call, {{"item", gift.itemId, gift.num}});
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {.name = "getNoticeList.php", .run = getNoticeList, .player = "", .needsLoginKey = false},
+    {"loginReward.php", loginReward},
+};
+
+}
+
+extern const Feature NOTICES{
+    .endpoints = ENDPOINTS, .load = loadSettings<NoticeSettings>, .addToLogin = addToLogin};
 
 }

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/features/notices/NoticeInfoListProxy.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+enum class NoticeForm { AUTOMATIC, OPTION_WINDOW, CANDY_WINDOW, DAILY_GIFT };
+
+// Whether the player has asked not to see the notices again, on which day, and which ones they were.
+struct NoticeCheck {
+    bool state = false;
+    std::string ostime;
+    NoticeInfoListProxy::Pictures notice;
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {common::member<&R::state>("state"),
+                                                 common::member<&R::ostime>("ostime"),
+                                                 common::member<&R::notice>("notice")};
+};
+
+// The announcements, a page each, and the calendar of daily gifts. Both come by themselves after every load
+// of the player's farm.
+class NoticePopupWindowMediator : public Popup<NoticeForm> {
+public:
+    // The player closes the automatic page. Whoever waited because of checkNoticeTime queues their popup now.
+    static constexpr Notice<> DISMISSED{"NoticePopupWindowMediator/dismissed"};
+
+    explicit NoticePopupWindowMediator(Game& game);
+
+    void onTouchNoticeBtn(NoticeForm form = NoticeForm::AUTOMATIC);
+    bool checkNoticeTime() const; // whether the automatic page is still to come
+    void DailyRewardBtn();
+
+private:
+    void onOpen() override;
+    void onClose() override;
+    std::string today() const;
+    bool isHiddenForToday(NoticeForm form);
+
+    void loadNotice();
+    void showPage(int page);
+    void openLink(const std::string& address) const;
+    void onTouchPrevNoticeBtn() { showPage(currentPage_ - 1); }
+    void onTouchNextNoticeListBtn() { showPage(currentPage_ + 1); }
+    void CheckBoxCallBack();
+    void onTouchEndCloseNoticePopupBtn();
+    void onOptionButton();
+
+    void dailygiftPopup();
+    void fillCalendar() const;
+    void wriggleToday(const engine::NodePtr& frame) const;
+    bool isUnusableBill(int day) const;
+
+    bool isRuning_ = false; // a page of notices is open or waits in the queue
+    int currentPage_ = 1;
+    NoticeCheck noticeCheck_;
+};
+
+}
