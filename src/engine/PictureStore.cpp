@@ -225,7 +225,8 @@ PicturePtr PictureStore::fromFile(const std::string& path) {
     const SurfacePtr loaded{IMG_Load(path.c_str()), SDL_FreeSurface};
     if (!loaded) return nullptr;
     // A raster can't read pictures with a palette.
-    const SurfacePtr surface{SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface};
+    const SurfacePtr surface{SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0),
+                             SDL_FreeSurface};
     if (!surface) return nullptr;
     return std::make_shared<PhotoDrawing>(cache_, path, *surface);
 }

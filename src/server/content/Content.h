@@ -20,7 +20,7 @@ public:
     std::string packed; // the document, compressed
     std::string digest; // MD5 of the packed document
 
-    std::map<std::string, std::string> scenePacks; // story scenes that games download, by file name
+    std::map<std::string, std::string> scenePacks;     // story scenes that games download, by file name
     std::map<std::string, std::string> noticePictures; // by file name
 
     // What is wrong, each with file and line.

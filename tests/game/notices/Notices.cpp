@@ -16,7 +16,7 @@ struct Reader : Play {
     }
 };
 
-TEST(Notices, GiftsGrowDayByDayComeOnceADayAndBeginAgainAfterAGap) {
+TEST(NoticePopup, GiftsGrowDayByDayComeOnceADayAndBeginAgainAfterAGap) {
     Reader play;
     for (const auto& [days, gift] : {std::pair{0, 100}, {1, 200}, {1, 300}, {2, 100}}) {
         play.comeBackAfter(days * DAY);
@@ -28,7 +28,7 @@ TEST(Notices, GiftsGrowDayByDayComeOnceADayAndBeginAgainAfterAGap) {
     }
 }
 
-TEST(Notices, TheTickHidesThemUntilTomorrow) {
+TEST(NoticePopup, TheTickHidesThemUntilTomorrow) {
     Reader play;
     play.comeBackAfter(0);
     play.run("tap " + CLAIM, "wait 2", "tap NoticePopup/flButton1", "tap NoticePopup/FW_QVNButton1");

@@ -64,7 +64,8 @@ void Guide::onTimer() {
     isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
     if (isRetired_) use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
     if (!isInitialised_) return;
-    const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow(), use<NoticePopupWindowMediator>().isOpen()};
+    const Screen now{use<InputModeProxy>().currentInputMode(), use<QuestWindowMediator>().isOpenWindow(),
+                     use<NoticePopupWindowMediator>().isOpen()};
     if (std::exchange(screen_, now) != now) ticks_ = 0;
     if (now.noticePopup || ++ticks_ < TICKS_BETWEEN_POINTERS) return;
     ticks_ = 0;

@@ -27,6 +27,8 @@ NoticeInfoListProxy::Pictures NoticeInfoListProxy::getSaveNoticeList() const {
     return {pictures.dump()};
 }
 
-bool NoticeInfoListProxy::checkNotice(const Pictures& saved) const { return saved.text != getSaveNoticeList().text; }
+bool NoticeInfoListProxy::checkNotice(const Pictures& saved) const {
+    return saved.text != getSaveNoticeList().text;
+}
 
 }

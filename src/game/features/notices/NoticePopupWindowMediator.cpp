@@ -150,12 +150,15 @@ void Mediator::showPage(int page) {
     const auto slot = layout().getComponent("FW_Notice_slot");
     const auto [width, height] = slot->size();
     const bool isRelative = notice.content.find("://") == std::string::npos;
-    const std::string address = (isRelative ? game().app().installation().getApiBaseURL() : "") + notice.content;
+    const std::string address =
+        (isRelative ? game().app().installation().getApiBaseURL() : "") + notice.content;
     slot->removeAllChildren();
-    slot->add(use<WebPictures>().getSpriteWithURL({.address = address, .size = {width * 0.95f, height * 0.95f}}))
+    slot->add(use<WebPictures>().getSpriteWithURL(
+                  {.address = address, .size = {width * 0.95f, height * 0.95f}}))
         ->setPosition(slot->box().center());
 
-    const float band = notice.url.size() > 1 ? std::ceil(height / static_cast<float>(notice.url.size())) : height;
+    const float band =
+        notice.url.size() > 1 ? std::ceil(height / static_cast<float>(notice.url.size())) : height;
     float y = band / 2;
     for (const std::string& link : notice.url) {
         const auto button = engine::make<Lanholm::UIFlowButton>(engine::Size{width, band}, nullptr, nullptr);
@@ -219,11 +222,12 @@ void Mediator::DailyRewardBtn() {
     layout().setVisible(CLAIM, false);
     const int day = use<OwnerInfoProxy>().getDailyRewardCount();
     runAsyncCmd(LoginRewardCmd(), {.busy = true}, whileOpen([this, day](const Answer& answer) {
-        if (!answer.ok()) return layout().setVisible(CLAIM, true);
-        if (answer["updatedItems"]) close();
-        if (isUnusableBill(day))
-            use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_TRADE_BILL_WARNING"));
-    }));
+                    if (!answer.ok()) return layout().setVisible(CLAIM, true);
+                    if (answer["updatedItems"]) close();
+                    if (isUnusableBill(day))
+                        use<MessageBox>().showMessage(
+                            use<LocalizeManager>().getString("TXT_TRADE_BILL_WARNING"));
+                }));
 }
 
 // Bills are spent at the trade center. The days count from 0.

@@ -46,7 +46,8 @@ void addToLogin(Call& call) { call.save(withTodaysGift(call)); }
 void loginReward(Call& call) {
     UserRecord user = withTodaysGift(call);
     if (!user.loginBonus) throw Refusal{"argument"};
-    const DropRow& gift = call.data.settings.dailyReward.at(static_cast<std::size_t>(user.dailyRewardCount)).reward;
+    const DropRow& gift =
+        call.data.settings.dailyReward.at(static_cast<std::size_t>(user.dailyRewardCount)).reward;
     user.loginBonus = false;
     ++user.dailyRewardCount;
     call.save(user);
