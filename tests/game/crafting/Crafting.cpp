@@ -53,6 +53,17 @@ TEST(Crafting, OneLoafIsWaitedForAndOneIsHurried) {
     EXPECT_EQ(play.use<CraftingSlotListProxy>().getListN(), 0);
 }
 
+TEST(Crafting, ARecipeThatWasJustBoughtCanBeUsed) {
+    Baker play("[[6, 5000], [102, 4]]");
+    play.outside.runAsyncCmd(
+        {"buyItem.php", {{"userId", PLAYER}, {"itemTypeId", BREAD_RECIPE}, {"amount", 1}}});
+    play.wait(1);
+    play.openBread();
+    play.run(START);
+    play.confirm();
+    EXPECT_TRUE(play.use<CraftingSlotListProxy>().isMakingSlot(BREAD_RECIPE));
+}
+
 TEST(Crafting, WithoutRoomForTheProductNothingIsSpentAndSlotsAreOffered) {
     Baker play("[[301, 1], [102, 8]]", R"("user": {"itemInventorySlotNum": 1})");
     play.openBread();

@@ -1,9 +1,9 @@
 #include "game/features/crafting/CraftLists.h"
 
+#include "game/features/crafting/OwnedRecipes.h"
 #include "game/features/options/LocalPushNotificationProxy.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
-#include "game/model/ItemListProxy.h"
 #include "game/model/ItemTypeInfo.h"
 #include "game/model/LockConditions.h"
 #include "game/model/OptionProxy.h"
@@ -90,8 +90,10 @@ std::vector<LocalPushEntry> CraftingSlotListProxy::getPushList() const {
 }
 
 bool isUsableRecipe(Game& game, const common::EtcItemType& recipe) {
-    return game.use<ItemListProxy>().isHaveItem(recipe.id) &&
-           !game.use<LockConditions>().isLock(recipe.lockBy);
+    const common::ItemRecord* owned =
+        recipe.isCraft ? game.use<OwnerCraftListProxy>().getCraftInfo(recipe.id)
+                       : game.use<OwnerCombinationListProxy>().getCombinationInfo(recipe.id);
+    return owned && owned->num > 0 && !game.use<LockConditions>().isLock(recipe.lockBy);
 }
 
 }
