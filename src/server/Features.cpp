@@ -3,9 +3,9 @@
 namespace server {
 
 extern const Feature ACCOUNTS, REPORTS, SOCIAL, ACTIONS, INVENTORY, PETS, PET_CARE, PET_MEALS, PET_STOCK,
-    PET_HOUSES, DECORATIONS, FIELDS, FRIENDS, REQUESTS, HELP, VISITS, WOLVES, POSTBOX, GUESTBOOK, STEALING,
-    STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, COUPONS, LEVELS, QUESTS, CRAFT_ORDERS, NOTICES, ADS,
-    NEIGHBOURS;
+    PET_HOUSES, DECORATIONS, FIELDS, FRIENDS, REQUESTS, HELP, VISITS, WOLVES, POSTBOX, PRESENTS, GUESTBOOK,
+    STEALING, STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, COUPONS, LEVELS, QUESTS, CRAFT_ORDERS,
+    NOTICES, ADS, NEIGHBOURS;
 
 // The row of features, with their files in features/. A folder may include those before it (tools/floors
 // reads this list), and hooks run in this order.
@@ -28,6 +28,7 @@ constexpr const Feature* FEATURES[] = {
     &VISITS,       // visits/Visits.cpp
     &WOLVES,       // wolves/Wolves.cpp
     &POSTBOX,      // post/Postbox.cpp
+    &PRESENTS,     // post/Presents.cpp
     &GUESTBOOK,    // post/Guestbook.cpp
     &STEALING,     // stealing/Stealing.cpp
     &STORE,        // store/Store.cpp

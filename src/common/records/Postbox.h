@@ -20,6 +20,8 @@ struct PostBoxInfo {
 
 // What a letter carries; with nothing it is a plain message.
 struct Attachment {
+    static constexpr bool STRICT = true;
+
     // One of the ids is there, by the list in which it stands.
     struct Goods {
         std::optional<Id> itemTypeId, decoTypeId, petTypeId;

@@ -1,6 +1,7 @@
 // Notices and the daily gift.
 #include "common/records/NoticeInfo.h"
 #include "server/core/Feature.h"
+#include "server/core/dayText.h"
 #include "server/model/Rewards.h"
 
 namespace server {
@@ -27,16 +28,14 @@ struct NoticeSettings {
 
 void getNoticeList(Call& call) { call.answer.set("updatedNotices", call.settings<NoticeSettings>().notices); }
 
-std::string dateOf(std::int64_t seconds) { return dateText(seconds).substr(0, std::size("YYYY-MM-DD") - 1); }
-
 // The player as of today. A run of days begins again after a missed day or its last gift.
 UserRecord withTodaysGift(Call& call) {
     constexpr int DAY = 24 * 60 * 60;
     const std::string last = call.storage.find<LastGift>(call.player).value_or(LastGift()).date;
     const auto& days = call.data.settings.dailyReward;
     UserRecord user = call.user(call.player);
-    user.loginBonus = !days.empty() && last < dateOf(call.now());
-    if (user.loginBonus && (last < dateOf(call.now() - DAY) || user.dailyRewardCount >= std::ssize(days)))
+    user.loginBonus = !days.empty() && last < dayText(call.now());
+    if (user.loginBonus && (last < dayText(call.now() - DAY) || user.dailyRewardCount >= std::ssize(days)))
         user.dailyRewardCount = 0;
     return user;
 }
@@ -51,7 +50,7 @@ void loginReward(Call& call) {
     user.loginBonus = false;
     ++user.dailyRewardCount;
     call.save(user);
-    call.storage.save(call.player, LastGift{dateOf(call.now())});
+    call.storage.save(call.player, LastGift{dayText(call.now())});
     grant(call, {{"item", gift.itemId, gift.num}});
 }
 

@@ -10,4 +10,7 @@ struct RequestedPet {
 };
 RequestedPet requestedPet(Call& call);
 
+// Refuses when the player's stock has no place for another pet.
+void checkRoomInStock(Call& call);
+
 }

@@ -1,6 +1,7 @@
 // Renaming pets, the stock, and selling from it.
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
+#include "server/features/pets/Pet.h"
 #include "server/model/BattleTeam.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
@@ -62,7 +63,7 @@ void stockPet(Call& call) {
         throw Refusal{"not found pet"};
     if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
     if (petsOn(call, call.player).size() <= 1) throw Refusal{"last pet"};
-    if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
+    checkRoomInStock(call);
     call.answer.add("removedPets", pet);
     pet.inInventory = true;
     call.save(pet);
@@ -93,6 +94,10 @@ constexpr Endpoint ENDPOINTS[] = {
     {"sellPet.php", sellPet},
 };
 
+}
+
+void checkRoomInStock(Call& call) {
+    if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
 }
 
 extern const Feature PET_STOCK{.endpoints = ENDPOINTS, .load = loadSettings<StockSettings>};

@@ -1,8 +1,84 @@
-// The guestbook and the steal log.
+// The guestbook, and the steal log that is read through it.
+#include "common/records/Guestbook.h"
+
 #include "server/core/Feature.h"
+#include "server/features/post/Post.h"
 
 namespace server {
 
-extern const Feature GUESTBOOK{};
+using namespace common;
+
+template <> struct Shelf<GuestbookMessageInfo> {
+    static constexpr std::string_view KIND = "guestbookLine";
+    static Id key(const GuestbookMessageInfo& line) { return line.userKey; }
+};
+
+namespace {
+
+constexpr std::size_t LINES_KEPT = 100;
+
+void addLine(Call& call, const Id& writerId, const Id& owner, const std::string& message, std::int64_t time) {
+    const UserRecord writer = call.user(writerId);
+    call.storage.save(owner,
+                      GuestbookMessageInfo{call.storage.nextId("guestbookLine"), owner, writerId, writer.name,
+                                           message, time, dateText(time), writer.thumbnailURL});
+    const auto lines = call.storage.all<GuestbookMessageInfo>(owner);
+    if (lines.size() > LINES_KEPT) call.storage.remove(owner, lines.front());
+}
+
+template <class Row> void answerRows(Call& call, const char* list, const std::vector<Row>& rows) {
+    call.answer.set(list, rows);
+    call.answer.set("count", static_cast<int>(rows.size()));
+}
+
+void getMessageList(Call& call) {
+    auto lines = call.storage.all<GuestbookMessageInfo>(call.id("ownerUserId"));
+    for (GuestbookMessageInfo& line : lines)
+        line.thumbnailURL = call.world.fieldCipher.encrypt(line.thumbnailURL);
+    answerRows(call, "GuestbookList", lines);
+}
+
+void removeMessage(Call& call) {
+    const bool removesAll = call.number("deleteOption") == static_cast<int>(GuestbookRemoval::ALL_OF_WRITER);
+    for (const GuestbookMessageInfo& line : call.storage.all<GuestbookMessageInfo>(call.player))
+        if (removesAll ? line.writerUserId == call.id("writerUserId") : line.userKey == call.id("userKey"))
+            call.storage.remove(call.player, line);
+}
+
+// "guestbook": [{"writer": 1, "message": "こんにちは", "age": 600}], the oldest first. With an "owner", a
+// line stands in that player's guestbook.
+struct GuestbookPlan {
+    struct Planned {
+        Id writer;
+        std::string message;
+        int age = 0; // seconds
+        std::optional<Id> owner;
+
+        template <class R>
+        static constexpr Member MEMBERS[] = {member<&R::writer>("writer"), member<&R::message>("message"),
+                                             member<&R::age>("age"), member<&R::owner>("owner")};
+    };
+    std::vector<Planned> guestbook;
+
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::guestbook>("guestbook")};
+};
+
+void fillGuestbooks(Call& call, const GuestbookPlan& plan) {
+    for (const auto& [writer, message, age, owner] : plan.guestbook)
+        addLine(call, writer, owner.value_or(call.player), message, call.now() - age);
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getMessageList.php", getMessageList, ""},
+    {"removeMessage.php", removeMessage, "ownerUserId"},
+};
+
+}
+
+void writeInGuestbook(Call& call, const Id& writer, const Id& owner, const std::string& message) {
+    addLine(call, writer, owner, message, call.now());
+}
+
+extern const Feature GUESTBOOK{.endpoints = ENDPOINTS, .plan = planPart<GuestbookPlan, fillGuestbooks>()};
 
 }

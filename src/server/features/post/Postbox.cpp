@@ -1,10 +1,64 @@
-// The postbox and presents.
+// The postbox: fetching its letters and taking what they carry.
 #include "server/model/Postbox.h"
 
 #include "server/core/Feature.h"
+#include "server/features/pets/Pet.h"
+#include "server/model/Rewards.h"
 
 namespace server {
+namespace {
 
-extern const Feature POSTBOX{.addToLogin = answerPostbox};
+using namespace common;
+
+std::vector<PriceRow> giftsIn(const Attachment& attached) {
+    std::vector<PriceRow> gifts;
+    for (const auto& item : attached.item)
+        gifts.push_back({"item", item.itemTypeId.value_or(Id()), item.num});
+    for (const auto& deco : attached.deco)
+        gifts.push_back({"deco", deco.decoTypeId.value_or(Id()), deco.num});
+    for (const auto& pet : attached.pet) gifts.push_back({"pet", pet.petTypeId.value_or(Id()), pet.num});
+    return gifts;
+}
+
+void receivePostbox(Call& call) {
+    const auto letter = call.storage.find<PostBoxInfo>(call.player, call.id("postboxId"));
+    if (!letter) throw Refusal{"not found postbox"};
+    const auto attached = fromText<Attachment>(letter->attached);
+    if (!attached.pet.empty()) checkRoomInStock(call);
+    grant(call, giftsIn(attached));
+    call.remove(*letter);
+}
+
+// "letters": [{"sender": "ケリー", "message": "どうぞ", "attached": {"item": [{"itemTypeId": 6, "num":
+// 5}]}}], the oldest first.
+struct PostboxPlan {
+    struct Planned {
+        std::string sender, message;
+        Attachment attached;
+
+        template <class R>
+        static constexpr Member MEMBERS[] = {member<&R::sender>("sender"), member<&R::message>("message"),
+                                             member<&R::attached>("attached")};
+    };
+    std::vector<Planned> letters;
+
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::letters>("letters")};
+};
+
+void fillPostbox(Call& call, const PostboxPlan& plan) {
+    for (const auto& [sender, message, attached] : plan.letters)
+        call.storage.save(call.player,
+                          PostBoxInfo{call.storage.nextId("letter"), sender, message, toText(attached)});
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"getPostboxList.php", answerPostbox},
+    {"receivePostbox.php", receivePostbox},
+};
+
+}
+
+extern const Feature POSTBOX{
+    .endpoints = ENDPOINTS, .addToLogin = answerPostbox, .plan = planPart<PostboxPlan, fillPostbox>()};
 
 }

@@ -3,6 +3,7 @@
 #include "common/Log.h"
 #include "common/Url.h"
 #include "server/core/Feature.h"
+#include "server/core/dayText.h"
 
 #include <nlohmann/json.hpp>
 
@@ -43,7 +44,7 @@ constexpr std::size_t LONGEST = 16 << 10;
 constexpr int MOST_PER_DAY = 100;
 
 void report(Call& call) {
-    const std::string day = "reports of " + dateText(call.now()).substr(0, 10);
+    const std::string day = "reports of " + dayText(call.now());
     if (call.storage.nextId(day) > MOST_PER_DAY) return;
     const std::string what = urlDecode(call.text("err")).substr(0, LONGEST);
     log(inOneLine("server: a game of player " + call.text("userId").substr(0, 20) +

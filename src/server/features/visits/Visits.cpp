@@ -12,12 +12,10 @@ using namespace common;
 struct VisitSettings {
     static constexpr const char* FILE = "visits.json";
 
-    int presentsPerDay = 0;
     FriendPointsRecord friendPoints; // for each farm and day
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::presentsPerDay>("presentsPerDay"),
         member<&R::friendPoints>("friendPoints"),
     };
 };
@@ -61,11 +59,6 @@ struct WeeklyScore {
     static constexpr Member MEMBERS[] = {member<&R::score>("score"), member<&R::remainTime>("remainTime")};
 };
 
-struct PresentPoints {
-    int num = 0;
-    template <class R> static constexpr Member MEMBERS[] = {member<&R::num>("num")};
-};
-
 int secondsUntilMonday(std::int64_t now) {
     const std::time_t time = now;
     std::tm day{};
@@ -104,7 +97,6 @@ void getFriendData(Call& call) {
     call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
                                        host.externalId, host.state, host.tutorialDone});
     call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
-    call.answer.set("updatedPresentAp", PresentPoints{call.settings<VisitSettings>().presentsPerDay});
     call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
     FriendPointsRecord points = call.settings<VisitSettings>().friendPoints;

@@ -1,0 +1,88 @@
+// Presents for other players, a few for each of them a day.
+#include "server/core/Feature.h"
+#include "server/core/dayText.h"
+#include "server/features/accounts/Account.h"
+#include "server/features/post/Post.h"
+#include "server/model/Postbox.h"
+
+namespace server {
+
+using namespace common;
+
+// What a player has sent to one recipient on the last day that they sent anything.
+struct PresentsSent {
+    Id recipient;
+    std::string day;
+    int num = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::recipient>("recipient"), member<&R::day>("day"),
+                                         member<&R::num>("num")};
+};
+
+template <> struct Shelf<PresentsSent> {
+    static constexpr std::string_view KIND = "presentsSent";
+    static Id key(const PresentsSent& sent) { return sent.recipient; }
+};
+
+void sendPresent(Call& call, const Id& sender, const Id& recipient, const PresentType& present,
+                 const std::string& message) {
+    post(call, recipient,
+         {call.user(sender).name, message, PriceRow{"item", present.itemTypeId, present.num}});
+}
+
+namespace {
+
+constexpr std::size_t MESSAGE_LETTERS = 60;
+
+struct PresentSettings {
+    static constexpr const char* FILE = "presents.json";
+    int presentsPerDay = 0; // for each recipient
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::presentsPerDay>("presentsPerDay")};
+};
+
+struct PresentPoints {
+    int num = 0;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::num>("num")};
+};
+
+PresentsSent sentToday(Call& call, const Id& recipient) {
+    const std::string today = dayText(call.now());
+    const auto sent = call.storage.find<PresentsSent>(call.player, recipient);
+    return sent && sent->day == today ? *sent : PresentsSent{recipient, today};
+}
+
+int presentsLeft(Call& call, const Id& recipient) {
+    if (recipient == call.player) return 0;
+    return std::max(0, call.settings<PresentSettings>().presentsPerDay - sentToday(call, recipient).num);
+}
+
+void answerPresentsLeft(Call& call, const Id& recipient) {
+    call.answer.set("updatedPresentAp", PresentPoints{presentsLeft(call, recipient)});
+}
+
+// The letter bears the account's name, whatever "name" the request gives.
+void givePresent(Call& call) {
+    const Id recipient = call.user(call.id("targetUserId")).userId;
+    const PresentType* present = call.data.presentTypeList.find(call.id("presentId"));
+    const std::string message = call.text("message");
+    if (!present || !isAvailableName(call, message, MESSAGE_LETTERS)) throw Refusal{"argument"};
+    if (presentsLeft(call, recipient) == 0) throw Refusal{"no present left"};
+
+    PresentsSent sent = sentToday(call, recipient);
+    ++sent.num;
+    call.storage.save(call.player, sent);
+    sendPresent(call, call.player, recipient, *present, message);
+    answerPresentsLeft(call, recipient);
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"sendPresent.php", givePresent},
+};
+
+}
+
+extern const Feature PRESENTS{
+    .endpoints = ENDPOINTS, .load = loadSettings<PresentSettings>, .addToVisit = answerPresentsLeft};
+
+}
