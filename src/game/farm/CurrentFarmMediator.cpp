@@ -2,6 +2,7 @@
 
 #include "game/farm/ExpandEffectPopupMediator.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/LowSpecOptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -20,6 +21,11 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) { onFarmUpdate(isNewFarm); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(RESTORE_FARM_POSITION, [this] { restorePosition(); });
+    observe(SET_FARM_POSITION, [this](engine::Point position) {
+        parkedFrom_ = position;
+        restorePosition();
+    });
+    observe(FarmViewProxy::RETURNED, [this] { centerFarm(); });
 }
 
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
@@ -36,20 +42,25 @@ void CurrentFarmMediator::frameOnArrival() {
     engine::Node& zoom = *farm().getGameZoomLayer();
     const bool wasHome = std::exchange(isHome_, use<CurrentFarmInfoProxy>().isMyFarm());
     if (isHome_ && !wasHome) {
-        parkedFrom_.reset(); // where the player looked on another farm means nothing here
         if (homeZoom_) zoom.setScale(*homeZoom_);
-        farm().showCity();
+        centerFarm();
     } else if (!isHome_) {
         if (wasHome) homeZoom_ = zoom.scaleX();
         zoom.setScale(ZOOM_ON_A_VISIT);
+        parkedFrom_ = ON_A_VISIT;
     }
+}
+
+// Where the player looked on another map means nothing on this one.
+void CurrentFarmMediator::centerFarm() {
+    parkedFrom_.reset();
+    farm().showCity();
 }
 
 void CurrentFarmMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({InputModeProxy::FRIEND_VISIT_LOADING})) {
-        parkedFrom_ = ON_A_VISIT;
-    } else if (mode.is({InputModeProxy::MAKE_SLOT})) {
+    if (mode.is({InputModeProxy::FRIEND_VISIT_LOADING})) return; // what arrives places the map
+    if (mode.is({InputModeProxy::MAKE_SLOT})) {
         parkedFrom_.reset(); // the camera goes to the new field
     } else if (mode.shows(InputModeProxy::MAP)) {
         restorePosition();

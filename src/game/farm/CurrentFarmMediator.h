@@ -11,12 +11,15 @@ class CurrentFarmMediator : public Module {
 public:
     // Brings the map back before the mode does, for whoever needs to know what the player will see.
     static constexpr Notice<> RESTORE_FARM_POSITION{"RESTORE_FARM_POSITION"};
+    // Brings it back to another position of the object layer.
+    static constexpr Notice<engine::Point> SET_FARM_POSITION{"SET_FARM_POSITION"};
 
     explicit CurrentFarmMediator(Game& game);
 
 private:
     void onFarmUpdate(bool isNewFarm);
     void frameOnArrival();
+    void centerFarm();
     void onInputModeUpdate();
     void restorePosition();
 

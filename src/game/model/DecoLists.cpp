@@ -4,6 +4,7 @@
 #include "game/lib/EffectTime.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -102,6 +103,7 @@ void CurrentDecoListProxy::setPlace(const Id& decoId, Lanholm::TilePosition tile
 }
 
 void CurrentDecoListProxy::tick() {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
     std::set<Id> built;
     for (const DecoRecord& deco : getList())
         if (isBuilt(deco)) built.insert(deco.decoId);

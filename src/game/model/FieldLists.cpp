@@ -4,6 +4,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 
 namespace game {
@@ -131,7 +132,7 @@ void CurrentFieldListProxy::setPosition(const Id& fieldId, Lanholm::TilePosition
 }
 
 void CurrentFieldListProxy::tick() {
-    if (!timePasses() || getList().empty()) return;
+    if (use<FarmViewProxy>().isGamePlaying() || !timePasses() || getList().empty()) return;
     const auto& data = use<EnvironmentData>();
     const int level = use<CurrentFarmInfoProxy>().isMyFarm() ? use<OwnerInfoProxy>()->level
                                                              : use<CurrentUserInfoProxy>()->level;

@@ -61,7 +61,7 @@ constexpr ModeRow MODES[] = {
     {SHEPHERD_DIARY_STOCK,         "ShepherdDiarySheepStock",  {_,    X,    _,    X,    _}},
     {CALL_SOS,                     "CallSOS",                  {_,    X,    _,    X,    _}},
     {CHARM_BATTLE_MAIN,            "CharmBattleMain",          {_,    X,    X,    X,    _}},
-    {CHARMBATTLE_INGAME,           "charmBattleInGame",        {_,    _,    _,    _,    _}},
+    {CHARMBATTLE_INGAME,           "charmBattleInGame",        {X,    _,    _,    _,    _}},
     {OPTION_WINDOW,                "default",                  {_,    X,    X,    X,    _}},
     {PRESENT_POPUP,                "default",                  {_,    X,    X,    X,    _}},
     {FRIEND_FARM_POPUP,            "default",                  {_,    X,    X,    X,    _}},

@@ -7,6 +7,7 @@
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -120,6 +121,7 @@ void CurrentPetListProxy::taken(PetInstanceInfo& pet) { refreshWish(game(), farm
 bool CurrentPetListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
 void CurrentPetListProxy::tick() {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
     advanceTime();
     if (use<EffectStateProxy>().isRunning()) return;
     std::vector<PetKey> changed;

@@ -10,6 +10,7 @@
 #include "game/lib/ServerConnection.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -63,6 +64,10 @@ AdsMediator::AdsMediator(Game& game)
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { onCheckTimer(seconds); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(CurrentFarmInfoProxy::UPDATE, [this] { onFarmUpdate(); });
+    observe(FarmViewProxy::LENT, [this] {
+        if (const auto ticket = ticket_.lock())
+            ticket->setVisible(false); // the farm comes back with a new one
+    });
     observe(ServerConnection::NETWORK_ERROR, [this] { onRequestFailed(); });
     observe(ServerConnection::SERVICE_UNAVAILABLE, [this] { onRequestFailed(); });
     observe(ServerConnection::VERSION_NOT_SUPPORT, [this] { onRequestFailed(); });
@@ -81,7 +86,7 @@ void AdsMediator::onCheckTimer(int seconds) {
     const auto& lock = use<EnvironmentData>().settings.ads;
     if (!lock || !use<CurrentFarmInfoProxy>().isMyFarm() || !ticket_.expired() || count_ >= VIDEOS_A_DAY)
         return;
-    if (use<LockConditions>().isLock(lock)) return;
+    if (use<LockConditions>().isLock(lock) || use<FarmViewProxy>().isGamePlaying()) return;
     totalTime_ += seconds;
     if (totalTime_ <= FIRST_TICKET_AFTER) return;
     totalTime_ -=

@@ -16,6 +16,7 @@
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/EffectManager.h"
@@ -58,6 +59,7 @@ DecoListMediator::DecoListMediator(Game& game)
             if (const DecoRecord* deco = use<CurrentDecoListProxy>().find(id)) draw(*deco);
     });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this](const std::vector<DecoRecord>& gone) {
+        if (use<FarmViewProxy>().isGamePlaying()) return;
         for (const DecoRecord& deco : gone) farm().removeDeco(deco.decoId);
     });
     observe(CurrentDecoListProxy::COMPLETED_AT_ONCE,
@@ -83,11 +85,18 @@ const DecoType& DecoListMediator::typeOf(const DecoRecord& deco) const {
 // --- Drawing
 
 void DecoListMediator::onAllDecoUpdate() const {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
     farm().removeAllDeco();
     for (const DecoRecord& deco : use<CurrentDecoListProxy>().getList()) draw(deco);
 }
 
 void DecoListMediator::draw(const DecoRecord& deco) const {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
+    place(deco);
+    refreshLooks(deco);
+}
+
+void DecoListMediator::place(const DecoRecord& deco) const {
     const DecoType& type = typeOf(deco);
     const Lanholm::TilePosition tile(deco.x, deco.y);
     if (farm().getDeco(deco.decoId)) {
@@ -99,7 +108,6 @@ void DecoListMediator::draw(const DecoRecord& deco) const {
         use<LongPress>().watch(DecoKey{deco.decoId}, [this, id = deco.decoId] { return takesLongPress(id); });
     }
     drawBuildState(deco);
-    refreshLooks(deco);
     const auto pim = farm().getDeco(deco.decoId)->getPimObject();
     if (type.nvl && common::isPlainFileName(*type.nvl) && pim && !pim->getNvlLogic()) {
         pim->attachNvlLogic("nvl/" + *type.nvl);
@@ -230,7 +238,7 @@ void DecoListMediator::refreshLooks() const {
 void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     using Mode = InputModeProxy;
     const auto node = farm().getDeco(deco.decoId);
-    if (!node) return;
+    if (!node || use<FarmViewProxy>().isGamePlaying()) return;
 
     const auto& mode = use<InputModeProxy>();
     const bool isTile = typeOf(deco).type == common::ItemCategory::TILE,

@@ -20,6 +20,8 @@ public:
 
     // Draws all anew.
     void onAllDecoUpdate() const;
+    // Puts one on the map or moves it there, also one that no farm has, as on the stage of a battle.
+    void place(const common::DecoRecord& deco) const;
     // False dims them all for a cut scene, until true or the default mode. Each pet's scene does so by
     // itself.
     void setAllCurrentDecoOpacity(bool full);

@@ -7,6 +7,7 @@
 #include "game/lib/chance.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
 #include "lanholm/pim/PimObject.h"
@@ -53,6 +54,7 @@ void CurrentFieldListMediator::update() const {
 }
 
 void CurrentFieldListMediator::draw(const FieldRecord& field) const {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
     const Lanholm::TilePosition tile(field.x, field.y);
     if (farm().getSlot(field.fieldId)) {
         farm().setPlantPosition(field.fieldId, tile);

@@ -11,6 +11,7 @@
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FarmViewProxy.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/PetCommands.h"
@@ -83,7 +84,7 @@ void CurrentPetListMediator::updateAllCurrentPet() const {
 
 void CurrentPetListMediator::updatePet(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
-    if (!pet) return;
+    if (!pet || use<FarmViewProxy>().isGamePlaying()) return;
     if (!farm().getPet(key)) {
         farm().addPet(key, pet->petTypeId);
         farm().setPetVisible(key, isVisible(*pet));
@@ -190,6 +191,7 @@ void CurrentPetListMediator::updateSheepNameLabelOpacity() const {
 }
 
 void CurrentPetListMediator::showPetNameLabelAndIconHint() {
+    if (use<FarmViewProxy>().isGamePlaying()) return;
     if (nameOpacity(farm()) >= READABLE || !hint_.expired() || use<EffectStateProxy>().isRunning()) return;
     const auto hint = use<GameSceneMediator>().messageLayer->add(engine::make<engine::Label>(
         use<LocalizeManager>().getString("ICON_HINT"), engine::Letters{.size = 12, .stroke = 1}));

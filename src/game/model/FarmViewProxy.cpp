@@ -1,0 +1,29 @@
+#include "game/model/FarmViewProxy.h"
+
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/PetLists.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+Token FarmViewProxy::lend() {
+    Token loan = loan_.lock();
+    if (!loan) loan_ = loan = onRelease(game().whileRunning([this] { giveBack(); }));
+    farm().clearCity();
+    send(LENT);
+    return loan;
+}
+
+// The pets come last: they look for free ground.
+void FarmViewProxy::giveBack() const {
+    send(CurrentFarmInfoProxy::UPDATE, true);
+    send(CurrentFieldListProxy::UPDATE);
+    send(CurrentDecoListProxy::UPDATE);
+    send(CurrentPetListProxy::UPDATE);
+    send(RETURNED);
+    farm().setZoomLayerTouchable(true);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Lends the farm view to the charm battle. Meanwhile the lists of the farm on screen rest and nothing of them
+// is drawn; their records stay as they are.
+class FarmViewProxy : public Module {
+public:
+    // The map was cleared: time to take away what hangs on the land around it.
+    static constexpr Notice<> LENT{"FarmViewProxy/lent"};
+    // Farm, fields, decorations and pets have sent their UPDATE again: time to draw the rest.
+    static constexpr Notice<> RETURNED{"FarmViewProxy/returned"};
+
+    using Module::Module;
+
+    // Clears the map. The token's end draws the farm again, and lets the player touch it.
+    [[nodiscard]] Token lend();
+    bool isGamePlaying() const { return !loan_.expired(); }
+
+private:
+    void giveBack() const;
+
+    std::weak_ptr<void> loan_;
+};
+
+}
