@@ -7,6 +7,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmTypeInfo.h"
+#include "game/model/FriendInfoListProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
@@ -43,7 +44,7 @@ public:
         const auto* counter = game_.use<UserActionProxy>().find(actionId); // never a computed number
         return counter ? counter->num : 0;
     }
-    int friendNum() const override { return 0; } // nobody can make friends yet
+    int friendNum() const override { return game_.use<FriendInfoListProxy>().getTotalFriendNum(); }
     bool isCompleteQuest(const Id& id) const override {
         return game_.use<OwnerQuestInfoProxy>().isCompleteQuest(id);
     }

@@ -4,6 +4,7 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmSocket.h"
 #include "game/model/FieldLists.h"
+#include "game/model/FriendInfoListProxy.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerChargeBonusProxy.h"
@@ -42,6 +43,7 @@ void startModel(Game& game) {
     game.start<OwnerQuestInfoProxy>();
     game.start<OwnerPostBoxListProxy>();
     game.start<CharmBattlePetInfoListProxy>();
+    game.start<FriendInfoListProxy>();
 }
 
 }

@@ -3,7 +3,7 @@
 #include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FriendDirectory.h"
+#include "game/model/FriendInfoListProxy.h"
 #include "game/model/PetRules.h"
 #include "game/model/TimeTexts.h"
 #include "game/ui/PetDisplay.h"
@@ -20,8 +20,8 @@ constexpr int HIGHEST_RARENESS = 5;
 std::string locationOf(Game& game, const PetRecord& pet) {
     const auto& texts = game.use<LocalizeManager>();
     if (pet.inInventory || pet.currentUserId == pet.userId) return texts.getString("TXT_MY_FARM");
-    const auto host = game.use<FriendDirectory>().nameOf(pet.currentUserId);
-    return host ? *host + " " + texts.getString("TXT_FARM") : " MIA";
+    const FriendInfo* host = game.use<FriendInfoListProxy>().getFriendInfoByUserId(pet.currentUserId);
+    return host ? host->name + " " + texts.getString("TXT_FARM") : " MIA";
 }
 
 void showStars(Layout& row, const PetRecord& pet, const common::PetType* type) {

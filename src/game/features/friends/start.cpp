@@ -1,7 +1,26 @@
 #include "game/features/friends/ReturnHome.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/FriendInfoListProxy.h"
 
 namespace game {
 
-void startFriends(Game& game) { game.start<ReturnHome>(); }
+namespace {
+
+// No social network hands out its friends, so every login starts from an empty list.
+SequenceStep LoadSnsDataCmd(Game& game) {
+    return [&game](const NextStep& next) {
+        auto& friends = game.use<FriendInfoListProxy>();
+        friends.update({});
+        game.use<LoadOwnerDataCmd>().profile.friendNum = friends.getTotalFriendNumPlusNPC();
+        next();
+    };
+}
+
+}
+
+void startFriends(Game& game) {
+    game.start<ReturnHome>();
+    game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::BEFORE_LOGIN, LoadSnsDataCmd(game));
+}
 
 }

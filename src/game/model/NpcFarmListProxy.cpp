@@ -1,0 +1,110 @@
+#include "game/model/NpcFarmListProxy.h"
+
+#include "game/lib/GameJSON.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/LockConditions.h"
+#include "game/model/PetLists.h"
+
+#include <algorithm>
+
+namespace game {
+
+using common::member;
+using common::NpcFarm;
+using common::NpcFarmState;
+
+namespace {
+
+// An NPC farm as the player left it. Its owner is written along, but a visit takes them from the game data.
+struct Snapshot {
+    Id userId;
+    std::string name, thumbnailURL, thumb, state;
+    int level = 1;
+    bool tutorialDone = true;
+    Id id;
+    int farmType = 0, farmSize = 0;
+    std::optional<std::vector<FieldRecord>> fields = {};
+    std::optional<std::vector<DecoRecord>> decos = {};
+    std::optional<std::vector<PetRecord>> pets = {};
+
+    bool isWhole() const { return farmSize > 0 && fields && decos && pets; }
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {
+        member<&R::userId>("userId"),
+        member<&R::name>("name"),
+        member<&R::thumbnailURL>("thumbnailURL"),
+        member<&R::thumb>("thumb"),
+        member<&R::state>("state"),
+        member<&R::level>("level"),
+        member<&R::tutorialDone>("tutorialDone"),
+        member<&R::id>("id"),
+        member<&R::farmType>("farmType"),
+        member<&R::farmSize>("farmSize"),
+        member<&R::fields>("fields"),
+        member<&R::decos>("decos"),
+        member<&R::pets>("pets"),
+    };
+};
+
+// Made of numbers only, so that no id can name another folder.
+std::string snapshotName(const Id& userId, const Id& stateId) {
+    std::string state = std::to_string(stateId.number());
+    std::erase(state, '-');
+    return "npcFarm" + std::to_string(userId.number()) + '_' + state + ".dat";
+}
+
+template <class Record, class List> std::vector<Record> recordsOf(const List& list) {
+    return {list.getList().begin(), list.getList().end()};
+}
+
+}
+
+std::vector<const NpcFarm*> NpcFarmListProxy::getInfoList() const {
+    auto opened = use<EnvironmentData>().npcFarmList.where(&NpcFarm::opened);
+    std::ranges::stable_sort(opened, {}, [](const NpcFarm* npc) { return npc->npcId.number(); });
+    return opened;
+}
+
+NpcFarmState NpcFarmListProxy::stateToVisit(const NpcFarm& npc) const {
+    NpcFarmState shown;
+    for (const NpcFarmState& state : npc.farmStateList) {
+        shown = state;
+        if (!use<LockConditions>().isLock(state.lockBy)) break;
+    }
+    const auto saved = use<GameJSON>().loadTable<Snapshot>(snapshotName(npc.id, shown.id));
+    if (!saved || !saved->isWhole()) return shown;
+    shown.state = saved->state;
+    shown.farmType = saved->farmType;
+    shown.farmSize = saved->farmSize;
+    shown.fields = *saved->fields;
+    shown.decos = *saved->decos;
+    shown.pets = *saved->pets;
+    return shown;
+}
+
+void NpcFarmListProxy::saveCurrentNpcFarm() const {
+    const auto& host = use<CurrentUserInfoProxy>();
+    if (!host.isNpc()) return;
+    const auto& shown = use<CurrentFarmInfoProxy>();
+    const Snapshot snapshot{
+        .userId = host->userId,
+        .name = host->name,
+        .thumbnailURL = host->thumbnailURL,
+        .thumb = host->thumbnailURL,
+        .state = host->state,
+        .level = host->level,
+        .id = shown->farmId,
+        .farmType = shown->farmType,
+        .farmSize = shown->farmSize,
+        .fields = recordsOf<FieldRecord>(use<CurrentFieldListProxy>()),
+        .decos = recordsOf<DecoRecord>(use<CurrentDecoListProxy>()),
+        .pets = recordsOf<PetRecord>(use<CurrentPetListProxy>()),
+    };
+    use<GameJSON>().saveTable(snapshotName(snapshot.userId, snapshot.id), snapshot);
+}
+
+}
