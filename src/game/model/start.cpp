@@ -4,6 +4,7 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmSocket.h"
 #include "game/model/FieldLists.h"
+#include "game/model/FriendApProxy.h"
 #include "game/model/FriendInfoListProxy.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
@@ -13,6 +14,7 @@
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/PetCollectionListProxy.h"
 #include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
 #include "game/model/TouchRequest.h"
 #include "game/model/UserActionProxy.h"
 
@@ -35,6 +37,10 @@ void startModel(Game& game) {
     game.start<OwnerPetListProxy>();
     game.start<CurrentPetListProxy>();
     game.start<OwnerStockPetListProxy>();
+    game.start<FriendApProxy>();
+    game.start<OwnerRequestListProxy>();
+    game.start<OwnerSendRequestListProxy>();
+    game.start<CurrentUserRequestListProxy>();
     game.start<EffectEventHandler>();
     game.start<FarmSocketHandler>();
     game.start<PetCollectionListProxy>();

@@ -1,8 +1,16 @@
 // Helping with the crops and pets of friends.
 #include "server/core/Feature.h"
+#include "server/model/FriendPoints.h"
 
 namespace server {
+namespace {
 
-extern const Feature HELP{};
+void addToVisit(Call& call, const Id& owner) {
+    call.answer.set("updatedfriendAp", friendPoints(call, call.player, owner));
+}
+
+}
+
+extern const Feature HELP{.load = loadSettings<FriendPointSettings>, .addToVisit = addToVisit};
 
 }

@@ -1,4 +1,5 @@
 // Visits to other players and to the farms of the story.
+#include "common/records/Guest.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
@@ -8,17 +9,6 @@ namespace server {
 namespace {
 
 using namespace common;
-
-struct VisitSettings {
-    static constexpr const char* FILE = "visits.json";
-
-    FriendPointsRecord friendPoints; // for each farm and day
-
-    template <class R>
-    static constexpr Member MEMBERS[] = {
-        member<&R::friendPoints>("friendPoints"),
-    };
-};
 
 constexpr std::size_t MOST_GUESTS = 100; // that one request asks for
 
@@ -42,14 +32,6 @@ struct PublicUser {
         member<&R::state>("state"),
         member<&R::tutorialDone>("tutorialDone"),
     };
-};
-
-struct GuestRecord {
-    Id userId;
-    std::string name, thumbnailURL;
-    template <class R>
-    static constexpr Member MEMBERS[] = {member<&R::userId>("userId"), member<&R::name>("name"),
-                                         member<&R::thumbnailURL>("thumbnailURL")};
 };
 
 struct WeeklyScore {
@@ -99,11 +81,7 @@ void getFriendData(Call& call) {
     call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
     call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
-    FriendPointsRecord points = call.settings<VisitSettings>().friendPoints;
-    points.userId = call.player;
-    points.targetFarmId = FARM_ID;
-    call.answer.set("updatedfriendAp", points);
-    for (const char* list : {"updatedRequests", "updatedMonsters"}) call.answer.set(list, std::vector<Id>());
+    call.answer.set("updatedMonsters", std::vector<Id>());
     addLists(call, owner);
 }
 
@@ -120,7 +98,7 @@ void checkCurrentFarmFriendAction(Call& call) {
 }
 
 void getGuestListInfo(Call& call) {
-    std::vector<GuestRecord> guests;
+    std::vector<GuestInfo> guests;
     std::vector<Id> asked = call.ids("guestList");
     if (asked.size() > MOST_GUESTS) asked.resize(MOST_GUESTS);
     for (const Id& id : asked) {
@@ -145,7 +123,6 @@ constexpr Endpoint ENDPOINTS[] = {
 
 }
 
-extern const Feature VISITS{
-    .endpoints = ENDPOINTS, .load = loadSettings<VisitSettings>, .addToLogin = addToLogin};
+extern const Feature VISITS{.endpoints = ENDPOINTS, .addToLogin = addToLogin};
 
 }

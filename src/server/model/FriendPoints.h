@@ -1,0 +1,25 @@
+#pragma once
+#include "server/core/Call.h"
+
+namespace server {
+
+using common::FriendPointsRecord;
+
+// What a visitor may do on each farm in a day.
+struct FriendPointSettings {
+    static constexpr const char* FILE = "friendPoints.json";
+
+    int help = 0, feed = 0; // guestbook posts are in the game data
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::help>("help"), member<&R::feed>("feed")};
+};
+
+// What the visitor has left today on that player's farm.
+FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host);
+
+// Spends one of them, or refuses: `spendPoint(call, call.player, host, &FriendPointsRecord::feed)`. If the
+// visitor is the player, the answer says what is left.
+void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::*kind);
+
+}
