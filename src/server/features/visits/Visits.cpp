@@ -3,7 +3,7 @@
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
-#include <ctime>
+#include "server/model/WeeklyScore.h"
 
 namespace server {
 namespace {
@@ -34,21 +34,6 @@ struct PublicUser {
     };
 };
 
-struct WeeklyScore {
-    int score = 0;
-    int remainTime = 0; // seconds until Monday
-    template <class R>
-    static constexpr Member MEMBERS[] = {member<&R::score>("score"), member<&R::remainTime>("remainTime")};
-};
-
-int secondsUntilMonday(std::int64_t now) {
-    const std::time_t time = now;
-    std::tm day{};
-    localtime_r(&time, &day);
-    const int daysLeft = (7 - (day.tm_wday + 6) % 7);
-    return daysLeft * 86400 - day.tm_hour * 3600 - day.tm_min * 60 - day.tm_sec;
-}
-
 // Neighbours are reset at each visit, so that there is always something to do for them.
 void renew(Call& call, const Id& owner) {
     for (const FarmPlan& plan : call.world.content.neighbours)
@@ -78,7 +63,7 @@ void getFriendData(Call& call) {
     renew(call, owner);
     call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
                                        host.externalId, host.state, host.tutorialDone});
-    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
+    call.answer.set("weeklyFriendScore", weeklyScoreOf(call, owner));
     call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
     call.answer.set("updatedMonsters", std::vector<Id>());
@@ -110,9 +95,7 @@ void getGuestListInfo(Call& call) {
     call.answer.set("guestList", guests);
 }
 
-void addToLogin(Call& call) {
-    call.answer.set("weeklyFriendScore", WeeklyScore{0, secondsUntilMonday(call.now())});
-}
+void addToLogin(Call& call) { call.answer.set("weeklyFriendScore", weeklyScoreOf(call, call.player)); }
 
 constexpr Endpoint ENDPOINTS[] = {
     {"getFriendData.php", getFriendData, "userId", false},
