@@ -109,6 +109,9 @@ void Server::createNeighbours() {
         user.tutorialDone = true;
         call.storage.save(user.userId, user);
         layOut(call, plan, user.userId);
+        AccountRecord account; // without a key: nobody can log in to it
+        account.state = AccountState::OK;
+        if (!call.storage.find<AccountRecord>(user.userId)) call.storage.save(user.userId, account);
     }
     transaction.commit();
 }

@@ -15,6 +15,7 @@
 #include "game/model/PetCollectionListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
+#include "game/model/SocialFriendInfoProxy.h"
 #include "game/model/TouchRequest.h"
 #include "game/model/UserActionProxy.h"
 
@@ -46,6 +47,7 @@ void startModel(Game& game) {
     game.start<PetCollectionListProxy>();
     game.start<TouchRequest>();
     game.start<UserActionProxy>();
+    game.start<SocialFriendInfoProxy>();
     game.start<OwnerQuestInfoProxy>();
     game.start<OwnerPostBoxListProxy>();
     game.start<CharmBattlePetInfoListProxy>();

@@ -1,4 +1,5 @@
 #include "server/model/PlayerProgress.h"
+#include "server/model/Friendship.h"
 
 namespace server {
 
@@ -24,6 +25,8 @@ int PlayerProgress::babyPetNum() const {
 }
 
 int PlayerProgress::adultPetNum() const { return static_cast<int>(pets().size()) - babyPetNum(); }
+
+int PlayerProgress::friendNum() const { return static_cast<int>(friendsOf(call_, call_.player).size()); }
 
 bool PlayerProgress::isCompleteQuest(const Id& questTypeId) const {
     const auto quest = call_.storage.find<QuestRecord>(call_.player, questTypeId);

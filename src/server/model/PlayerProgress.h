@@ -28,7 +28,7 @@ public:
     int farmSize() const override;
     int adultPetNum() const override;
     int babyPetNum() const override;
-    int friendNum() const override { return 0; } // nobody can make friends yet
+    int friendNum() const override;
     bool isCompleteQuest(const Id& questTypeId) const override;
     bool isDoingQuest(const Id& questTypeId) const override;
     int petNum(const Id& petTypeId) const override;

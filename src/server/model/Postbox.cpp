@@ -1,4 +1,5 @@
 #include "server/model/Postbox.h"
+#include "server/model/Outbox.h"
 
 namespace server {
 
@@ -15,7 +16,10 @@ void post(Call& call, const Id& recipient, const Letter& letter) {
     if (letter.gift) entry.attached = toText(attachmentOf(*letter.gift));
     call.storage.save(recipient, entry);
     if (recipient == call.player) answerPostbox(call);
+    notify(call, recipient, entry);
 }
+
+void Shelf<PostBoxInfo>::addToAnswer(Call& call, const PostBoxInfo&) { answerPostbox(call); }
 
 void answerPostbox(Call& call) {
     call.answer.set("updatedPostboxes", call.storage.all<PostBoxInfo>(call.player));

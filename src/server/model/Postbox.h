@@ -8,6 +8,7 @@ template <> struct Shelf<common::PostBoxInfo> {
     static constexpr std::string_view KIND = "letter";
     static Id key(const common::PostBoxInfo& letter) { return letter.postboxId; }
     static ChangeLists lists(const common::PostBoxInfo&) { return {"updatedPostboxes", "removedPostboxes"}; }
+    static void addToAnswer(Call& call, const common::PostBoxInfo&);
 };
 
 struct Letter {

@@ -4,14 +4,13 @@
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
 #include "server/model/Plan.h"
+#include "server/model/Presence.h"
 #include "server/model/Retired.h"
 
 namespace server {
 namespace {
 
 using namespace common;
-
-constexpr std::int64_t FIRST_PLAYER = 1000; // neighbours have the ids below
 
 // A login always carries these, even when they are empty: the game replaces its lists by them.
 constexpr const char* LOGIN_LISTS[] = {
@@ -47,7 +46,7 @@ struct ServerTime {
 };
 
 void generateGuestID(Call& call) {
-    const Id userId = call.storage.nextId("user", FIRST_PLAYER);
+    const Id userId = call.storage.nextId("user", LAST_SIMULATED);
     AccountRecord account;
     const std::string secretKey = renewSecretKey(account);
 

@@ -1,0 +1,40 @@
+// Hands a game what other players have changed (model/Outbox.h), and notes which farm it looks at.
+#include "server/core/Feature.h"
+#include "server/model/Outbox.h"
+
+namespace server {
+namespace {
+
+// The game reads only single members of these answers, so that other records would be lost on them.
+constexpr std::string_view NOT_DISPATCHED[] = {
+    "generateGuestID.php",      "initializeUser.php",        "checkPetName.php",
+    "cancleUnregisterUser.php", "updateExternalId.php",      "updateStatement.php",
+    "updateUserOption.php",     "registerTwitter.php",       "connectAccountByTwitterId.php",
+    "unregisterTwitter.php",    "rewardRetweet.php",         "getFriendData.php",
+    "getGuestListInfo.php",     "getFriendScoreList.php",    "getFriendDetailList.php",
+    "buyStockSlot.php",         "buyInventorySlot.php",      "getUserCashCandy.php",
+    "generateAdKey.php",        "reportStealPet.php",        "getMessageList.php",
+    "writeMessage.php",         "removeMessage.php",         "getRecmSocialFriendList.php",
+    "updateSocialFriendOn.php", "getCraftQuestList.php",     "levelUp.php",
+    "getNoticeList.php",        "getCharmBattleRanking.php", "getFriendRankList.php",
+    "startCharmBattle.php",     "addTradePetTime.php",       "procedure/report.php",
+    "recordRemoteLog.php",
+};
+
+void afterRequest(Call& call, std::string_view endpoint) {
+    if (call.player == 0) return;
+    if (endpoint == "getOwnerData.php") {
+        noteLogin(call, call.player, call.now());
+        return clearOutbox(call);
+    }
+    if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
+    if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) deliverOutbox(call);
+}
+
+void addToVisit(Call& call, const Id& owner) { noteVisit(call, owner); }
+
+}
+
+extern const Feature NEWS{.addToVisit = addToVisit, .afterRequest = afterRequest};
+
+}

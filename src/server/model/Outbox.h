@@ -1,0 +1,76 @@
+#pragma once
+#include "server/model/Presence.h"
+
+// A game learns of changes only from answers. What another player changed waits in an outbox, and rides on
+// the next answer that the game dispatches, behind that answer's own records.
+namespace server {
+
+// Puts a record into its list of the answer. One that is not sent as it is stored has a function in its
+// Shelf: `static void addToAnswer(Call& call, const Record& record)`.
+template <class Record> void addToAnswer(Call& call, const Record& record) {
+    if constexpr (requires { Shelf<Record>::addToAnswer(call, record); })
+        Shelf<Record>::addToAnswer(call, record);
+    else
+        call.answer.add(Shelf<Record>::lists(record).updated, record);
+}
+
+namespace outbox {
+
+struct Entry {
+    std::string kind;
+    Id owner, key;
+    common::JsonText record; // as it was changed
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::kind>("kind"),
+        member<&R::owner>("owner"),
+        member<&R::key>("key"),
+        member<&R::record>("record"),
+    };
+};
+
+// The record as it is now. One that is gone, or has moved to other lists (a pet in the stock), is removed.
+template <class Record> void deliver(Call& call, const Entry& entry) {
+    const auto then = common::fromText<Record>(entry.record.text);
+    const auto now = call.storage.find<Record>(entry.owner, entry.key);
+    const ChangeLists lists = Shelf<Record>::lists(then);
+    if (now && Shelf<Record>::lists(*now).updated == std::string_view(lists.updated))
+        addToAnswer(call, *now);
+    else if (lists.removed)
+        call.answer.add(lists.removed, then);
+}
+
+// Every kind is known before main() begins, as an entry may be older than the program's run.
+std::string_view registerKind(std::string_view kind, void (*delivery)(Call&, const Entry&));
+template <class Record>
+inline const std::string_view kindOf = registerKind(Shelf<Record>::KIND, deliver<Record>);
+
+void put(Call& call, const Id& recipient, const Entry& entry);
+
+}
+
+// Tells another player of a record that was saved or removed. The sender of the request is left out: they get
+// it with their answer.
+template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
+    Id owner = recipient;
+    if constexpr (requires { Shelf<Record>::owner(record); })
+        owner = Shelf<Record>::owner(record);
+    else if constexpr (requires { record.userId; })
+        owner = record.userId;
+    const std::string kind(outbox::kindOf<Record>);
+    outbox::put(call, recipient, {kind, owner, Shelf<Record>::key(record), {common::toText(record)}});
+}
+
+// The same for the owner of a farm and its visitors.
+template <class Record> void notifyFarm(Call& call, const Id& host, const Record& record) {
+    notify(call, host, record);
+    for (const Id& visitor : visitorsOf(call, host)) notify(call, visitor, record);
+}
+
+// Moves what waits for the player into the answer.
+void deliverOutbox(Call& call);
+// For a login, which brings everything.
+void clearOutbox(Call& call);
+
+}

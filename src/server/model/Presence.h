@@ -1,0 +1,23 @@
+#pragma once
+#include "server/core/Call.h"
+
+// Who is about, and on which farm.
+namespace server {
+
+// The players whom the server plays itself, and those of plans, have the ids up to this one.
+inline constexpr std::int64_t LAST_SIMULATED = 1000;
+inline bool isSimulated(const Id& userId) { return userId.number() <= LAST_SIMULATED; }
+
+// The player has logged in, and sees their own farm.
+void noteLogin(Call& call, const Id& userId, std::int64_t time);
+// As a date text; "now" for one who never has.
+std::string lastLoginOf(Call& call, const Id& userId);
+
+// The player has loaded that farm; 0 for a farm of the story.
+void noteVisit(Call& call, const Id& host);
+// Whose farm the player loaded last.
+Id farmOnScreenOf(Call& call, const Id& userId);
+// The other players who came to a farm within the last hour and have loaded none since.
+std::vector<Id> visitorsOf(Call& call, const Id& host);
+
+}

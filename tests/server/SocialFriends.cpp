@@ -1,0 +1,61 @@
+#include "Player.h"
+
+namespace {
+
+struct SocialFriends : ServerTest {
+    static json act(Player& who, const std::string& verb, const std::string& friendId) {
+        return who.ask(verb + "SocialFriend.php", {{"userId", who.userId}, {"friendId", friendId}});
+    }
+    static json anyAnswer(Player& who) { return who.care("touchPet.php"); }
+    static std::string stateIn(const json& answer, const std::string& friendId) {
+        for (const json& record : answer.value("updatedSocialFriends", json::array()))
+            if (record["friendId"].dump() == friendId) return record["state"];
+        for (const json& record : answer.value("removedSocialFriends", json::array()))
+            if (record["friendId"].dump() == friendId) return "removed";
+        return "";
+    }
+
+    Player other{server};
+};
+
+TEST_F(SocialFriends, EachSideLearnsOnceWhatTheOtherDid) {
+    player.begin("{}");
+    other.begin("{}");
+    EXPECT_EQ(stateIn(act(player, "request", other.userId), other.userId), "request_send");
+    EXPECT_EQ(errorOf(act(player, "accept", other.userId)), "unexpected user social friend state");
+
+    // The game doesn't dispatch this answer, so that nothing may ride on it.
+    EXPECT_EQ(stateIn(other.get("levelUp.php", {{"userId", other.userId}}), player.userId), "");
+    EXPECT_EQ(stateIn(anyAnswer(other), player.userId), "request_recv");
+    EXPECT_EQ(stateIn(anyAnswer(other), player.userId), "");
+
+    EXPECT_EQ(stateIn(act(other, "accept", player.userId), player.userId), "accept");
+    EXPECT_EQ(stateIn(player.login(), other.userId), "accept");
+    EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "");
+
+    other.get("updateSocialFriendOn.php", {{"userId", other.userId}, {"socialFriendOn", "0"}});
+    EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "removed");
+    EXPECT_EQ(errorOf(act(player, "request", other.userId)), "target social friend not found");
+}
+
+TEST_F(SocialFriends, TenRequestsADay) {
+    json plan = {{"others", std::vector(11, json::object())}};
+    player.begin(plan.dump());
+    for (int id = 501; id <= 510; ++id)
+        EXPECT_EQ(errorOf(act(player, "request", std::to_string(id))), "none");
+    EXPECT_EQ(errorOf(act(player, "request", "511")), "too many friend requests");
+    clock.advance(86400);
+    EXPECT_EQ(errorOf(act(player, "request", "511")), "none");
+}
+
+TEST_F(SocialFriends, NoFriendshipEndsWhileASheepIsVisiting) {
+    player.begin(
+        R"({"pets": [{}, {"currentUserId": 501}], "others": [{"link": "accept"}, {"link": "accept"}]})");
+    EXPECT_EQ(errorOf(act(player, "remove", "501")), "pet is visiting");
+    EXPECT_EQ(
+        errorOf(player.ask("updateSocialFriendOn.php", {{"userId", player.userId}, {"socialFriendOn", "0"}})),
+        "pet is visiting");
+    EXPECT_EQ(stateIn(act(player, "remove", "502"), "502"), "removed");
+}
+
+}
