@@ -42,6 +42,7 @@ std::string errorText(const Refusal& refusal, const Answer& reload) {
     answer.set("state", "error");
     answer.set("error", refusal.error);
     if (refusal.code) answer.set("code", *refusal.code);
+    if (refusal.denied) answer.set(refusal.denied, false);
     if (!reload.empty()) answer.set("reloadInfo", reload);
     return answer.text();
 }

@@ -37,6 +37,7 @@ private:
 struct Refusal {
     std::string error;
     std::optional<int> code = {};
+    const char* denied = nullptr; // a member that the answer carries as false
 };
 
 }

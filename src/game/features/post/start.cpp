@@ -1,7 +1,11 @@
-#include "game/lib/Game.h"
+#include "game/features/post/PresentPopupUIMediator.h"
+#include "game/features/post/RequestWindowMediator.h"
 
 namespace game {
 
-void startPost(Game&) {}
+void startPost(Game& game) {
+    game.start<RequestWindowMediator>();
+    game.start<PresentPopupUIMediator>();
+}
 
 }

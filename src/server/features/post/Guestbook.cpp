@@ -2,7 +2,10 @@
 #include "common/records/Guestbook.h"
 
 #include "server/core/Feature.h"
+#include "server/features/accounts/Account.h"
 #include "server/features/post/Post.h"
+#include "server/model/FriendPoints.h"
+#include "server/model/StealLog.h"
 
 namespace server {
 
@@ -31,11 +34,26 @@ template <class Row> void answerRows(Call& call, const char* list, const std::ve
     call.answer.set("count", static_cast<int>(rows.size()));
 }
 
+// Anybody may read a guestbook; a steal log is always the player's own.
 void getMessageList(Call& call) {
+    if (call.number("guestbookLog") == 0)
+        return answerRows(call, "StealCropList", stealLogOf(call, call.player));
     auto lines = call.storage.all<GuestbookMessageInfo>(call.id("ownerUserId"));
     for (GuestbookMessageInfo& line : lines)
         line.thumbnailURL = call.world.fieldCipher.encrypt(line.thumbnailURL);
     answerRows(call, "GuestbookList", lines);
+}
+
+// The line bears the account's name, whatever nickname the request gives.
+void writeMessage(Call& call) {
+    const Id owner = call.user(call.id("ownerUserId")).userId;
+    const std::string message = call.text("message");
+    if (owner == call.player) throw Refusal{"argument"};
+    if (friendPoints(call, call.player, owner).writeMsg <= 0 ||
+        !isAvailableName(call, message, GUESTBOOK_LETTERS))
+        throw Refusal{.error = "cannot write message", .denied = "isAvailableMsg"};
+    spendPoint(call, call.player, owner, &FriendPointsRecord::writeMsg);
+    writeInGuestbook(call, call.player, owner, message);
 }
 
 void removeMessage(Call& call) {
@@ -70,6 +88,7 @@ void fillGuestbooks(Call& call, const GuestbookPlan& plan) {
 
 constexpr Endpoint ENDPOINTS[] = {
     {"getMessageList.php", getMessageList, ""},
+    {"writeMessage.php", writeMessage, "writerUserId"},
     {"removeMessage.php", removeMessage, "ownerUserId"},
 };
 

@@ -1,0 +1,170 @@
+#include "game/features/post/RequestWindowMediator.h"
+
+#include "engine/Sprite.h"
+#include "game/features/post/PostCommands.h"
+#include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/hud/MainUIMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/ui/BusyIndicatorMediator.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using common::PostBoxInfo;
+
+namespace {
+
+using Mediator = RequestWindowMediator;
+
+constexpr const char *LAYOUT = "RequestWindowUI", *STATE = "GiftWindow", *REFRESH = "refresh_btn";
+constexpr int MOST_ON_BADGE = 99, COOL_DOWN_SECONDS = 5;
+constexpr engine::Color READY{255, 255, 255}, COOLING{80, 80, 80};
+
+// What a letter shows and gives: the first of its attachment's kinds.
+struct Enclosure {
+    enum Kind { ITEM, DECO, PET, COUPON, NOTICE, NOTHING } kind = NOTHING;
+    std::optional<Id> typeId = {};
+    int num = 1;
+
+    bool isGoods() const { return kind <= PET; }
+    bool isOnlyRead() const { return kind == COUPON || kind == NOTICE; }
+};
+
+Enclosure enclosureOf(const PostBoxInfo& letter) {
+    const auto [items, decos, pets, coupon, notice] = common::fromText<common::Attachment>(letter.attached);
+    if (!items.empty()) return {Enclosure::ITEM, items[0].itemTypeId, items[0].num};
+    if (!decos.empty()) return {Enclosure::DECO, decos[0].decoTypeId, decos[0].num};
+    if (!pets.empty()) return {Enclosure::PET, pets[0].petTypeId};
+    if (coupon) return {Enclosure::COUPON};
+    return {notice ? Enclosure::NOTICE : Enclosure::NOTHING};
+}
+
+void showPicture(Game& game, engine::Node& holder, const Enclosure& enclosure) {
+    constexpr Thumbnail THUMBNAILS[] = {Thumbnail::ITEM, Thumbnail::DECO, Thumbnail::PET};
+    holder.removeAllChildren();
+    if (enclosure.isGoods()) {
+        attachThumbnail(game, holder, THUMBNAILS[enclosure.kind], enclosure.typeId.value_or(Id()), 1);
+    } else if (enclosure.kind == Enclosure::NOTICE) {
+        const auto chest = holder.add(engine::make<engine::Sprite>("UI/edit/treasure_button__50p.png"));
+        chest->setScale(0.5f);
+        chest->setPosition(holder.box().center());
+    }
+}
+
+}
+
+RequestWindowMediator::RequestWindowMediator(Game& game)
+    : Popup(game, {.layout = LAYOUT, .state = STATE})
+    , letters_(game, {.cell = "WideFriendSlotUI",
+                      .state = "GiftForm",
+                      .perPage = 3,
+                      .fill = std::bind_front(&Mediator::makeGiftSlot, this)}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, STATE, "request_window_close_btn", TOUCH_END, &Mediator::close},
+        {LAYOUT, STATE, "request_window_close_btn_2", TOUCH_END, &Mediator::close},
+        {LAYOUT, STATE, REFRESH, TOUCH_END, &Mediator::onTouchRefresh},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(OwnerPostBoxListProxy::UPDATE, [this] { refreshPostBox(); });
+    observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
+
+    const auto countLetters = [this] {
+        return std::min(use<OwnerPostBoxListProxy>().count(), MOST_ON_BADGE);
+    };
+    use<MainUIMediator>().setCommand(MainUIMediator::MAIL, {[this] { onTouchPostBtn(); }, countLetters});
+}
+
+void Mediator::onOpen() {
+    UiFlow::fullyFitToScreen(*layout().root());
+    refreshPostBox();
+    showRefreshButton();
+    use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+}
+
+// A farm that begins to load closes the window too, and keeps its own mode.
+void Mediator::onClose() {
+    auto& mode = use<InputModeProxy>();
+    if (!mode.isLoadingFarm()) mode.update(InputModeProxy::DEFAULT);
+}
+
+// --- The letters
+
+void Mediator::refreshPostBox() {
+    if (!isOpen()) return;
+    const auto& letters = use<OwnerPostBoxListProxy>().getList();
+    letters_.show(layout(), "FW_GiftList", {letters.rbegin(), letters.rend()});
+    letters_.scrollTo(0);
+    layout().setVisible("request_window_empty", letters.empty());
+}
+
+void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
+    const Enclosure enclosure = enclosureOf(letter);
+    const char* caption = enclosure.isOnlyRead() ? "DELETE_TXT"
+                          : enclosure.isGoods()  ? "POSTBOX_TAKE_TXT"
+                                                 : "POSTBOX_READ_TXT";
+    slot.setText("UF_wide_friendSlot_content_txt", "[" + letter.sender + "]\n" + letter.message);
+    slot.setText("UF_wide_friendSlot_limit_txt",
+                 enclosure.isGoods() ? "X " + std::to_string(enclosure.num) : "");
+    slot.setText("flButton1", use<LocalizeManager>().getString(caption));
+    showPicture(game(), *slot.getComponent("FW_Gift_itemPt"), enclosure);
+    slot.onTap("flButton1", [this, &letter] { take(letter); });
+}
+
+void Mediator::take(const PostBoxInfo& letter) {
+    const auto& texts = use<LocalizeManager>();
+    const Enclosure::Kind kind = enclosureOf(letter).kind;
+    const bool stockIsFull =
+        use<OwnerInfoProxy>()->petInvenNum <= use<OwnerStockPetListProxy>().getTotalPetCount();
+    if (kind == Enclosure::PET && stockIsFull)
+        use<MessageBox>().showMessage(texts.getString("PETINVENTORY_FULL_TXT"));
+    else if (kind == Enclosure::COUPON)
+        use<MessageBox>().ask(texts.getString("DELETE_COUPON_FULL_TXT"),
+                              [this, id = letter.postboxId] { receive(id); });
+    else
+        receive(letter.postboxId);
+}
+
+// The screen is covered meanwhile, but the game's timer runs on.
+void Mediator::receive(const Id& postboxId) {
+    runCmd(receivePostboxCmd(postboxId),
+           [this, busy = use<BusyIndicatorMediator>().show()](const Answer& answer) {
+               if (answer.ok()) refreshPostBox();
+               send(MainUIMediator::COMMAND_MENU_REFRESH);
+               const auto pets = answer.list<common::PetRecord>("updatedStockPets");
+               if (pets.empty() || pets[0].renameFree != 1) return;
+               close();
+               use<ShopPopupWindowMediator>().show(
+                   {.state = ShopOffer::POPUP_STATE_FreeRenameWindow, .petInstanceInfo = pets[0]});
+           });
+}
+
+// --- The refresh button
+
+void Mediator::onTouchRefresh() {
+    if (cooledFor_) return;
+    cooledFor_ = 0;
+    showRefreshButton();
+    onReuqestRefresh();
+}
+
+void Mediator::onReuqestRefresh() const { runAsyncCmd(GetPostboxListCmd(), {.busy = true}); }
+
+void Mediator::coolDown(int seconds) {
+    if (!isOpen() || !cooledFor_) return;
+    *cooledFor_ += seconds;
+    if (*cooledFor_ > COOL_DOWN_SECONDS) cooledFor_.reset();
+    showRefreshButton();
+}
+
+void Mediator::showRefreshButton() const {
+    layout().getComponent(REFRESH)->setColor(cooledFor_ ? COOLING : READY);
+}
+
+}
