@@ -16,4 +16,10 @@ inline std::vector<Id> splitIds(std::string_view text, char separator = ',') {
     return ids;
 }
 
+inline std::string joinIds(const std::vector<Id>& ids) {
+    std::string text;
+    for (const Id& id : ids) text += (text.empty() ? "" : ",") + id.text();
+    return text;
+}
+
 }

@@ -4,8 +4,8 @@ namespace server {
 
 extern const Feature ACCOUNTS, REPORTS, SOCIAL, ACTIONS, INVENTORY, PETS, PET_CARE, PET_MEALS, PET_STOCK,
     PET_HOUSES, DECORATIONS, FIELDS, FRIENDS, REQUESTS, HELP, VISITS, WOLVES, POSTBOX, PRESENTS, GUESTBOOK,
-    STEALING, STORE, CRAFTING, COMBINATION, BATTLE, TRADE, SHOP, COUPONS, LEVELS, QUESTS, CRAFT_ORDERS,
-    NOTICES, ADS, NEIGHBOURS;
+    STEALING, STORE, CRAFTING, COMBINATION, BATTLE_TEAMS, BATTLE_RANKS, BATTLE, TRADE, SHOP, COUPONS, LEVELS,
+    QUESTS, CRAFT_ORDERS, NOTICES, ADS, NEIGHBOURS;
 extern const Feature SOCIAL_FRIENDS, NEWS;
 
 // The row of features, with their files in features/. A folder may include those before it (tools/floors
@@ -36,6 +36,8 @@ constexpr const Feature* FEATURES[] = {
     &STORE,          // store/Store.cpp
     &CRAFTING,       // crafting/Crafting.cpp
     &COMBINATION,    // crafting/Combination.cpp
+    &BATTLE_TEAMS,   // battle/Teams.cpp
+    &BATTLE_RANKS,   // battle/Rankings.cpp
     &BATTLE,         // battle/Battle.cpp
     &TRADE,          // trade/Trade.cpp
     &SHOP,           // shop/Shop.cpp

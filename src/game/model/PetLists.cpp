@@ -156,6 +156,9 @@ OwnerPetListProxy::OwnerPetListProxy(Game& game)
     updateListFrom("updatedPets", isMine);
     updateListFrom("removedCurrentPets", isMine);
     removeListFrom("removedPets", isMine);
+    on(
+        DispatchResponseCmd::CHANGES, "updateCharmbattlePet",
+        [this](const PetRecords& trained) { updateCharmbattlePet(trained); }, isMine);
     observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
@@ -325,6 +328,12 @@ OwnerStockPetListProxy::OwnerStockPetListProxy(Game& game)
     updateFrom(DispatchResponseCmd::LOGIN, "ownerStockPets");
     updateListFrom("updatedStockPets");
     removeListFrom("removedStockPets");
+    on(DispatchResponseCmd::CHANGES, "updateCharmbattlePet",
+       [this](const PetRecords& trained) { updateCharmbattlePet(trained); });
+}
+
+void OwnerStockPetListProxy::updateCharmbattlePet(const PetRecords& trained) {
+    updateList(those(trained, [](const PetRecord& pet) { return pet.inInventory; }), false);
 }
 
 const PetRecord* OwnerStockPetListProxy::getPet(const Id& petId) const {

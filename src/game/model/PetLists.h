@@ -85,6 +85,8 @@ public:
     Pushes getPushList();
 
 private:
+    // Stocked pets get into this list so, too.
+    void updateCharmbattlePet(const PetRecords& trained) { updateList(trained, false); }
     PetRecords select(const std::function<bool(const PetRecord&)>& wanted) const;
     void taken(OwnerPetInfo& pet) override;
     void tick();
@@ -104,6 +106,9 @@ public:
     const PetRecord* getPet(const Id& petId) const;
     int getTotalPetCount() const { return static_cast<int>(getListN()); }
     PetRecords getSortList() const; // by the player's petSortMode, the other way round
+
+private:
+    void updateCharmbattlePet(const PetRecords& trained);
 };
 
 }

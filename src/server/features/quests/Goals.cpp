@@ -38,9 +38,7 @@ std::int64_t goalCount(Call& call, const QuestGoal& goal) {
     if (attr == "action") return actionNum(call, id);
     if (attr == "extend") return progress.farmSize();
     if (attr == "score")
-        return call.storage.find<OwnerCharmBattleInfo>(call.player)
-            .value_or(OwnerCharmBattleInfo())
-            .battlePoint;
+        return call.storage.find<BattleStanding>(call.player).value_or(BattleStanding()).score;
     return 0;
 }
 
