@@ -46,6 +46,12 @@ struct UpdateSlotCmd : FieldCmd { // fetches its current state
         offers = {"updatedPets"};
     }
 };
+struct CheckHelpFriendSlot : FieldCmd { // thanks the friend who revived its crop
+    explicit CheckHelpFriendSlot(const FieldRecord& field)
+        : FieldCmd("checkHelpFriendSlot.php", field, "PROGRESS_TXT15") {
+        appliesReloadInfo = false;
+    }
+};
 struct RecoverCropCmd : FieldCmd { // revives a friend's crop
     RecoverCropCmd(const FieldRecord& field, const std::string& playerName)
         : FieldCmd("helpFriendCrop.php", field, "PROGRESS_TXT7",

@@ -36,6 +36,12 @@ struct JjujjuPetCmd : PetCmd { // milk for a lamb
         offers = {"updatedPets"};
     }
 };
+struct CheckHelpFriendPet : PetCmd { // thanks for a friend's help
+    explicit CheckHelpFriendPet(const PetRecord& pet)
+        : PetCmd("checkHelpFriendPet.php", pet, "PROGRESS_TXT15") {
+        offers = {"updatedPets"};
+    }
+};
 struct ExtractPetOutputCmd : PetCmd { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
         : PetCmd("harvestWool.php", pet, "PROGRESS_TXT5") {

@@ -14,6 +14,7 @@
 #include "game/model/PetCommands.h"
 #include "game/model/PetOrder.h"
 #include "game/model/PetRules.h"
+#include "game/model/RequestLists.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -83,6 +84,9 @@ CurrentPetListProxy::CurrentPetListProxy(Game& game)
     removeListFrom("updatedPets", std::not_fn(isHere)); // it went to another farm
     removeListFrom("removedPets");
     removeListFrom("removedCurrentPets");
+    observe(CurrentUserRequestListProxy::UPDATE, [this] { followRequests(); });
+    observe(CurrentUserRequestListProxy::UPDATE_LIST, [this] { followRequests(); });
+    observe(CurrentUserRequestListProxy::REMOVE_LIST, [this] { followRequests(); });
     observe(GameTimer::PROXY_TIMER, [this] { tick(); });
 }
 
@@ -137,6 +141,15 @@ void CurrentPetListProxy::tick() {
     }
     notify(changed);
     for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
+}
+
+// The wishes of lambs depend on the requests, which an answer applies after its pets.
+void CurrentPetListProxy::followRequests() {
+    std::vector<PetKey> changed;
+    for (PetInstanceInfo& pet : records())
+        if (use<PetRules>().isBaby(pet) && refreshWish(game(), farm(), pet))
+            changed.push_back(makePetId(pet));
+    notify(changed);
 }
 
 bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {

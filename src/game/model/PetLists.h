@@ -31,6 +31,7 @@ private:
     bool timePasses() const override;
     void taken(PetInstanceInfo& pet) override;
     void tick();
+    void followRequests();
     bool isMealOver(const PetRecord& pet) const;
 
     RetryBackoff<Lanholm::PetKey> backoff_;

@@ -4,6 +4,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/RequestLists.h"
 #include "game/model/TouchRequest.h"
 
 namespace game {
@@ -84,14 +85,15 @@ PetWishType PetRules::wishOfHost(const PetRecord& pet) const {
     }
     if (isBaby(pet)) {
         // Only the owner can give the last milk, which makes a lamb a sheep.
-        const bool wants =
-            pet.state != PetState::ILL && isHungry(pet) && pet.growPoint + 1 < type.maxGrowPoint;
+        const bool wants = !awaitsThanks(pet) && pet.state != PetState::ILL && isHungry(pet) &&
+                           pet.growPoint + 1 < type.maxGrowPoint;
         return wants ? Wish::JJUJJU : Wish::NONE;
     }
     return pet.state != PetState::EAT && isDirty(pet) && isOwnerCity(pet) ? Wish::BATH : Wish::NONE;
 }
 
 PetWishType PetRules::wishAtHome(const PetRecord& pet) const {
+    if (isBaby(pet) && awaitsThanks(pet)) return Wish::HELP;
     if (needsHealing(pet)) return Wish::HEAL;
     if (pet.helpFriendUserId != -1) return Wish::HELP;
     if (isBaby(pet)) return isHungry(pet) ? Wish::JJUJJU : Wish::NONE;
@@ -99,6 +101,11 @@ PetWishType PetRules::wishAtHome(const PetRecord& pet) const {
     if (isDirty(pet)) return Wish::BATH;
     if (isReadyToCut(pet)) return Wish::HARVEST;
     return isHungry(pet) ? Wish::FEED : Wish::NONE;
+}
+
+// A friend has fed this lamb, and its owner hasn't seen that yet.
+bool PetRules::awaitsThanks(const PetRecord& lamb) const {
+    return use<CurrentUserRequestListProxy>().hasRequest(lamb.userId, common::RequestType::jjujju(lamb));
 }
 
 Lanholm::PetIcon PetRules::getWishIconType(PetWishType wish) {

@@ -42,6 +42,7 @@ public:
 
 private:
     const common::PetType* typeOf(const PetRecord& pet) const;
+    bool awaitsThanks(const PetRecord& lamb) const;
     PetWishType wishOfGuest(const PetRecord& pet) const;
     PetWishType wishOfHost(const PetRecord& pet) const;
     PetWishType wishAtHome(const PetRecord& pet) const;

@@ -22,12 +22,6 @@ void moveIn(Call& call, PetRecord& pet, const Id& owner) {
     if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
 }
 
-// Up to this level of the owner ripe crops stay fresh, and sheep healthy.
-bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
-    const auto& advantage = call.data.settings.newbieAdvantage;
-    return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
-}
-
 std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
     switch (field.state) {
     case FieldState::GROW: return FieldState::BEARED;
@@ -88,6 +82,11 @@ void startFarm(Call& call, FarmPlan plan) {
     call.storage.save(call.player, plan.user);
     layOut(call, plan, call.player);
     for (const ItemRecord& item : plan.items) call.items.add(item.itemTypeId, static_cast<int>(item.num));
+}
+
+bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
+    const auto& advantage = call.data.settings.newbieAdvantage;
+    return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
 }
 
 void settleFarm(Call& call, const Id& owner) {

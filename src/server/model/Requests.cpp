@@ -1,5 +1,7 @@
 #include "server/model/Requests.h"
 
+#include "server/model/Outbox.h"
+
 namespace server {
 
 using common::RequestInfo;
@@ -13,6 +15,7 @@ RequestInfo addRequest(Call& call, RequestInfo request) {
         call.save(request);
     else
         call.storage.save(request.recverId, request);
+    notify(call, request.recverId, request);
     return request;
 }
 
@@ -32,6 +35,9 @@ std::vector<RequestInfo> dropRequests(Call& call, const Id& recverId, std::strin
     return dropped;
 }
 
-void dropRequest(Call& call, const RequestInfo& request) { call.remove(request); }
+void dropRequest(Call& call, const RequestInfo& request) {
+    call.remove(request);
+    notify(call, request.recverId, request);
+}
 
 }

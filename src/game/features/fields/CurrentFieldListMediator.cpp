@@ -4,12 +4,20 @@
 #include "game/farm/FarmViews.h"
 #include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/lib/chance.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmViewProxy.h"
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/knownUser.h"
+#include "game/ui/FriendThumb.h"
+#include "game/ui/MessageBox.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {
@@ -42,6 +50,9 @@ CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
     observe(CurrentFieldListProxy::REMOVE_LIST, [this](const std::vector<FieldRecord>& gone) {
         for (const FieldRecord& field : gone) farm().removeSlot(field.fieldId);
     });
+    observe(CurrentFarmGuestListProxy::UPDATE, [this] { attachFriendThumbReciever(); });
+    observe(CurrentFarmGuestListProxy::UPDATE_LIST, [this] { attachFriendThumbReciever(); });
+    observe(CurrentFarmGuestListProxy::REMOVE_LIST, [this] { attachFriendThumbReciever(); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(EditModeProxy::UPDATE, [this] {
         if (use<InputModeProxy>().isArranging()) setAllCurrentSlotOpacity(!use<EditModeProxy>().isTileMode());
@@ -70,6 +81,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     farm().setPlantState(field.fieldId, use<CurrentFieldListProxy>().getFieldState(field));
     setSlotWishBalloon(field);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
+    addFriendThumb(field);
 }
 
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
@@ -82,6 +94,38 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) cons
     balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
+}
+
+// At home the player sees who has revived their crops; elsewhere, only their own helps.
+void CurrentFieldListMediator::addFriendThumb(const FieldRecord& field) const {
+    const auto slot = farm().getSlot(field.fieldId);
+    if (field.helpFriendUserId == -1) return FriendThumb::remove(slot);
+    const GuestInfo* guest = use<CurrentFarmGuestListProxy>().getGuestInfo(field.helpFriendUserId);
+    if (!slot || !guest || FriendThumb::find(slot)) return;
+    const bool isPlayer = guest->userId == use<OwnerInfoProxy>()->userId;
+    if (isPlayer || use<CurrentFarmInfoProxy>().isMyFarm())
+        FriendThumb::attach(game(), *slot, FriendThumb::FIELD,
+                            isPlayer ? knownUser(game(), guest->userId) : *guest,
+                            [this, id = field.fieldId] { thankHelper(id); });
+}
+
+void CurrentFieldListMediator::attachFriendThumbReciever() const {
+    for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) addFriendThumb(field);
+}
+
+// After a refusal the balloon is gone until the field is drawn again.
+void CurrentFieldListMediator::thankHelper(const Id& fieldId) const {
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
+    if (!field || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    CheckHelpFriendSlot command(*field);
+    command.onRefusal = [](Game& run, const Answer&) {
+        run.use<MessageBox>().showMessage(
+            run.use<LocalizeManager>().getString("ERROR_CROP_BECAUSE_ONE_SECOND"));
+        return false;
+    };
+    const std::weak_ptr<engine::Node> slot = farm().getSlot(fieldId);
+    runAsyncCmd(command, {.lock = lockKey(*field), .node = slot, .seconds = EffectTime::ETC},
+                [slot](const Answer&) { FriendThumb::remove(slot.lock()); });
 }
 
 void CurrentFieldListMediator::onInputModeUpdate() const {

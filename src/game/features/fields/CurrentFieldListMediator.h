@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Draws the fields of the farm on screen: what grows there, and what they ask for. Also the plot that the
-// player is just buying.
+// Draws the fields of the farm on screen: what grows there, what they ask for, and who has helped.
+// Also the plot that the player is just buying.
 class CurrentFieldListMediator : public Module {
 public:
     explicit CurrentFieldListMediator(Game& game);
@@ -14,6 +14,9 @@ private:
     void update() const;
     void draw(const common::FieldRecord& field) const;
     void setSlotWishBalloon(const common::FieldRecord& field) const;
+    void addFriendThumb(const common::FieldRecord& field) const;
+    void attachFriendThumbReciever() const;
+    void thankHelper(const common::Id& fieldId) const;
     void onInputModeUpdate() const;
     void addTempSlot() const;
     void setAllCurrentSlotOpacity(bool full) const;

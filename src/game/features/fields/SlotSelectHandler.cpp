@@ -16,6 +16,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/ItemTypeInfo.h"
 #include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
 #include "game/model/ShopStateProxy.h"
 #include "game/ui/CandyQuestion.h"
 #include "game/ui/MessageBox.h"
@@ -40,7 +41,8 @@ SlotSelectHandler::SlotSelectHandler(Game& game)
 
 void SlotSelectHandler::run(const Id& fieldId) const {
     const FieldRecord* field = findUnlocked(fieldId);
-    if (!field || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (!field) return;
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return send(ON_OTHER_FARM, fieldId);
     const FieldState state = field->state;
     switch (use<Mode>().currentInputMode()) {
     case Mode::DEFAULT: return onDefaultTap(*field);
@@ -48,8 +50,7 @@ void SlotSelectHandler::run(const Id& fieldId) const {
     case Mode::PLANTING_FROM_SHOP: return MySlotPlantingHandler(*field);
     case Mode::USE_ITEM_SELECT: return MySlotUseItemHandler(*field);
     case Mode::HARVEST_TARGET_SELECT: return state == FieldState::BEARED ? harvestCrop(*field) : endMode();
-    case Mode::CLEAN_TARGET_SELECT:
-        return state == FieldState::WITHERED || state == FieldState::DONE ? clearCrop(*field) : endMode();
+    case Mode::CLEAN_TARGET_SELECT: return onCleanTap(*field);
     default: return;
     }
 }
@@ -69,11 +70,18 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
     }
 }
 
+// A field whose helper hasn't been thanked is not swept away with the others.
+void SlotSelectHandler::onCleanTap(const FieldRecord& field) const {
+    if (use<CurrentUserRequestListProxy>().hasRequest(field.userId, common::RequestType::help(field))) return;
+    field.state == FieldState::WITHERED || field.state == FieldState::DONE ? clearCrop(field) : endMode();
+}
+
 // --- Work
 
 void SlotSelectHandler::harvestCrop(const FieldRecord& field) const {
     work(field, HarvestCropCmd(field),
-         {SoundMediator::HARVEST_PLANT, PLANT_SLOT_EFFECT_ANIMATION_HARVEST, EffectTime::HARVEST}, [this] {
+         {SoundMediator::HARVEST_PLANT, PLANT_SLOT_EFFECT_ANIMATION_HARVEST, EffectTime::HARVEST},
+         [this](const Answer&) {
              if (use<Mode>().is({Mode::HARVEST_TARGET_SELECT}) && !hasField(FieldState::BEARED)) endMode();
          });
 }
@@ -98,7 +106,8 @@ void SlotSelectHandler::clearAtOnce(const Id& fieldId) const {
     const FieldRecord* field = findUnlocked(fieldId);
     if (!field) return;
     work(*field, ClearCropCmd(*field),
-         {SoundMediator::CLEAN_SLOT, PLANT_SLOT_EFFECT_ANIMATION_CLEAN, EffectTime::ETC}, [this] {
+         {SoundMediator::CLEAN_SLOT, PLANT_SLOT_EFFECT_ANIMATION_CLEAN, EffectTime::ETC},
+         [this](const Answer&) {
              if (use<Mode>().is({Mode::CLEAN_TARGET_SELECT}) && !hasField(FieldState::WITHERED)) endMode();
          });
 }
@@ -108,13 +117,17 @@ void SlotSelectHandler::skipCropGrow(const FieldRecord& field) const {
     const bool grows = field.state == FieldState::GROW;
     if (!crop || (!grows && field.state != FieldState::WITHERED) || !findUnlocked(field.fieldId)) return;
     const auto useMagic = [this, id = field.fieldId] {
-        if (const FieldRecord* now = findUnlocked(id))
-            work(*now, UseMagicToCropCmd(*now),
-                 {SoundMediator::USE_MAGIC, PLANT_SLOT_EFFECT_ANIMATION_MAGIC, EffectTime::MAGIC});
+        if (const FieldRecord* now = findUnlocked(id)) castMagic(*now, UseMagicToCropCmd(*now));
     };
     use<CandyQuestion>().ask(
         common::getRequireMagicNum(crop->growDuration - (grows ? field.passUpdatedAt : 0)), useMagic,
         grows ? "ASK_USECASH" : "ASK_USECASH_WITHERED_CROP");
+}
+
+void SlotSelectHandler::castMagic(const FieldRecord& field, const BaseLanholmApiCmd& command,
+                                  Done done) const {
+    work(field, command, {SoundMediator::USE_MAGIC, PLANT_SLOT_EFFECT_ANIMATION_MAGIC, EffectTime::MAGIC},
+         std::move(done));
 }
 
 void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
@@ -123,7 +136,7 @@ void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
     if (!crop || field.state != FieldState::READY || use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
     work(field, PlantCropCmd(field, crop->id),
          {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_PLOW, EffectTime::ETC},
-         [this, price = crop->buyPrice] {
+         [this, price = crop->buyPrice](const Answer&) {
              if (!use<Mode>().is({Mode::PLANTING_FROM_SHOP})) return;
              if (use<Prices>().checkEnoughItems(price) || !hasField(FieldState::READY)) endMode();
          });
@@ -141,7 +154,7 @@ void SlotSelectHandler::MySlotUseItemHandler(const FieldRecord& field) const {
     brush->playLoop();
     work(field, UseFunctionalItemCmd(field, *trap),
          {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_NONE, EffectTime::ETC},
-         [this, brush, trap = *trap] {
+         [this, brush, trap = *trap](const Answer&) {
              brush->removeFromParent();
              if (!use<ItemListProxy>().isHaveItem(trap)) endMode();
          });
@@ -166,15 +179,15 @@ std::optional<std::string> SlotSelectHandler::refusalOfTrap(const FieldRecord& f
 }
 
 void SlotSelectHandler::work(const FieldRecord& field, const BaseLanholmApiCmd& command, const Work& how,
-                             std::function<void()> done) const {
+                             Done done) const {
     const Id id = field.fieldId;
     if (!findUnlocked(id)) return;
     send(SoundMediator::PLAY_EFFECT, how.sound);
     farm().setPlantEffectAnimationType(id, how.effect);
     runAsyncCmd(command, {.lock = lockKey(field), .node = farm().getSlot(id), .seconds = how.seconds},
-                [this, id, done = std::move(done)](const Answer&) {
+                [this, id, done = std::move(done)](const Answer& answer) {
                     farm().setPlantEffectAnimationType(id, PLANT_SLOT_EFFECT_ANIMATION_NONE);
-                    if (done) done();
+                    if (done) done(answer);
                 });
 }
 

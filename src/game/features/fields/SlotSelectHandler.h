@@ -10,6 +10,9 @@ struct SoundEffectInfo;
 // What a tap on one of the player's fields does in each input mode, and the work on a field.
 class SlotSelectHandler : public Module {
 public:
+    // A tap on an unlocked field of a friend or an NPC. It may mean help or theft.
+    static constexpr Notice<Id> ON_OTHER_FARM{"SlotSelectHandler/onOtherFarm"};
+
     explicit SlotSelectHandler(Game& game);
 
     void run(const Id& fieldId) const; // a tap
@@ -17,9 +20,12 @@ public:
     void harvestCrop(const FieldRecord& field) const;
     void clearCrop(const FieldRecord& field) const;    // a growing crop only for candies
     void skipCropGrow(const FieldRecord& field) const; // ripens or revives it for candies
+    // Sends a command that ripens or revives a crop, with the sound and sparkle of magic.
+    void castMagic(const FieldRecord& field, const BaseLanholmApiCmd& command, Done done = {}) const;
 
 private:
     void onDefaultTap(const FieldRecord& field) const;
+    void onCleanTap(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
     void MySlotUseItemHandler(const FieldRecord& field) const;
     void clearAtOnce(const Id& fieldId) const;
@@ -31,7 +37,7 @@ private:
         float seconds;
     };
     void work(const FieldRecord& field, const BaseLanholmApiCmd& command, const Work& how,
-              std::function<void()> done = {}) const;
+              Done done = {}) const;
 
     const FieldRecord* findUnlocked(const Id& fieldId) const;
     bool hasField(common::FieldState state) const;

@@ -1,15 +1,11 @@
-#include "game/loading/LoadFriendDataCmd.h"
-#include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/CurrentFarmGuestListProxy.h"
+#include "game/features/help/FriendFarmHelpHandler.h"
+#include "game/features/help/GuestWatcher.h"
 
 namespace game {
 
 void startHelp(Game& game) {
-    const auto LoadGuestInfoCmd = [&game](NextStep next) {
-        game.use<CurrentFarmGuestListProxy>().load(next);
-    };
-    game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::AFTER_LOGIN, LoadGuestInfoCmd);
-    game.use<LoadFriendDataCmd>().addStep(LoadGuestInfoCmd);
+    game.start<GuestWatcher>();
+    game.start<FriendFarmHelpHandler>();
 }
 
 }

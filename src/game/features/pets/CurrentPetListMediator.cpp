@@ -3,10 +3,12 @@
 #include "engine/Action.h"
 #include "engine/Label.h"
 #include "game/features/pets/PetOverlays.h"
+#include "game/features/pets/PetSelectHandler.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
@@ -14,9 +16,12 @@
 #include "game/model/FarmViewProxy.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
+#include "game/model/knownUser.h"
+#include "game/ui/FriendThumb.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/PetDisplay.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -47,6 +52,9 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::UPDATE_LIST, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this] { onCheckPopulation(); });
+    observe(CurrentFarmGuestListProxy::UPDATE, [this] { attachFriendThumbReciever(); });
+    observe(CurrentFarmGuestListProxy::UPDATE_LIST, [this] { attachFriendThumbReciever(); });
+    observe(CurrentFarmGuestListProxy::REMOVE_LIST, [this] { attachFriendThumbReciever(); });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { updateSheepNameLabelOpacity(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] {
@@ -93,6 +101,8 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
     showAction(*pet);
     showMood(*pet);
     showName(*pet);
+    addHelpFriendThumb(*pet);
+    showOrHideFriendThumb(key);
     showWish(*pet);
     use<QualityFullUpLambEffect>().update(*pet);
     use<StickerEffect>().update(*pet);
@@ -155,14 +165,56 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setPosition({0, 48});
 }
 
-// Wishes can be granted only on the player's own farm.
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     const PetKey key = makePetId(pet);
+    if (FriendThumb::find(farm().getPet(key))) return;
     if (pet.wish != PetWishType::FEED)
         return farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));
     farm().setPetWishFruit(key, pet.wishItem);
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_QUEST);
+}
+
+// --- Pictures of helpers
+
+// At home the player sees who has helped their pets; elsewhere, only their own helps.
+void CurrentPetListMediator::addHelpFriendThumb(const PetInstanceInfo& pet) const {
+    const PetKey key = makePetId(pet);
+    const Id player = use<OwnerInfoProxy>()->userId;
+    const bool isAtHome = use<CurrentFarmInfoProxy>().isMyFarm();
+    if (isAtHome && pet.userId != player) return;
+    if (pet.helpFriendUserId == -1) return removeHelpFriendThumb(key);
+    if (isAtHome || pet.helpFriendUserId == player)
+        hangFriendThumb(key, pet.helpFriendUserId,
+                        [this, key] { use<PetSelectHandler>().checkHelpedPetFunc(key); });
+}
+
+void CurrentPetListMediator::removeHelpFriendThumb(const PetKey& key) const {
+    FriendThumb::remove(farm().getPet(key));
+}
+
+// The guests come after the pets, so a picture that hangs may be that of an unknown user.
+void CurrentPetListMediator::attachFriendThumbReciever() const {
+    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
+        if (pet.helpFriendUserId == -1 || !use<PetRules>().isOwnerCity(pet)) continue;
+        removeHelpFriendThumb(makePetId(pet));
+        addHelpFriendThumb(pet);
+    }
+}
+
+engine::NodePtr CurrentPetListMediator::hangFriendThumb(const PetKey& key, const Id& userId,
+                                                        std::function<void()> onTap) const {
+    const auto figure = farm().getPet(key);
+    if (!figure || FriendThumb::find(figure)) return nullptr;
+    farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+    const auto thumb =
+        FriendThumb::attach(game(), *figure, FriendThumb::PET, knownUser(game(), userId), std::move(onTap));
+    showOrHideFriendThumb(key);
+    return thumb;
+}
+
+void CurrentPetListMediator::showOrHideFriendThumb(const PetKey& key) const {
+    if (engine::Node* thumb = FriendThumb::find(farm().getPet(key)))
+        thumb->setVisible(nameOpacity(farm()) >= READABLE && !use<EffectStateProxy>().isRunning());
 }
 
 // --- The view
@@ -187,6 +239,7 @@ void CurrentPetListMediator::updateSheepNameLabelOpacity() const {
     for (const PetRecord& pet : use<CurrentPetListProxy>().getList()) {
         const auto figure = farm().getPet(makePetId(pet));
         if (auto* name = figure ? figure->findTagged(NAME) : nullptr) name->setOpacity(opacity);
+        showOrHideFriendThumb(makePetId(pet));
     }
 }
 

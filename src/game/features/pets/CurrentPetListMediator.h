@@ -17,6 +17,11 @@ public:
     // While it eats a thrown item, a redraw doesn't send it wandering.
     void setEatNow(const Lanholm::PetKey& key, bool on);
 
+    // Hangs a user's picture over a pet, in place of its wish. Null if the pet has one already.
+    engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId,
+                                    std::function<void()> onTap = {}) const;
+    void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
+
 private:
     void onAllPetUpdate();
     void onPetUpdate(const std::vector<Lanholm::PetKey>& changed);
@@ -29,6 +34,9 @@ private:
     void showAction(const PetInstanceInfo& pet) const;
     void showMood(const PetInstanceInfo& pet) const;
     void showName(const PetInstanceInfo& pet) const;
+    void addHelpFriendThumb(const PetInstanceInfo& pet) const;
+    void attachFriendThumbReciever() const;
+    void showOrHideFriendThumb(const Lanholm::PetKey& key) const;
     void showWish(const PetInstanceInfo& pet) const;
     void showPetNameLabelAndIconHint();
     bool isVisible(const PetInstanceInfo& pet) const;

@@ -55,20 +55,36 @@ constexpr Care CARES[] = {
      false},
 };
 
+const Care* careOf(Wish wish) {
+    const auto care = std::ranges::find(CARES, wish, &Care::wish);
+    return care == std::end(CARES) ? nullptr : care;
+}
+
 }
 
 void PetCare::give(const PetInstanceInfo& pet) const {
-    const auto care = std::find_if(std::begin(CARES), std::end(CARES),
-                                   [&](const Care& known) { return known.wish == pet.wish; });
-    if (care == std::end(CARES) || use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    const Care* care = careOf(pet.wish);
+    if (!care) return;
+    give(pet, care->command(pet), [this, key = makePetId(pet), wish = pet.wish](const Answer& answer) {
+        if (wish == Wish::JJUJJU && answer.ok()) lambDrank(key);
+    });
+}
+
+void PetCare::give(const PetInstanceInfo& pet, const BaseLanholmApiCmd& command, Done done) const {
+    const Care* care = careOf(pet.wish);
+    if (!care || use<CommandLauncher>().isLocked(lockKey(pet))) return;
     const PetKey key = makePetId(pet);
     send(SoundMediator::PLAY_EFFECT, care->sound);
     farm().setPetEffectAnimationType(key, care->effect);
     if (care->isFun) jumpForJoy(key);
-    serve(pet, care->command(pet), care->seconds, [this, key, wish = care->wish](const Answer& answer) {
-        farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
-        if (wish == Wish::JJUJJU && answer.ok()) lambDrank(key);
-    });
+    serve(pet, command, care->seconds, std::move(done));
+}
+
+// The helper's picture goes when the answer has taken their mark off the pet.
+void PetCare::thank(const PetRecord& pet) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    jumpForJoy(makePetId(pet));
+    serve(pet, CheckHelpFriendPet(pet), EffectTime::ETC, [](const Answer&) {});
 }
 
 void PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
@@ -94,6 +110,7 @@ void PetCare::serve(const PetRecord& pet, const BaseLanholmApiCmd& command, floa
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
     runAsyncCmd(command, {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = seconds},
                 [this, key, done = std::move(done)](const Answer& answer) {
+                    farm().setPetEffectAnimationType(key, Lanholm::PET_EFFECT_ANIMATION_NONE);
                     use<CurrentPetListMediator>().updatePet(key);
                     done(answer);
                 });

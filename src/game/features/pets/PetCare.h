@@ -14,6 +14,10 @@ public:
 
     // Grants its wish, unless that is for food.
     void give(const PetInstanceInfo& pet) const;
+    // The same with another command, as for a friend's pet.
+    void give(const PetInstanceInfo& pet, const BaseLanholmApiCmd& command, Done done) const;
+    // Thanks the friend who has helped it.
+    void thank(const PetRecord& pet) const;
     // The item leaves the count at once. The pet is not locked: every throw is a request.
     void feed(const PetRecord& pet, const common::Id& itemTypeId) const;
     // Ends its meal on a field at once, for candies.

@@ -57,6 +57,7 @@ void PetCutScene::onOpen() {
 }
 
 void PetCutScene::lookAtPetAlone() {
+    use<CurrentPetListMediator>().removeHelpFriendThumb(pet());
     farm().setPetVisible(false);
     farm().setPetVisible(pet(), true);
     farm().leavePetFromRidableDeco(pet());

@@ -12,6 +12,7 @@
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
+#include "game/ui/FriendThumb.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -42,13 +43,21 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
-    if (mode.is({Mode::DEFAULT}) && use<CurrentFarmInfoProxy>().isMyFarm()) {
-        if (pet.wish == PetWishType::NONE)
-            use<SelectedObjectProxy>().setSelectedObject(key);
-        else
-            petWishHandler(key);
-    }
+    if (use<CurrentFarmInfoProxy>().isMyFarm())
+        MyFarmPetHandler(pet);
+    else
+        send(ON_OTHER_FARM, key);
     playVoice(pet);
+}
+
+void PetSelectHandler::MyFarmPetHandler(const PetInstanceInfo& pet) const {
+    const PetKey key = makePetId(pet);
+    if (use<PetRules>().isMyPet(pet) && FriendThumb::find(farm().getPet(key))) return checkHelpedPetFunc(key);
+    if (!use<Mode>().is({Mode::DEFAULT})) return;
+    if (pet.wish == PetWishType::NONE)
+        use<SelectedObjectProxy>().setSelectedObject(key);
+    else
+        petWishHandler(key);
 }
 
 void PetSelectHandler::petWishHandler(const PetKey& key) const {
@@ -59,8 +68,16 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
                               MessageBox::Kind::QUESTION);
     if (pet->wish == PetWishType::FEED)
         use<SelectedObjectProxy>().setSelectedObject(key); // its popup offers the food
+    else if (pet->wish == PetWishType::HELP)
+        checkHelpedPetFunc(key);
     else
         use<PetCare>().give(*pet);
+}
+
+void PetSelectHandler::checkHelpedPetFunc(const PetKey& key) const {
+    const PetRecord* pet = use<CurrentPetListProxy>().find(key);
+    if (pet && use<PetRules>().isMyPet(*pet) && use<CurrentFarmInfoProxy>().isMyFarm())
+        use<PetCare>().thank(*pet);
 }
 
 void PetSelectHandler::playVoice(const PetInstanceInfo& pet) const {

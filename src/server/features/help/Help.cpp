@@ -1,16 +1,144 @@
-// Helping with the crops and pets of friends.
+// Helping with the crops and pets of friends, and the owner's thanks.
 #include "server/core/Feature.h"
+#include "server/features/pets/Pet.h"
 #include "server/model/FriendPoints.h"
+#include "server/model/Outbox.h"
+#include "server/model/Requests.h"
+#include "server/model/WeeklyScore.h"
 
 namespace server {
 namespace {
+
+using namespace common;
+
+struct HelpSettings {
+    static constexpr const char* FILE = "help.json";
+
+    int exp = 0, weeklyScore = 0; // what the helper gains
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::exp>("exp"), member<&R::weeklyScore>("weeklyScore")};
+};
+
+// --- The helper
+
+// The owner of the farm, which is brought up to date. Beginners are left to themselves.
+Id requestedHost(Call& call) {
+    const Id host = call.id("recverId");
+    if (host == call.player || isProtected(call, host, &NewbieAdvantage::N4)) throw Refusal{"argument"};
+    settleFarm(call, host);
+    return host;
+}
+
+RequestedPet petOfHost(Call& call) {
+    const Id host = requestedHost(call);
+    const auto pet = call.storage.find<PetRecord>(host, call.id("petId"));
+    if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0)
+        throw Refusal{"not found pet"};
+    const PetType* type = call.data.typeOf(*pet);
+    if (!type) throw Refusal{"not found pet type info"};
+    return {*pet, *type};
+}
+
+// Pays for the help with a point, rewards it, and marks the pet or field with the helper.
+template <class Record> void saveHelped(Call& call, Record record) {
+    spendPoint(call, call.player, record.userId, &FriendPointsRecord::help);
+    const auto& reward = call.settings<HelpSettings>();
+    call.items.add(ItemType::EXP, reward.exp);
+    addFriendScore(call, call.player, reward.weeklyScore);
+    record.helpFriendUserId = call.player;
+    call.save(record);
+    notifyFarm(call, record.userId, record);
+}
+
+// The helper's game holds the requests of the farm on screen, so it is told too.
+void leaveRequest(Call& call, const Id& host, const std::string& type) {
+    call.answer.add("updatedRequests", addRequest(call, {host, call.player, type}));
+}
+
+void helpFriendCrop(Call& call) {
+    auto field = call.storage.find<FieldRecord>(requestedHost(call), call.id("fieldId"));
+    if (!field) throw Refusal{"not found field"};
+    if (field->state != FieldState::WITHERED) throw Refusal{"state must be growing or withered"};
+    field->state = FieldState::BEARED;
+    field->passUpdatedAt = 0;
+    saveHelped(call, *field);
+    leaveRequest(call, field->userId, RequestType::help(*field));
+}
+
+void helpBathFriendPet(Call& call) {
+    auto [pet, type] = petOfHost(call);
+    if (isBaby(pet, type) || pet.state == PetState::EAT || !isDirty(pet, type)) throw Refusal{"argument"};
+    pet.passBath = 0;
+    pet.lastBathAt = dateText(call.now());
+    saveHelped(call, pet);
+}
+
+// Only the owner can give the last milk, which makes a lamb a sheep.
+void helpJjujjuFriendPet(Call& call) {
+    auto [pet, type] = petOfHost(call);
+    const std::string request = RequestType::jjujju(pet);
+    const bool awaitsThanks =
+        std::ranges::count(requestsOf(call, pet.userId), request, &RequestInfo::requestType);
+    if (awaitsThanks || pet.state == PetState::ILL || !isHungry(pet, type) ||
+        pet.growPoint + 1 >= type.maxGrowPoint)
+        throw Refusal{"argument"};
+    ++pet.growPoint;
+    pet.passFeedComplete = 0;
+    pet.lastFeedCompleteAt = dateText(call.now());
+    saveHelped(call, pet);
+    leaveRequest(call, pet.userId, request);
+}
+
+// --- The owner
+
+template <class Record> void saveThanked(Call& call, Record record, const std::string& request) {
+    call.didNothing = std::exchange(record.helpFriendUserId, -1) == -1;
+    call.save(record);
+    notifyFarm(call, call.player, record);
+    dropRequests(call, call.player, request);
+}
+
+void checkHelpFriendPet(Call& call) {
+    const PetRecord pet = requestedPet(call).pet;
+    saveThanked(call, pet, RequestType::jjujju(pet));
+}
+
+void checkHelpFriendSlot(Call& call) {
+    FieldRecord field = requestedField(call);
+    // From now on it stays fresh only as long as any other crop.
+    if (field.helpFriendUserId != -1 && field.state == FieldState::BEARED) field.passUpdatedAt = 0;
+    saveThanked(call, field, RequestType::help(field));
+}
+
+// A crop that is gone can't be thanked for, and its request would keep the field out of the clean mode for
+// ever.
+void dropRequestOfEmptyField(Call& call, std::string_view endpoint) {
+    if (endpoint != "harvestCrop.php" && endpoint != "clearCrop.php") return;
+    if (const auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId")))
+        dropRequests(call, call.player, RequestType::help(*field));
+}
 
 void addToVisit(Call& call, const Id& owner) {
     call.answer.set("updatedfriendAp", friendPoints(call, call.player, owner));
 }
 
+void load(Content& content) {
+    content.load<FriendPointSettings>();
+    content.load<HelpSettings>();
 }
 
-extern const Feature HELP{.load = loadSettings<FriendPointSettings>, .addToVisit = addToVisit};
+constexpr Endpoint ENDPOINTS[] = {
+    {"helpFriendCrop.php", helpFriendCrop, "senderId"},
+    {"HelpBathFriendPet.php", helpBathFriendPet, "senderId"},
+    {"HelpJJujjuFriendPet.php", helpJjujjuFriendPet, "senderId"},
+    {"checkHelpFriendPet.php", checkHelpFriendPet},
+    {"checkHelpFriendSlot.php", checkHelpFriendSlot},
+};
+
+}
+
+extern const Feature HELP{
+    .endpoints = ENDPOINTS, .load = load, .addToVisit = addToVisit, .afterRequest = dropRequestOfEmptyField};
 
 }

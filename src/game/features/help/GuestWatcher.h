@@ -1,0 +1,17 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Keeps track of what others do on the farm on screen: fetches its guests when it loads, and what has
+// happened there while the app was in the background.
+class GuestWatcher : public Module {
+public:
+    explicit GuestWatcher(Game& game);
+
+private:
+    void onEnterForeground() const;
+    void meetNewHelpers(const Answer& changes) const;
+};
+
+}

@@ -1,0 +1,136 @@
+#include "Farmer.h"
+#include "game/farm/FarmTaps.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/FriendApProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
+#include "game/ui/FriendThumb.h"
+
+using namespace game;
+using common::FieldState;
+using Lanholm::PetKey;
+
+namespace {
+
+struct Helper : Farmer {
+    using Farmer::Farmer;
+
+    void visit(const Id& userId) {
+        use<LoadFriendDataCmd>().run(userId);
+        until([&] { return !use<LoadFriendDataCmd>().running() && !driver.sees("LoadingScreenUI"); });
+    }
+    PetKey key(int petId) {
+        return {use<CurrentFarmInfoProxy>()->userId, use<CurrentFarmInfoProxy>()->farmId, petId};
+    }
+    const PetInstanceInfo& pet(int petId) { return *use<CurrentPetListProxy>().find(key(petId)); }
+    const FieldRecord& field(int fieldId) { return *use<CurrentFieldListProxy>().find(fieldId); }
+    // Pets wander behind each other, where no finger reaches them.
+    void tapPet(int petId) { outside.send(FarmTaps::PET, key(petId)); }
+
+    // The name in the balloon over an object; empty without one.
+    static std::string nameOver(const engine::NodePtr& object) {
+        const engine::Node* thumb = FriendThumb::find(object);
+        return thumb ? std::string(thumb->findChild("name_label")->text()) : "";
+    }
+    std::string popup() {
+        const auto* shown = use<InputModeProxy>().param<InputModeProxy::FriendFarm>();
+        return shown ? shown->state : "";
+    }
+};
+
+const std::string DIRTY = R"({"adult": true, "passBath": 9000})";
+const std::string WITHERED = R"({"state": "withered", "cropTypeId": 104, "x": 4, "y": 6})";
+
+std::string neighbour(int level, const std::string& pets) {
+    return R"({"others": [{"level": )" + std::to_string(level) + R"(, "fields": [)" + WITHERED +
+           R"(], "decos": [{"decoTypeId": 3}], "pets": [)" + pets + "]}]}";
+}
+
+TEST(Help, ABathMilkAndARevivedCropBearThePlayersPicture) {
+    Helper play(neighbour(9, DIRTY + R"(, {"petTypeId": 21, "passFeedComplete": 3600})"));
+    play.visit(501);
+    play.run("tap object field 0");
+    play.tapPet(0);
+    play.tapPet(1);
+    play.wait(3);
+    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+    EXPECT_EQ(play.pet(0).wish, PetWishType::NONE);
+    EXPECT_EQ(play.pet(1).growPoint, 1);
+    EXPECT_EQ(play.use<FriendApProxy>()->help, 2);
+
+    for (int visits = 0; visits < 2; ++visits, play.visit(501)) {
+        EXPECT_EQ(play.nameOver(play.farm().getSlot(0)), "Guest");
+        EXPECT_EQ(play.nameOver(play.farm().getPet(play.key(1))), "Guest");
+    }
+    play.run("tap FriendThumbUI/dummyButton"); // only the owner gives thanks
+    EXPECT_EQ(play.use<CommandLauncher>().workingCount(), 0u);
+}
+
+TEST(Help, HelpsInFlightCountAgainstThePointsUntilANetworkError) {
+    std::string pets = DIRTY;
+    for (int i = 0; i < 5; ++i) pets += ',' + DIRTY;
+    Helper play(neighbour(9, pets));
+    play.visit(501);
+    play.run("network off");
+    for (int petId = 0; petId < 5; ++petId) play.tapPet(petId);
+    play.run("until MessageBoxUI", "wait 1", "network on", "tap MessageBoxUI/FW_MessageBox_confirm",
+             "wait 3");
+
+    for (int petId = 0; petId < 5; ++petId) play.tapPet(petId);
+    EXPECT_EQ(play.popup(), "");
+    play.tapPet(5);
+    EXPECT_EQ(play.popup(), "friendFarmNoMoreHelp");
+    play.wait(2);
+    EXPECT_EQ(play.use<FriendApProxy>()->help, 0);
+    EXPECT_EQ(play.pet(5).wish, PetWishType::BATH);
+}
+
+TEST(Help, ABeginnerIsLeftAlone) {
+    Helper play(neighbour(1, DIRTY));
+    play.visit(501);
+    play.run("tap object field 0");
+    EXPECT_EQ(play.popup(), "friendFarmCantStealOrHelp");
+    EXPECT_EQ(play.use<CommandLauncher>().workingCount(), 0u);
+}
+
+TEST(Help, TheOwnerThanksByATapOnBalloonOrPet) {
+    Helper play(R"({"level": 9, "others": [{"user": {"name": "ハナ"}}],
+        "fields": [{"state": "withered", "cropTypeId": 104, "x": 6, "y": 6, "helpFriendUserId": 501}],
+        "pets": [{"petTypeId": 21, "state": "ill", "helpFriendUserId": 501}, {"adult": true, "helpFriendUserId": 9999}],
+        "requests": [{"senderId": 501, "requestType": "help_1_0"}, {"senderId": 501, "requestType": "jjujju_1_0"}]})");
+    EXPECT_EQ(play.nameOver(play.farm().getPet(play.key(0))), "ハナ");
+    EXPECT_EQ(play.nameOver(play.farm().getPet(play.key(1))),
+              play.use<LocalizeManager>().getString("UNKNOWN_USER"));
+    EXPECT_EQ(play.pet(0).wish, PetWishType::HELP);
+    play.tapPet(0);
+    play.tapPet(1);
+    play.wait(1.5);
+    EXPECT_EQ(play.pet(0).wish, PetWishType::HEAL);
+    EXPECT_EQ(play.nameOver(play.farm().getPet(play.key(0))), "");
+
+    play.use<InputModeProxy>().update(InputModeProxy::CLEAN_TARGET_SELECT);
+    play.outside.send(FarmTaps::FIELD, 0);
+    play.wait(1.5);
+    EXPECT_EQ(play.field(0).state, FieldState::WITHERED);
+
+    EXPECT_EQ(play.nameOver(play.farm().getSlot(0)), "ハナ");
+    play.run("tap FriendThumbUI/dummyButton", "wait 1.5");
+    EXPECT_EQ(play.nameOver(play.farm().getSlot(0)), "");
+    EXPECT_TRUE(play.use<OwnerRequestListProxy>().getInfoList().empty());
+    EXPECT_TRUE(play.use<CurrentUserRequestListProxy>().getInfoList().empty());
+}
+
+TEST(Help, WhatHappenedInTheBackgroundShowsOnTheReturn) {
+    Helper play(neighbour(9, DIRTY));
+    play.visit(501);
+    play.app.enterBackground();
+    ASSERT_TRUE(play.ask(RecoverCropCmd(play.field(0), "")).ok());
+    play.app.enterForeground();
+    play.wait(1);
+    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+}
+
+}
