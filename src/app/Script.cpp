@@ -8,6 +8,7 @@
 #include "engine/Touch.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/ui/ScreenLinks.h"
+#include "lanholm/LhTwitter.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/AsyncURL.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
@@ -97,6 +98,11 @@ void addCommands(Driver& driver, Session& session) {
     driver.add("network", [&](const std::string& state) {
         if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");
         session.app().network().setOnline(state == "on");
+    });
+    driver.add("social user", [&](const std::string& uid) { session.app().twitter().setUser(uid); });
+    driver.add("social retweets", [&](const std::string& count) {
+        if (!session.app().twitter().setRetweets(std::atoi(count.c_str())))
+            throw Driver::Failure("nothing was tweeted yet");
     });
     driver.add("server", [&](const std::string& order) {
         if (!session.server() || !session.server()->command(order))

@@ -7,8 +7,9 @@
 namespace common {
 
 Receipt Receipt::sign(const CipherKeys& keys, Signer signer, std::string bytes) {
+    constexpr const char* SIGNERS[] = {"store", "video service", "social network"};
     const std::string shared(keys.request.begin(), keys.request.end());
-    const std::string key = hmac(shared, signer == STORE ? "store" : "video service");
+    const std::string key = hmac(shared, SIGNERS[signer]);
     std::string mac = toHex(hmac(key, bytes));
     return {std::move(bytes), std::move(mac)};
 }

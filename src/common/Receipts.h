@@ -2,7 +2,7 @@
 #include "common/Cipher.h"
 #include "common/Record.h"
 
-// What the stand-ins for store and video service confirm to the server.
+// What the stand-ins for store, video service and social network confirm to the server.
 namespace common {
 
 // A product id is this, followed by the id of a candy pack.
@@ -24,7 +24,7 @@ struct StoreOrder {
 // Bytes with their signature.
 struct Receipt {
     // Each signs with a key of its own, derived from the shared ones.
-    enum Signer { STORE, VIDEO_SERVICE };
+    enum Signer { STORE, VIDEO_SERVICE, SOCIAL_NETWORK };
 
     std::string data, signature;
 
@@ -39,6 +39,14 @@ struct Receipt {
 // What the video service signs for a view.
 inline std::string viewText(std::string_view account, std::string_view viewId) {
     return std::string(account) + '/' + std::string(viewId);
+}
+
+// What the social network signs for a login, whose secret is that signature, and for a count of retweets.
+inline std::string loginText(std::string_view twitterId, std::string_view token) {
+    return "login/" + std::string(twitterId) + '/' + std::string(token);
+}
+inline std::string retweetText(std::string_view twitterId, int count) {
+    return "retweets/" + std::string(twitterId) + '/' + std::to_string(count);
 }
 
 }

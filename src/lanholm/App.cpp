@@ -10,6 +10,7 @@
 #include "lanholm/FarmScriptProxy.h"
 #include "lanholm/InappManager.h"
 #include "lanholm/Installation.h"
+#include "lanholm/LhTwitter.h"
 #include "lanholm/LocalPushService.h"
 #include "lanholm/SecretFiles.h"
 #include "lanholm/Social.h"
@@ -41,7 +42,10 @@ struct App::Impl {
         , localPush(launcher(options.headless))
         , browser(launcher(options.headless))
         , inapp(files, clock, options.keys)
-        , ads(files, clock, options.keys, installation, network) {}
+        , ads(files, clock, options.keys, installation, network)
+        , twitter(files, secretFiles, options.keys, installation, network) {
+        browser.showInstead(LhTwitter::ADDRESS, [this](const std::string& url) { twitter.showPage(url); });
+    }
 
     common::Clock ownClock;
     common::Clock& clock;

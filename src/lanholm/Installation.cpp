@@ -59,11 +59,13 @@ void Installation::setSavedUserId(const common::Id& userId) {
 }
 
 void Installation::readAddresses() {
+    const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
+    take(addresses, "farmPages", farmPages_);
+    take(addresses, "twitter", twitterPages_);
     if (!server_.empty()) {
         api_ = patch_ = server_;
         return;
     }
-    const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
     for (std::string* address : {&api_, &patch_, &customerService_, &help_}) address->clear();
     take(addresses, "api", api_);

@@ -23,6 +23,8 @@ public:
     const std::string& getCustomerServicePage() const { return customerService_; }
     const std::string& getHelpPage() const { return help_; }
     const std::string& getTermsPage() const { return terms_; }
+    const std::string& getFarmPages() const { return farmPages_; }       // a farm's address word follows
+    const std::string& getTwitterPages() const { return twitterPages_; } // ends in "/"
 
     std::string getCurrentBuildVersion() const { return "1.1.0"; }
     // The version of the last patch applied.
@@ -40,7 +42,7 @@ private:
     const engine::Files& files_;
     const std::string server_;
     std::string urlInfo_ = "url_info_live.json", version_ = "1", userId_;
-    std::string api_, patch_, customerService_, help_, terms_;
+    std::string api_, patch_, customerService_, help_, terms_, farmPages_, twitterPages_;
 };
 
 }

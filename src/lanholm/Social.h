@@ -7,16 +7,6 @@
 
 namespace Lanholm {
 
-// The player's Twitter account. There is none yet that could log in.
-class LhTwitter {
-public:
-    bool isLogin() const { return !uid_.empty(); }
-    void logout() { uid_.clear(); }
-
-private:
-    std::string uid_;
-};
-
 // The messenger login, which is never used on a desktop.
 struct Kakao {
     bool logined = false;

@@ -24,6 +24,7 @@ public:
             post([done = std::move(done), result = std::move(result)] { done(result); });
         });
     }
+    void run(std::function<void()> work) { add(std::move(work)); }
     // For a job to report progress: f runs on the main thread in a later frame.
     void post(std::function<void()> f) const;
     // Discards the callbacks of all jobs queued so far.

@@ -6,6 +6,7 @@
 #include "game/loading/LoginRecord.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/SnsProxy.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 
@@ -29,8 +30,7 @@ void LoadOwnerDataCmd::run(std::function<void()> completeHandler) {
 }
 
 void LoadOwnerDataCmd::logIn(const FarmLoad::Ticket& load) {
-    const LoginData account = use<LoginRecord>().loadLoginData().value();
-    runCmd(LoadGameDataCmd(game(), account.uid, account.key, profile), [this, load](const Answer& answer) {
+    runCmd(LoadGameDataCmd(game(), use<SnsProxy>(), friendNum), [this, load](const Answer& answer) {
         if (!load_.isCurrent(load)) return;
         const std::string state = LoadGameDataCmd::applyAnswer(game(), answer) ? answer.state() : "";
         if (state == "ok") return loadFarm(load);

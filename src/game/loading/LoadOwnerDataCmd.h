@@ -26,12 +26,12 @@ public:
 
     // Where the steps of features run, in the order in which they were added.
     enum Stage {
-        BEFORE_LOGIN, // may fill `profile`
+        BEFORE_LOGIN, // may fill `friendNum`
         TUTORIAL,     // for a new player, before InitializeUserCmd; then the load starts again
         AFTER_LOGIN,  // the lists are filled, the loading screen still shows
     };
     void addStep(Stage stage, SequenceStep step) { steps_[stage].push_back(std::move(step)); }
-    LoadGameDataCmd::Profile profile;
+    int friendNum = 0; // the login tells it
 
     // Ignored while a load runs, and without an account. The handler is called when the farm is ready.
     void run(std::function<void()> completeHandler = {});

@@ -10,9 +10,11 @@
 #include "game/loading/isConfirmed.h"
 #include "game/model/AppStateProxy.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
+#include "game/model/SnsProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
+#include "lanholm/LhTwitter.h"
 #include "lanholm/network/AsyncURL.h"
 
 namespace game {
@@ -50,9 +52,18 @@ void MainEntry::run() {
 
 void MainEntry::comeHome() {
     if (!use<LoginRecord>().loadLoginData()) return use<generateGuestIDCmd>().run([this] { comeHome(); });
+    takeAccount(*use<LoginRecord>().loadLoginData());
     if (!use<LoadEnvironmentDataCmd>().loadComplete())
         return use<LoadEnvironmentDataCmd>().run([this] { comeHome(); });
     use<LoadOwnerDataCmd>().run();
+}
+
+void MainEntry::takeAccount(const LoginData& account) const {
+    auto& sns = use<SnsProxy>();
+    sns.platformId = account.uid;
+    sns.key = account.key;
+    sns.guest = account.guest;
+    if (sns.guest) game().app().twitter().logout(); // a link that broke off halfway leaves a login behind
 }
 
 // A patch may have been released while the app was in the background.

@@ -3,6 +3,8 @@
 
 namespace game {
 
+struct LoginData;
+
 // Asks the server for a guest account and saves it as the login record.
 class generateGuestIDCmd : public Module {
 public:
@@ -25,6 +27,7 @@ public:
     void comeHome();
 
 private:
+    void takeAccount(const LoginData& account) const;
     void checkPatchVersion();
 
     Token untilFirstFarm_; // the game timer pauses

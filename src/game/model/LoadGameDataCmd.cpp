@@ -3,6 +3,7 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ServerConnection.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/SnsProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"
@@ -19,16 +20,15 @@ std::vector<BaseLanholmApiCmd::Parameter> describe(const Lanholm::DeviceData& de
 
 }
 
-LoadGameDataCmd::LoadGameDataCmd(Game& game, const Id& userId, const std::string& secretKey,
-                                 const Profile& profile)
+LoadGameDataCmd::LoadGameDataCmd(Game& game, const SnsProxy& player, int friendNum)
     : BaseLanholmApiCmd("getOwnerData.php",
-                        {{"userId", userId},
-                         {"secretKey", secretKey},
-                         {"hasedUserId", profile.hasedUserId},
-                         {"name", game.app().aesCrypt().encrypt(profile.name)},
-                         {"thumbnailURL", game.app().aesCrypt().encrypt(profile.thumbnailURL)},
-                         {"friendNum", profile.friendNum},
-                         {"accessToken", profile.accessToken},
+                        {{"userId", player.getUserId()},
+                         {"secretKey", player.getSecretKey()},
+                         {"hasedUserId", player.getHasedUserId()},
+                         {"name", game.app().aesCrypt().encrypt(player.getNickName())},
+                         {"thumbnailURL", game.app().aesCrypt().encrypt(player.getThumbnailUrl())},
+                         {"friendNum", friendNum},
+                         {"accessToken", player.getAccessToken()},
                          {"loginKey", game.use<ServerConnection>().getLoginKey()}, // of the previous login
                          {"lang", LANGUAGE}},
                         describe(game.app().device())) {

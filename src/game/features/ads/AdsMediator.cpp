@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/features/ads/AdsWindow.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/LocalizeManager.h"
@@ -126,7 +127,9 @@ void AdsMediator::removeTicket() {
     if (const auto ticket = std::exchange(ticket_, {}).lock()) ticket->removeFromParent();
 }
 
-void AdsMediator::onOpen() { use<AdsWindow>().open(); }
+void AdsMediator::onOpen() {
+    if (!use<GifRecorderPopupMediator>().isOn()) use<AdsWindow>().open();
+}
 
 // --- A viewing
 

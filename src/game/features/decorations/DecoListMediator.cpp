@@ -9,6 +9,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/decorations/WolfGridArea.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
@@ -116,6 +117,7 @@ void DecoListMediator::place(const DecoRecord& deco) const {
 }
 
 bool DecoListMediator::takesLongPress(const Id& decoId) const {
+    if (use<GifRecorderPopupMediator>().isOn()) return false;
     const DecoRecord* deco = use<CurrentDecoListProxy>().find(decoId);
     if (!deco || deco->state == DecoState::BUILDING || use<CurrentDecoListProxy>().isLocked(*deco))
         return false;

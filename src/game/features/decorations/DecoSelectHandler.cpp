@@ -5,6 +5,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/DecoListMediator.h"
 #include "game/features/decorations/TreasureSign.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
@@ -22,6 +23,7 @@ DecoSelectHandler::DecoSelectHandler(Game& game)
 }
 
 void DecoSelectHandler::run(const Id& decoId) const {
+    if (use<GifRecorderPopupMediator>().isOn()) return;
     const auto& decos = use<CurrentDecoListProxy>();
     const auto& mode = use<InputModeProxy>();
     const DecoRecord* deco = decos.find(decoId);

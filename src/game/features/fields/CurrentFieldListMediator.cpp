@@ -4,6 +4,7 @@
 #include "game/farm/FarmViews.h"
 #include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
@@ -72,6 +73,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     } else {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
         use<LongPress>().watch(FieldKey{field.fieldId}, [this, id = field.fieldId] {
+            if (use<GifRecorderPopupMediator>().isOn()) return false;
             const FieldRecord* pressed = use<CurrentFieldListProxy>().find(id);
             return use<CurrentFarmInfoProxy>().isMyFarm() && pressed &&
                    pressed->state != FieldState::INTERRUPTED;

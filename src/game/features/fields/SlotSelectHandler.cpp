@@ -4,6 +4,7 @@
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
@@ -40,6 +41,7 @@ SlotSelectHandler::SlotSelectHandler(Game& game)
 // --- Taps
 
 void SlotSelectHandler::run(const Id& fieldId) const {
+    if (use<GifRecorderPopupMediator>().isOn()) return;
     const FieldRecord* field = findUnlocked(fieldId);
     if (!field) return;
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return send(ON_OTHER_FARM, fieldId);

@@ -11,7 +11,7 @@ SequenceStep LoadSnsDataCmd(Game& game) {
     return [&game](const NextStep& next) {
         auto& friends = game.use<FriendInfoListProxy>();
         friends.update({});
-        game.use<LoadOwnerDataCmd>().profile.friendNum = friends.getTotalFriendNumPlusNPC();
+        game.use<LoadOwnerDataCmd>().friendNum = friends.getTotalFriendNumPlusNPC();
         next();
     };
 }

@@ -1,7 +1,7 @@
-#include "game/lib/Game.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 
 namespace game {
 
-void startGif(Game&) {}
+void startGif(Game& game) { game.start<GifRecorderPopupMediator>(); }
 
 }

@@ -7,6 +7,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/OptionProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/SnsProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
@@ -76,6 +77,8 @@ void OptionWindowMediator::refresh() const {
     if (!isOpen()) return;
     layout().setText("option_userid_title_txt", use<OwnerInfoProxy>()->userId.text());
     layout().setText("option_patch_title_txt", "ver." + game().app().installation().getCurrentVersion());
+    layout().setVisible("btn_login", use<SnsProxy>().guest);
+    layout().setVisible("btn_logout", !use<SnsProxy>().guest);
     const auto& options = use<OptionProxy>();
     layout().setVisible("bgmChecker", options->bgmEnable);
     layout().setVisible("effectSoundChecker", options->effectSoundEnable);

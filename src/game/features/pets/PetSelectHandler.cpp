@@ -2,6 +2,7 @@
 
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/features/pets/PetCare.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
@@ -32,7 +33,8 @@ PetSelectHandler::PetSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
     farm().setWishBalloonCallback([this](const PetKey& key) {
-        if (use<CurrentFarmInfoProxy>().isMyFarm()) petWishHandler(key);
+        if (use<CurrentFarmInfoProxy>().isMyFarm() && !use<GifRecorderPopupMediator>().isOn())
+            petWishHandler(key);
     });
 }
 
@@ -51,6 +53,7 @@ void PetSelectHandler::onTap(const PetKey& key) const {
 }
 
 void PetSelectHandler::MyFarmPetHandler(const PetInstanceInfo& pet) const {
+    if (use<GifRecorderPopupMediator>().isOn()) return;
     const PetKey key = makePetId(pet);
     if (use<PetRules>().isMyPet(pet) && FriendThumb::find(farm().getPet(key))) return checkHelpedPetFunc(key);
     if (!use<Mode>().is({Mode::DEFAULT})) return;

@@ -1,0 +1,54 @@
+#include "game/features/social/TwitterFlow.h"
+
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/lib/ServerConnection.h"
+#include "game/model/SnsProxy.h"
+#include "game/ui/BusyIndicatorMediator.h"
+#include "game/ui/MessageBox.h"
+
+namespace game {
+
+using Lanholm::LhTwitter;
+
+TwitterFlow::TwitterFlow(Game& game)
+    : Module(game) {
+    game.start<BusyIndicatorMediator>(); // it must outlive the tokens
+    observe(GameTimer::GLOBAL_TIMER, [this] { handleReplies(); });
+}
+
+bool TwitterFlow::refusesGuest() const {
+    if (use<SnsProxy>().guest) showMessage("TWITTER_DEACTIVATED_USER");
+    return use<SnsProxy>().guest;
+}
+
+void TwitterFlow::showMessage(std::string_view key) const {
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
+}
+
+LhTwitter::Reply TwitterFlow::awaitText(LhTwitter::Reply handle) {
+    const auto wait = waits_.insert(waits_.end(), {std::move(handle), use<BusyIndicatorMediator>().show()});
+    return game().whileRunning([wait](const std::optional<std::string>& text) {
+        wait->text = text;
+        wait->hasReply = true;
+    });
+}
+
+LhTwitter::Reply TwitterFlow::awaitAnswer(std::function<void(const Answer&)> handle) {
+    return awaitText([this, handle = std::move(handle)](const std::optional<std::string>& text) {
+        handle(use<ServerConnection>().decodeJson(text.value_or("{}")));
+    });
+}
+
+void TwitterFlow::handleReplies() {
+    while (true) {
+        const auto answered = std::ranges::find_if(waits_, &Wait::hasReply);
+        if (answered == waits_.end()) return;
+        Wait wait = std::move(*answered);
+        waits_.erase(answered);
+        wait.busy.reset();
+        wait.handle(wait.text);
+    }
+}
+
+}

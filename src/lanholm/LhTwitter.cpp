@@ -1,0 +1,166 @@
+#include "lanholm/LhTwitter.h"
+
+#include "common/Receipts.h"
+#include "common/Url.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "lanholm/Installation.h"
+#include "lanholm/SecretFiles.h"
+#include "lanholm/SystemScreen.h"
+#include "lanholm/network/AsyncURL.h"
+
+#include <fstream>
+
+namespace Lanholm {
+
+using common::member;
+using common::Receipt;
+
+namespace {
+
+constexpr const char *ACCOUNT_FILE = "social/account.dat", *TWEETS_FILE = "social/tweets.json";
+constexpr const char* FAILED = R"({"ret": 0})";
+constexpr const char* TITLE = "おためしSNS / Practice network";
+constexpr const char* STAYS_HERE =
+    "書いたものは、このコンピューターの外には出ません。\nNothing leaves this machine.";
+constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176};
+
+struct Tweet {
+    std::string id, author, text;
+    std::optional<std::string> mediaId;
+    int retweets = 0;
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {
+        member<&R::id>("id"),           member<&R::author>("author"),     member<&R::text>("text"),
+        member<&R::mediaId>("mediaId"), member<&R::retweets>("retweets"),
+    };
+};
+
+struct ReportAnswer {
+    std::string state;
+    template <class R> static constexpr common::Member MEMBERS[] = {member<&R::state>("state")};
+};
+
+// Twenty digits, which no number type holds.
+std::string newId() {
+    std::string id = common::randomToken().substr(0, 20);
+    for (char& letter : id) letter = char('1' + letter % 9);
+    return id;
+}
+
+std::string mediaFile(const std::string& mediaId) { return "social/media/" + mediaId + ".gif"; }
+
+std::vector<Tweet> tweetsIn(const engine::Files& files) {
+    return common::fromText<std::vector<Tweet>>(files.read(TWEETS_FILE).value_or("[]"));
+}
+
+std::optional<Tweet> findTweet(const engine::Files& files, const std::string& id) {
+    for (const Tweet& tweet : tweetsIn(files))
+        if (tweet.id == id) return tweet;
+    return std::nullopt;
+}
+
+void replyLater(LhTwitter::Reply reply, std::optional<std::string> text) {
+    engine::Engine::get().post([reply = std::move(reply), text = std::move(text)] { reply(text); });
+}
+
+}
+
+LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles,
+                     const common::CipherKeys& keys, const Installation& installation, AsyncURL& network)
+    : files_(files)
+    , secretFiles_(secretFiles)
+    , keys_(keys)
+    , installation_(installation)
+    , network_(network)
+    , account_(common::fromText<Account>(secretFiles.read(ACCOUNT_FILE).value_or("{}"))) {}
+
+// --- The account
+
+void LhTwitter::login(std::function<void()> done) {
+    const auto screen = SystemScreen::show("social");
+    screen->addText(TITLE, 13, 290);
+    screen->addText("ログインしますか？ / Log in?", 18, 200);
+    screen->addText(STAYS_HERE, 12, 140);
+    const auto choose = [this, done = std::move(done), shown = screen.get()](bool yes) {
+        yes ? save({account_.uid.empty() ? newId() : account_.uid, common::randomToken()}) : logout();
+        engine::Engine::get().post(done);
+        shown->removeFromParent();
+    };
+    screen->addButton("social_login", "ログイン / Log in", {165, 60}, BLUE, [choose] { choose(true); });
+    screen->addButton("social_cancel", "やめる / Cancel", {315, 60}, GREY, [choose] { choose(false); });
+}
+
+void LhTwitter::logout() {
+    if (isLogin()) save({account_.uid, ""});
+}
+
+void LhTwitter::setUser(const std::string& uid) { save({uid, ""}); }
+
+void LhTwitter::save(Account account) {
+    account_ = std::move(account);
+    secretFiles_.write(ACCOUNT_FILE, common::toText(account_));
+}
+
+std::string LhTwitter::secret() const {
+    if (!isLogin()) return "";
+    return Receipt::sign(keys_, Receipt::SOCIAL_NETWORK, common::loginText(uid(), token())).signature;
+}
+
+// --- Tweets
+
+void LhTwitter::upload(const std::filesystem::path& file, Reply reply) const {
+    std::error_code unreadable;
+    std::ifstream stream;
+    if (std::filesystem::is_regular_file(file, unreadable)) stream.open(file, std::ios::binary);
+    std::ostringstream bytes;
+    const std::string id = newId();
+    const bool isKept = isLogin() && bytes << stream.rdbuf() && files_.write(mediaFile(id), bytes.view());
+    replyLater(std::move(reply), isKept ? std::optional(id) : std::nullopt);
+}
+
+void LhTwitter::tweet(const std::string& text, const std::optional<std::string>& mediaId, Reply reply) const {
+    std::vector<Tweet> tweets = tweetsIn(files_);
+    const std::string id = tweets.emplace_back(Tweet{newId(), uid(), text, mediaId}).id;
+    const bool isKept = isLogin() && (!mediaId || files_.exists(mediaFile(*mediaId))) &&
+                        files_.write(TWEETS_FILE, common::toText(tweets));
+    replyLater(std::move(reply), isKept ? R"({"ret": 1, "mentionId": ")" + id + "\"}" : FAILED);
+}
+
+void LhTwitter::retweetCount(const std::string& tweetId, Reply reply) const {
+    const std::optional<Tweet> found = findTweet(files_, tweetId);
+    if (!found || found->author != uid()) return replyLater(std::move(reply), FAILED);
+    const std::string count = std::to_string(found->retweets);
+    const Receipt report =
+        Receipt::sign(keys_, Receipt::SOCIAL_NETWORK, common::retweetText(uid(), found->retweets));
+    const std::string query =
+        "twitterId=" + common::urlEncode(uid()) + "&count=" + count + "&signature=" + report.signature;
+    network_.HTTPQueryAsync(
+        installation_.getApiBaseURL() + "reportRetweets.php",
+        [count, reply = std::move(reply)](const HttpAnswer& http) {
+            const bool isReported = common::fromText<ReportAnswer>(http.body).state == "ok";
+            reply(isReported ? R"({"ret": 1, "rtCount": )" + count + "}" : FAILED);
+        },
+        "p=" + common::urlEncode(keys_.requestCipher().encrypt(query)));
+}
+
+bool LhTwitter::setRetweets(int count) const {
+    std::vector<Tweet> tweets = tweetsIn(files_);
+    if (tweets.empty()) return false;
+    tweets.back().retweets = count;
+    return files_.write(TWEETS_FILE, common::toText(tweets));
+}
+
+void LhTwitter::showPage(const std::string& url) const {
+    const std::optional<Tweet> found = findTweet(files_, url.substr(url.rfind('/') + 1));
+    const auto screen = SystemScreen::show("social");
+    screen->addText(TITLE, 13, 290);
+    screen->addText(found ? found->text : "見つかりません / Not found", 14, 215)->setId("social_tweet");
+    if (found) screen->addText(std::to_string(found->retweets) + " RT", 18, 160);
+    screen->addText(STAYS_HERE, 12, 105);
+    screen->addButton("social_close", "とじる / Close", {240, 40}, GREY,
+                      [shown = screen.get()] { shown->removeFromParent(); });
+}
+
+}
