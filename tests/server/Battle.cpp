@@ -128,7 +128,7 @@ TEST_F(BattleServer, AWeekWithBattlesBringsItsRanksPrizeOnce) {
         const json login = player.login();
         std::vector<json> attached;
         for (const json& letter : login["updatedPostboxes"])
-            if (letter.dump().find("チャームバトル") != std::string::npos)
+            if (letter.dump().find("アピールバトル") != std::string::npos)
                 attached.push_back(json::parse(letter["attached"].get<std::string>()));
         return attached;
     };

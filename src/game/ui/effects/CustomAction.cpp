@@ -48,14 +48,20 @@ Action flight(Game& game, Point from, Point to) {
                              action::spawn({ring, action::rotateBy(360, 0.5f)})});
 }
 
-}
-
-void CustomAction::runWindowOpenAction(Game& game, engine::Node& window) {
+void popIn(Game& game, engine::Node& window, float seconds, float period) {
     game.send(SoundMediator::PLAY_EFFECT, SoundMediator::MESSAGEBOX_OPEN);
     window.setOpacity(0);
     window.setScale(0.3f, 0.6f);
-    window.run(
-        action::spawn({action::easeElasticOut(action::scaleTo(1, 1, 1.5f), 0.4f), action::fadeIn(0.3f)}));
+    window.run(action::spawn(
+        {action::easeElasticOut(action::scaleTo(1, 1, seconds), period), action::fadeIn(0.3f)}));
+}
+
+}
+
+void CustomAction::runWindowOpenAction(Game& game, engine::Node& window) { popIn(game, window, 1.5f, 0.4f); }
+
+void CustomAction::charmBattlePetSelectWindowAction(Game& game, engine::Node& window) {
+    popIn(game, window, 0.5f, 1);
 }
 
 Action CustomAction::getGainAction(Point from, Point to, float seconds) {

@@ -11,6 +11,8 @@ namespace CustomAction {
 
 // A window pops in, with its sound.
 void runWindowOpenAction(Game& game, engine::Node& window);
+// The same, shorter and stiffer: that window may open three times in a row.
+void charmBattlePetSelectWindowAction(Game& game, engine::Node& window);
 
 // A randomly curved path.
 engine::Action getGainAction(engine::Point from, engine::Point to, float seconds);

@@ -1,0 +1,49 @@
+#pragma once
+#include "game/model/CharmBattleTypeProxy.h"
+#include "game/ui/ListView.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+// Which of the main panel's popups is meant.
+struct CharmPopup {
+    enum State {
+        STATE_CHARMTRAININGPOPUP,
+        STATE_CHARMBATTLEREWARDPOPUP,
+        STATE_CHARMBATTLETIPPOPUP,
+        STATE_TODAYCHARMPETPOPUP,
+        STATE_SELECTPETPOPUP,
+    };
+    State state = STATE_CHARMBATTLETIPPOPUP;
+    std::optional<int> petSlotNum = {}; // the battle slot to train or to fill
+};
+
+// Draws the popups of the main panel: training, rewards, tips, today's charm pets and the pet picker.
+class CharmBattlePopupUIMediator : public Popup<CharmPopup> {
+public:
+    explicit CharmBattlePopupUIMediator(Game& game);
+
+    int selectPetSlotNum = 1; // outlives an opening: the first selection goes on with the next slot
+
+    void onOpenCharmBattlePopup(const CharmPopup& popup) { show(popup); }
+    void update();
+    // The rising "+1 Level", or "+3 Level" for a training with candies.
+    void levelUpEffect(bool useCandy) const;
+    // Null unless a training is open.
+    const common::PetRecord* trainingPetInfo() const;
+
+private:
+    void onOpen() override;
+
+    void drawTraining() const;
+    void drawNextTraining(int level, const common::CharmPoint& charm) const;
+    void drawRewards();
+    void drawTodayCharmPets() const;
+    void drawPicker();
+    void drawCell(int cell, const common::PetRecord* pet) const;
+
+    int currentPetListPage = 0;
+    ListView<CharmBattleTypeProxy::RankingTier> rewards_;
+};
+
+}
