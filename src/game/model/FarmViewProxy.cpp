@@ -12,6 +12,7 @@ Token FarmViewProxy::lend() {
     Token loan = loan_.lock();
     if (!loan) loan_ = loan = onRelease(game().whileRunning([this] { giveBack(); }));
     farm().clearCity();
+    farm().setZoomLayerTouchable(false);
     send(LENT);
     return loan;
 }

@@ -14,7 +14,7 @@ public:
 
     using Module::Module;
 
-    // Clears the map. The token's end draws the farm again, and lets the player touch it.
+    // Clears the map, which takes no touches until the token's end draws the farm again.
     [[nodiscard]] Token lend();
     bool isGamePlaying() const { return !loan_.expired(); }
 

@@ -68,6 +68,10 @@ Token BgmMediator::push(std::string file) {
     }));
 }
 
+void BgmMediator::playJingle(std::string_view file) const {
+    if (use<OptionProxy>()->bgmEnable) audio().playMusic(file);
+}
+
 void BgmMediator::playFarmMusic() {
     stack_.emplace_front(THEMES.at(farm().getBackgroundType()));
     applyTop();

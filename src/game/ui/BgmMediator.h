@@ -27,6 +27,9 @@ public:
     //     music_ = use<BgmMediator>().push(BgmMediator::SILENCE);
     [[nodiscard]] Token push(std::string file);
 
+    // Plays once in place of the music, which then starts over.
+    void playJingle(std::string_view file) const;
+
     // The full volume, whatever is set: a window lowers the music to a share of it, and sets it back to it.
     static float getVolume() { return 1; }
     static void setVolume(float volume);

@@ -1,3 +1,5 @@
+#include "game/features/battle/BattleLoadingScreen.h"
+#include "game/features/battle/CharmBattleInGameMediator.h"
 #include "game/features/battle/CharmBattlePopupMediator.h"
 #include "game/features/battle/CharmBattlePopupUIHandler.h"
 
@@ -6,6 +8,9 @@ namespace game {
 void startBattle(Game& game) {
     game.start<CharmBattlePopupMediator>();
     game.start<CharmBattlePopupUIHandler>();
+    game.start<BattleLoadingScreen>();
+    game.start<CharmBattleInGameMediator>();
+    game.start<FinishCharmBattleCmd>();
 }
 
 }

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Sways the view of the stage sideways: to the team that attacks, then along with its missiles.
+class BattleCamera : public Module {
+public:
+    using Module::Module;
+    ~BattleCamera() override; // the map outlives the run
+
+    void showAttackers();
+    void actionCamera(); // turns to the other team
+    void center();
+    // For the next battle: whose side it shows first, and less of a sway than in the first one.
+    void aimAt(bool myTeam);
+    void narrow();
+
+private:
+    void pan(float secondsPerStep);
+
+    float sway_ = 70; // the camera heads for minus this
+    float offset_ = 0;
+    bool hasMoved_ = false;
+};
+
+}
