@@ -56,8 +56,10 @@ public:
     // Set by a run; called after the foreground notice.
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
-    // The external id of the farm named by a deep link. The run that visits it clears it.
+    // A deep link names a farm by its external id. The run that visits it clears it.
+    void openFarmLink(const std::string& externalId);
     std::string visitExternalFarm;
+    std::function<void()> onFarmLink; // set by a run
 
     FarmFacade& farm();
     common::Clock& clock(); // game time

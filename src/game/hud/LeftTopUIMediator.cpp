@@ -2,8 +2,8 @@
 
 #include "common/rules/Levels.h"
 #include "engine/Action.h"
-#include "engine/Sprite.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/model/BookmarkInfoListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
@@ -12,8 +12,10 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
+#include "game/model/SocialFriendInfoProxy.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SlotThumbnail.h"
 #include "game/ui/SpecialPoint.h"
-#include "game/ui/WebPictures.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -39,6 +41,8 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"LeftTopUI", "mainUI", "expDescBtn", TOUCH_END, &Mediator::onTouchExpDescBtn},
         {"LeftTopUI", "mainUI", "population_desc_btn", TOUCH_END, &Mediator::onTouchPopulationDescBtn},
+        {"LeftTopUI", "friendUI", "bookMark_okBtn", TOUCH_END, &Mediator::onAddBookMark},
+        {"LeftTopUI", "friendUI", "bookMark_cancelBtn", TOUCH_END, &Mediator::onDeleteBookMark},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     const auto refresh = [this] { update(); };
@@ -78,23 +82,31 @@ void LeftTopUIMediator::updateHost() {
                      greeting.empty() ? use<LocalizeManager>().getString("TXT_DEFAULT_FARM_STATE")
                                       : greeting);
     showPhoto();
-    send(HOST_UPDATED);
+    showBookMark();
 }
 
 void LeftTopUIMediator::showPhoto() {
     const auto& host = use<CurrentUserInfoProxy>();
-    const engine::NodePtr frame = layout().getComponent("fwDqFriendThumb");
-    const auto [width, height] = frame->size();
-    engine::NodePtr photo;
-    if (host.isNpc()) {
-        photo = engine::make<engine::Sprite>(host->thumbnailURL);
-        photo->setSize({width - NPC_PHOTO_MARGIN, height - NPC_PHOTO_MARGIN});
-    } else {
-        photo = use<WebPictures>().getSpriteWithURL(
-            {host->thumbnailURL, {width * PHOTO_SHARE, height * PHOTO_SHARE}});
-    }
-    frame->removeAllChildren();
-    frame->add(photo)->setPosition(frame->box().center());
+    engine::Node& frame = *layout().getComponent("fwDqFriendThumb");
+    attachThumbnail(game(), frame, Thumbnail::PLAYER, host->thumbnailURL,
+                    host.isNpc() ? 1 - NPC_PHOTO_MARGIN / frame.size().width : PHOTO_SHARE);
+}
+
+void LeftTopUIMediator::showBookMark() {
+    const auto& host = use<CurrentUserInfoProxy>();
+    const bool isFriend = use<SocialFriendInfoProxy>().stateOf(host->userId) == FriendState::ACCEPT;
+    const bool isMarked = use<BookmarkInfoListProxy>().isBookMark(host->userId);
+    layout().setVisible("bookMark_okBtn", isFriend && !isMarked);
+    layout().setVisible("bookMark_cancelBtn", isFriend && isMarked);
+}
+
+void LeftTopUIMediator::updateBookMark(bool add) {
+    const Id host = use<CurrentUserInfoProxy>()->userId;
+    auto& bookmarks = use<BookmarkInfoListProxy>();
+    add ? bookmarks.addBookMarkList(host) : bookmarks.removeBookMarkList(host);
+    showBookMark();
+    use<MessageBox>().showMessage(
+        use<LocalizeManager>().getString(add ? "TXT_ADD_BOOKMARK" : "TXT_SUB_BOOKMARK"));
 }
 
 void LeftTopUIMediator::updateLevel() {

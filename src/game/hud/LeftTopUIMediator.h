@@ -6,12 +6,9 @@ namespace game {
 struct UiEvent;
 
 // In the upper left corner: the player's level, the experience bar and the sheep count with its limit.
-// On another farm it shows the owner's photo and welcome text.
+// On another farm it shows the owner's photo and welcome text, and a friend's bookmark.
 class LeftTopUIMediator : public TopBar {
 public:
-    // The bar was refreshed on another farm.
-    static constexpr Notice<> HOST_UPDATED{"LeftTopUIMediator/hostUpdated"};
-
     explicit LeftTopUIMediator(Game& game);
 
     void onInputModeUpdate() override;
@@ -31,6 +28,10 @@ private:
     void updatePopulation();
     void updateHost();
     void showPhoto();
+    void showBookMark();
+    void updateBookMark(bool add);
+    void onAddBookMark() { updateBookMark(true); }
+    void onDeleteBookMark() { updateBookMark(false); }
     void slide(float way);
 
     engine::Point origin_, expGoalPoint_;

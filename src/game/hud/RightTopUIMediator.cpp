@@ -2,9 +2,12 @@
 
 #include "game/hud/MainUI.h"
 #include "game/lib/insertComma.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FriendApProxy.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/ShopStateProxy.h"
+#include "game/model/SocialFriendCommands.h"
 #include "game/ui/SpecialPoint.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -16,6 +19,16 @@ using Mediator = RightTopUIMediator;
 constexpr const char* GOLD = "fwCoinViewer";
 constexpr const char* CANDY = "fwCashViewer";
 constexpr float BESIDE_BUTTON = 10;
+
+const char* variantOf(FriendState friendship) {
+    switch (friendship) {
+    case FriendState::NONE:
+    case FriendState::RECOMMEND: return "friendUInotFriend";
+    case FriendState::REQUEST_RECV: return "friendUIRecvRequest";
+    case FriendState::ACCEPT: return "friendUI";
+    default: return "friendUInoneAccept";
+    }
+}
 
 }
 
@@ -32,6 +45,8 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
         {"RightTopUI", "rootState", "cash_Btn", TOUCH_END, &Mediator::onTouchCashChargeBtn},
         {"RightTopUI", "rootState shopUI", "flButton7", TOUCH_END, &Mediator::onTouchGold},
         {"RightTopUI", "rootState shopUI", "flButton6", TOUCH_END, &Mediator::onTouchCandy},
+        {"RightTopUI", "friendUInotFriend", "request_friend", TOUCH_END, &Mediator::onRequestFriend},
+        {"RightTopUI", "friendUIRecvRequest", "request_friend", TOUCH_END, &Mediator::onAcceptRequest},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     const auto refresh = [this] { update(); };
@@ -39,6 +54,7 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
     observe(ItemListProxy::UPDATE_LIST, refresh);
     observe(ItemListProxy::REMOVE_LIST, refresh);
     observe(ItemListProxy::UPDATE_SHOW_VALUE, refresh);
+    observe(FriendApProxy::UPDATE, refresh);
 }
 
 void RightTopUIMediator::onInputModeUpdate() {
@@ -65,12 +81,31 @@ void RightTopUIMediator::showVariant(const char* state, const char* closeButton)
 }
 
 void RightTopUIMediator::friendFarmUpdate() {
-    hide();
-    send(FRIEND_FARM_UPDATE);
+    const Id host = use<CurrentFarmInfoProxy>()->userId;
+    if (host.isNumber() && host.number() <= 0) return hide();
+    show();
+    showVariant(variantOf(use<SocialFriendInfoProxy>().stateOf(host)));
+    if (const auto waiting = layout().getComponent("flScale9Sprite1")) waiting->setColor({80, 80, 80});
+}
+
+void RightTopUIMediator::onRequestFriend() {
+    changeFriendship(RequestSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId));
+}
+
+void RightTopUIMediator::onAcceptRequest() {
+    changeFriendship(AcceptSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId));
+}
+
+void RightTopUIMediator::changeFriendship(const BaseLanholmApiCmd& command) {
+    runAsyncCmd(command, {.busy = true}, [this](const Answer&) { onInputModeUpdate(); });
 }
 
 void RightTopUIMediator::update() {
-    if (!isMyFarm()) return;
+    if (!isMyFarm()) {
+        layout().setText("steal_num", std::to_string(use<FriendApProxy>()->feed));
+        layout().setText("help_num", std::to_string(use<FriendApProxy>()->help));
+        return;
+    }
     const auto& items = use<ItemListProxy>();
     layout().setText("fwQVN_coin_txt", insertComma(items.getShowMoney()));
     layout().setText("fwQVN_cash_txt", insertComma(items.getShowCash()));

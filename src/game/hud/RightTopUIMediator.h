@@ -6,13 +6,10 @@ namespace game {
 struct UiEvent;
 
 // In the upper right corner: the player's gold and candies, and in the shop, the trade center and the charm
-// battle their tickets or bills. What was just gained counts from the moment it lands here.
+// battle their tickets or bills. What was just gained counts from the moment it lands here. On another
+// player's farm: the steals and helps left there, and how the two stand to each other.
 class RightTopUIMediator : public TopBar {
 public:
-    // Another farm is on screen and the bar is hidden: whoever knows the friendship with its owner may show
-    // one of the friend states.
-    static constexpr Notice<> FRIEND_FARM_UPDATE{"RightTopUIMediator/friendFarmUpdate"};
-
     explicit RightTopUIMediator(Game& game);
 
     void onInputModeUpdate() override;
@@ -27,6 +24,9 @@ public:
 private:
     void friendFarmUpdate();
     void showVariant(const char* state, const char* closeButton = nullptr);
+    void onRequestFriend();
+    void onAcceptRequest();
+    void changeFriendship(const BaseLanholmApiCmd& command);
     void onTouchCashChargeBtn();
     void onTouchGold(const UiEvent& tap);
     void onTouchCandy(const UiEvent& tap);

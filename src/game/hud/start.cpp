@@ -4,6 +4,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/hud/TakableItemMediator.h"
+#include "game/hud/TitleStates.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ void startHud(Game& game) {
     game.start<RightTopUIMediator>();
     game.start<MainUIMediator>();
     game.start<TakableItemMediator>();
+    game.start<TitleStates>();
 }
 
 }

@@ -9,6 +9,7 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoginDialogs.h"
 #include "game/loading/MainEntry.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/loading/ServiceHandler.h"
 #include "game/model/AppStateProxy.h"
 #include "game/model/FarmOnScreen.h"
@@ -72,6 +73,7 @@ void GlobalEventHandler::reload() const {
     use<LoadOwnerDataCmd>().giveUp();
     use<LoadFriendDataCmd>().giveUp();
     send(RELOAD);
+    if (use<CurrentUserInfoProxy>().isNpc()) return use<NpcFarmVisitCmd>().runAgain();
     const auto& farm = use<CurrentFarmInfoProxy>();
     if (farm->userId != 0 && !farm.isMyFarm()) return use<LoadFriendDataCmd>().run(farm->userId);
     if (use<LoadEnvironmentDataCmd>().loadComplete())

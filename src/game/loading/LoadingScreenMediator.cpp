@@ -8,6 +8,7 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/MainEntry.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -46,6 +47,8 @@ LoadingScreenMediator::LoadingScreenMediator(Game& game)
     observe(LoadOwnerDataCmd::COMPLETE, [this] { close(); });
     observe(LoadFriendDataCmd::BEGIN, [this] { open(); });
     observe(LoadFriendDataCmd::COMPLETE, [this] { close(); });
+    observe(NpcFarmVisitCmd::BEGIN, [this] { open(); });
+    observe(NpcFarmVisitCmd::COMPLETE, [this] { close(); });
     observe(LoadFriendDataCmd::FAIL, [this](const Answer& answer) {
         const char* text = answer.error() == "no friend" ? "ERROR_CANNOT_VISIT_FRIENDS_FARM_NO_FRIEND"
                                                          : "ERROR_CANNOT_VISIT_FRIENDS_FARM";

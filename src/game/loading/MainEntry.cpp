@@ -2,6 +2,7 @@
 
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
+#include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoadingScreenMediator.h"
 #include "game/loading/LoginDialogs.h"
@@ -24,7 +25,7 @@ namespace game {
 void generateGuestIDCmd::run(std::function<void()> done) {
     launched_ = true;
     BaseLanholmApiCmd command("generateGuestID.php", {});
-    command.reportsErrors = false;
+    command.appliesAnswer = command.reportsErrors = false;
     runCmd(command, [this, done = std::move(done)](const Answer& answer) {
         const LoginData account{answer.get<Id>("guestUserID"), answer.get<std::string>("key")};
         if (!answer.ok() || !account.isUsable()) return use<LoginDialogs>().show(answer);
@@ -40,6 +41,7 @@ MainEntry::MainEntry(Game& game)
     , untilFirstFarm_(use<GameTimer>().hold()) {
     observe(GameSceneMediator::INIT, [this] { untilFirstFarm_.reset(); });
     game.app().checkPatchVersionWhenEnterForeground = [this] { checkPatchVersion(); };
+    game.app().onFarmLink = [this] { VISIT_FRIEND_FARM(); };
 }
 
 void MainEntry::run() {
@@ -64,6 +66,12 @@ void MainEntry::takeAccount(const LoginData& account) const {
     sns.key = account.key;
     sns.guest = account.guest;
     if (sns.guest) game().app().twitter().logout(); // a link that broke off halfway leaves a login behind
+}
+
+// Until the player's own farm has loaded, the link waits: that load follows it when it ends.
+void MainEntry::VISIT_FRIEND_FARM() {
+    if (!use<LoadOwnerDataCmd>().hadLoadComplete()) return;
+    use<LoadFriendDataCmd>().runByAddress(std::exchange(game().app().visitExternalFarm, {}));
 }
 
 // A patch may have been released while the app was in the background.

@@ -28,6 +28,7 @@ public:
 
 private:
     void takeAccount(const LoginData& account) const;
+    void VISIT_FRIEND_FARM();
     void checkPatchVersion();
 
     Token untilFirstFarm_; // the game timer pauses

@@ -1,7 +1,13 @@
 #include "game/loading/LoadingScreenMediator.h"
+#include "game/loading/TestLogin.h"
 
 namespace game {
 
-void startLoading(Game& game) { game.start<LoadingScreenMediator>(); }
+void startLoading(Game& game) {
+    game.start<LoadingScreenMediator>();
+#ifndef NDEBUG
+    game.start<TestLogin>();
+#endif
+}
 
 }

@@ -5,6 +5,7 @@
 #include "game/model/BookmarkInfoListProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/NpcFarmListProxy.h"
+#include "game/model/SocialFriendInfoProxy.h"
 
 #include <algorithm>
 
@@ -27,13 +28,29 @@ struct FriendScoreListCmd : BaseLanholmApiCmd {
     }
 };
 
+FriendInfo friendInfoOf(const SocialFriendInfo& social) {
+    return {.userId = social.friendId,
+            .name = social.name.value_or(""),
+            .thumbnailURL = social.thumbnailURL.value_or(""),
+            .score = social.score.value_or(0),
+            .level = social.level.value_or(0),
+            .friendAp = social.friendAp,
+            .loginAt = social.loginAt.value_or("")};
+}
+
 }
 
 FriendInfoListProxy::FriendInfoListProxy(Game& game)
     : Module(game) {
+    observe(SocialFriendInfoProxy::UPDATE, [this](const SocialFriendInfoProxy::Infos& all) {
+        isComplete_ = true;
+        join(all);
+    });
+    observe(SocialFriendInfoProxy::UPDATE_LIST,
+            [this](const SocialFriendInfoProxy::Infos& changed) { join(changed); });
+    observe(SocialFriendInfoProxy::DROPPED,
+            [this](const std::vector<Id>& ids) { removeListBySocialFriend(ids); });
     auto& answers = use<DispatchResponseCmd>();
-    answers.on(DispatchResponseCmd::LOGIN, "updatedSocialFriends",
-               [this](const Answer&) { isComplete_ = true; });
     answers.on(DispatchResponseCmd::CHANGES, "friendScoreList",
                [this](const Answer& scores) { updateScoreList(scores.as<Scores>()); });
     answers.on(DispatchResponseCmd::CHANGES, "updatedFriendAp",
@@ -45,9 +62,12 @@ void FriendInfoListProxy::update(std::vector<FriendInfo> imported) {
     isComplete_ = false;
 }
 
-void FriendInfoListProxy::join(const std::vector<FriendInfo>& accepted) {
+// New friends stand last until the scores have come, whose answer sorts the list.
+void FriendInfoListProxy::join(const std::vector<SocialFriendInfo>& socialFriends) {
     runCmd(FriendScoreListCmd(getUserIdList()));
-    for (const FriendInfo& info : accepted) {
+    for (const SocialFriendInfo& social : socialFriends) {
+        if (social.state != FriendState::ACCEPT) continue;
+        const FriendInfo info = friendInfoOf(social);
         FriendInfo* known = find(info.userId);
         if (!known)
             friends_.push_back(info);

@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct SocialFriendInfo;
+
 // One of the player's friends.
 struct FriendInfo {
     Id userId;
@@ -26,8 +28,6 @@ public:
 
     // Starts anew with the imported friends; those made in the game join with the login.
     void update(std::vector<FriendInfo> imported);
-    // New friends stand last until the scores, which this asks for, have come.
-    void join(const std::vector<FriendInfo>& accepted);
     // Their bookmarks go with them.
     void removeListBySocialFriend(const std::vector<Id>& userIds);
     void updateScoreList(const std::vector<common::FriendScoreRecord>& scores);
@@ -54,6 +54,7 @@ public:
     void setVisitFriendNum(int slot) { visitFriendaNum_ = slot; }
 
 private:
+    void join(const std::vector<SocialFriendInfo>& socialFriends);
     FriendInfo* find(const Id& userId);
 
     std::vector<FriendInfo> friends_;

@@ -7,6 +7,9 @@
 #include "game/model/FieldLists.h"
 #include "game/model/LockConditions.h"
 #include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
+#include "lanholm/App.h"
+#include "lanholm/Ciphers.h"
 
 #include <algorithm>
 
@@ -17,6 +20,8 @@ using common::NpcFarm;
 using common::NpcFarmState;
 
 namespace {
+
+constexpr int LARGEST_FARM = 100; // tiles a side; more is damage
 
 // An NPC farm as the player left it. Its owner is written along, but a visit takes them from the game data.
 struct Snapshot {
@@ -29,8 +34,9 @@ struct Snapshot {
     std::optional<std::vector<FieldRecord>> fields = {};
     std::optional<std::vector<DecoRecord>> decos = {};
     std::optional<std::vector<PetRecord>> pets = {};
+    std::optional<std::vector<RequestInfo>> requests = {};
 
-    bool isWhole() const { return farmSize > 0 && fields && decos && pets; }
+    bool isWhole() const { return fields && decos && pets && requests; }
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {
@@ -47,6 +53,7 @@ struct Snapshot {
         member<&R::fields>("fields"),
         member<&R::decos>("decos"),
         member<&R::pets>("pets"),
+        member<&R::requests>("requests"),
     };
 };
 
@@ -77,12 +84,14 @@ NpcFarmState NpcFarmListProxy::stateToVisit(const NpcFarm& npc) const {
     }
     const auto saved = use<GameJSON>().loadTable<Snapshot>(snapshotName(npc.id, shown.id));
     if (!saved || !saved->isWhole()) return shown;
+    if (saved->farmSize <= 0 || saved->farmSize > LARGEST_FARM) return shown;
     shown.state = saved->state;
     shown.farmType = saved->farmType;
     shown.farmSize = saved->farmSize;
     shown.fields = *saved->fields;
     shown.decos = *saved->decos;
     shown.pets = *saved->pets;
+    shown.requests.text = common::toText(*saved->requests);
     return shown;
 }
 
@@ -90,7 +99,7 @@ void NpcFarmListProxy::saveCurrentNpcFarm() const {
     const auto& host = use<CurrentUserInfoProxy>();
     if (!host.isNpc()) return;
     const auto& shown = use<CurrentFarmInfoProxy>();
-    const Snapshot snapshot{
+    Snapshot snapshot{
         .userId = host->userId,
         .name = host->name,
         .thumbnailURL = host->thumbnailURL,
@@ -103,7 +112,11 @@ void NpcFarmListProxy::saveCurrentNpcFarm() const {
         .fields = recordsOf<FieldRecord>(use<CurrentFieldListProxy>()),
         .decos = recordsOf<DecoRecord>(use<CurrentDecoListProxy>()),
         .pets = recordsOf<PetRecord>(use<CurrentPetListProxy>()),
+        .requests = recordsOf<RequestInfo>(use<CurrentUserRequestListProxy>()),
     };
+    // A visit decrypts them, like those of the game data.
+    for (RequestInfo& request : *snapshot.requests)
+        request.senderThumbnail = game().app().aesCrypt().encrypt(request.senderThumbnail);
     use<GameJSON>().saveTable(snapshotName(snapshot.userId, snapshot.id), snapshot);
 }
 

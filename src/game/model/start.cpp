@@ -5,6 +5,7 @@
 #include "game/model/FarmSocket.h"
 #include "game/model/FieldLists.h"
 #include "game/model/FriendApProxy.h"
+#include "game/model/FriendCityInfoListProxy.h"
 #include "game/model/FriendInfoListProxy.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
@@ -52,6 +53,7 @@ void startModel(Game& game) {
     game.start<OwnerPostBoxListProxy>();
     game.start<CharmBattlePetInfoListProxy>();
     game.start<FriendInfoListProxy>();
+    game.start<FriendCityInfoListProxy>();
 }
 
 }

@@ -1,5 +1,7 @@
 #include "server/model/Friendship.h"
+#include "server/model/FriendPoints.h"
 #include "server/model/Outbox.h"
+#include "server/model/WeeklyScore.h"
 
 namespace server {
 
@@ -36,6 +38,8 @@ void Shelf<FriendLink>::addToAnswer(Call& call, const FriendLink& link) {
     record.name = other.name;
     record.thumbnailURL = other.thumbnailURL;
     record.level = other.level;
+    record.score = weeklyScoreOf(call, link.friendId).score;
+    record.friendAp = friendPoints(call, link.userId, link.friendId);
     record.loginAt = lastLoginOf(call, link.friendId);
     call.answer.add(lists(link).updated, record);
 }

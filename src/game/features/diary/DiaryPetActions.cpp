@@ -2,6 +2,7 @@
 
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/diary/DiaryMediator.h"
+#include "game/features/friends/FriendListUIHandler.h"
 #include "game/features/friends/ReturnHome.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUI.h"
@@ -41,7 +42,7 @@ void DiaryPetActions::goToSee(const PetRecord& pet) {
     if (pet.currentUserId == pet.userId) return use<ReturnHome>().run();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
     DiarySelectedPetInfo_ = makePetId(pet);
-    use<LoadFriendDataCmd>().run(pet.currentUserId);
+    use<FriendListUIHandler>().gotoFriendFarmByUserId(pet.currentUserId);
 }
 
 void DiaryPetActions::gotoPetState() {

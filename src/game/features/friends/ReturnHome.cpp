@@ -5,6 +5,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
@@ -14,7 +15,9 @@ namespace game {
 ReturnHome::ReturnHome(Game& game)
     : Module(game) {
     use<MainUIMediator>().setCommand(MainUIMediator::HOME, {[this] { run(); }});
-    observe(LoadFriendDataCmd::COMPLETE, [this] { send(MainUIMediator::COMMAND_MENU_REFRESH); });
+    // A friend's farm and an NPC's have different menus.
+    for (const auto* arrived : {&LoadFriendDataCmd::COMPLETE, &NpcFarmVisitCmd::COMPLETE})
+        observe(*arrived, [this] { send(MainUIMediator::COMMAND_MENU_REFRESH); });
 }
 
 void ReturnHome::run() const {

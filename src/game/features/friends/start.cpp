@@ -1,4 +1,7 @@
+#include "game/features/friends/FriendListPanelMediator.h"
+#include "game/features/friends/FriendListUIHandler.h"
 #include "game/features/friends/ReturnHome.h"
+#include "game/features/friends/WorldMap.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/FriendInfoListProxy.h"
 
@@ -20,6 +23,9 @@ SequenceStep LoadSnsDataCmd(Game& game) {
 
 void startFriends(Game& game) {
     game.start<ReturnHome>();
+    game.start<FriendListUIHandler>();
+    game.start<FriendListPanelMediator>();
+    game.start<WorldMap>();
     game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::BEFORE_LOGIN, LoadSnsDataCmd(game));
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/ui/Window.h"
+
+namespace game {
+
+// The panel at the lower edge from which the player visits other farms: eight slots a page, first the NPC
+// farms and then the friends. It is drawn when it opens and when a page is turned, not when the lists change.
+class FriendListPanelMediator : public Window {
+public:
+    explicit FriendListPanelMediator(Game& game);
+
+    void init() const; // the badge with the number of friend requests
+    void refreshFriendList() const;
+
+private:
+    void onOpen() override;
+    void onClose() override { slots_.clear(); }
+    void onTouchPrevBtn() { showPage(currentListPage_ > 1 ? currentListPage_ - 1 : maxListPage_); }
+    void onTouchNextBtn() { showPage(currentListPage_ < maxListPage_ ? currentListPage_ + 1 : 1); }
+    void showPage(int page);
+    void makeFriendListSlot(int page);
+
+    int currentListPage_ = 1, maxListPage_ = 1;
+    std::vector<std::unique_ptr<Layout>> slots_;
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "common/Id.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+struct UiEvent;
+
+// The ways to another farm. The friend panel numbers its slots from 0 over all pages: the NPC farms, the last
+// of them first, and then the friends.
+class FriendListUIHandler : public Module {
+public:
+    static constexpr int INVITE_SLOT = -1;
+    // A slot's button carries its number as its tag; one without a tag is the invitation.
+    static constexpr int tagOfSlot(int slot) { return slot - INVITE_SLOT; }
+
+    explicit FriendListUIHandler(Game& game);
+
+    void onSelectFriendSlot(int slot);
+    // The friend after the one visited last, and the first again after the last.
+    void onNextFriend();
+    // Friend or not.
+    void gotoFriendFarmByUserId(const common::Id& userId);
+
+private:
+    void onTouchSlot(const UiEvent& tap);
+    void visitFriend(const common::Id& userId, int slot);
+    int firstFriendSlot() const;
+    void refuse(const char* textKey) const;
+};
+
+}

@@ -1,0 +1,88 @@
+#include "game/loading/NpcFarmVisitCmd.h"
+
+#include "game/loading/FarmLoad.h"
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/FriendApProxy.h"
+#include "game/model/FriendCityInfoListProxy.h"
+#include "game/model/InputModeProxy.h"
+#include "game/model/NpcFarmListProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
+#include "game/ui/SoundMediator.h"
+
+namespace game {
+
+using common::NpcFarm;
+using common::NpcFarmState;
+
+namespace {
+
+common::FarmRecord farmRecordOf(const Id& userId, const NpcFarmState& state) {
+    return {state.id, userId, state.farmSize, state.farmType};
+}
+
+}
+
+void NpcFarmVisitCmd::run(int index) {
+    if (!farmAt(index)) return;
+    index_ = index;
+    use<InputModeProxy>().update(InputModeProxy::FRIEND_VISIT_LOADING);
+    send(BEGIN);
+    SoundMediator::allStopEffect();
+    // A frame later, so that the loading screen shows first.
+    game().after(0, [this, index] {
+        const NpcFarm& npc = *farmAt(index);
+        const NpcFarmState state = use<NpcFarmListProxy>().stateToVisit(npc);
+        showHost(npc, state.state);
+        showFarm(npc.id, state);
+        NpcFarmVisit(npc.id);
+    });
+}
+
+const NpcFarm* NpcFarmVisitCmd::farmAt(int index) const {
+    const auto opened = use<NpcFarmListProxy>().getInfoList();
+    if (index >= 0 || index < -std::ssize(opened)) return nullptr;
+    return opened[static_cast<size_t>(-index - 1)];
+}
+
+void NpcFarmVisitCmd::showHost(const NpcFarm& npc, const std::string& greeting) const {
+    common::UserRecord host;
+    host.userId = npc.id;
+    host.name = npc.name;
+    host.thumbnailURL = "npc/" + npc.thumb;
+    host.state = greeting;
+    host.tutorialDone = true;
+    host.level = npc.level;
+    use<CurrentUserInfoProxy>().update(host, true);
+
+    FriendCityInfoListProxy::Farms farms;
+    for (const NpcFarmState& state : npc.farmStateList) farms.push_back(farmRecordOf(npc.id, state));
+    use<FriendCityInfoListProxy>().update(std::move(farms));
+}
+
+void NpcFarmVisitCmd::showFarm(const Id& userId, const NpcFarmState& state) const {
+    use<CurrentFarmInfoProxy>().update(farmRecordOf(userId, state), true);
+    use<CurrentFieldListProxy>().update(state.fields);
+    use<CurrentDecoListProxy>().update(state.decos);
+    use<CurrentPetListProxy>().update(state.pets);
+    use<CurrentUserRequestListProxy>().update(
+        decrypted(common::fromText<std::vector<RequestInfo>>(state.requests.text), game()));
+    use<FriendApProxy>().update({.userId = -1, .targetFarmId = -1});
+}
+
+// The farm is on screen already, so a refusal changes nothing.
+void NpcFarmVisitCmd::NpcFarmVisit(const Id& npcId) const {
+    BaseLanholmApiCmd command("npcFarmVisit.php", {{"npcId", npcId}, {"userId", PLAYER}});
+    command.sendsLoginKey = command.appliesAnswer = command.appliesReloadInfo = command.reportsErrors = false;
+    runCmd(command, [this](const Answer& answer) {
+        if (answer["updatedActions"]) use<DispatchResponseCmd>().run(answer);
+        ReleaseUnusedDataCmd([this] {
+            send(COMPLETE);
+            use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+        });
+    });
+}
+
+}

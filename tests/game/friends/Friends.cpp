@@ -1,0 +1,172 @@
+#include "Visitor.h"
+#include "engine/Files.h"
+#include "game/features/friends/FriendListPanelMediator.h"
+#include "game/features/friends/FriendListUIHandler.h"
+#include "game/hud/RightTopUIMediator.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/BookmarkInfoListProxy.h"
+#include "game/model/FriendApProxy.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/NpcFarmListProxy.h"
+#include "game/model/SocialFriendCommands.h"
+
+namespace {
+
+using namespace game;
+
+struct Friends : Visitor {
+    using Visitor::Visitor;
+
+    // "502:1 501:1": who stands where, with their rank.
+    std::string order() {
+        std::string text;
+        for (const FriendInfo& info : use<FriendInfoListProxy>().getInfoList())
+            text += (text.empty() ? "" : " ") + info.userId.text() + ':' +
+                    std::to_string(info.class_.value_or(0));
+        return text;
+    }
+    void takeScores(const std::string& rows) {
+        use<DispatchResponseCmd>().run(
+            *Answer::decode(R"({"state": "ok", "friendScoreList": [)" + rows + "]}"));
+    }
+    std::string bookmarkFile() { return "bookMark_" + account.userId.text() + ".dat"; }
+    void restart() {
+        app.restartGame("main");
+        run("wait 1", "farm", "wait 1");
+    }
+
+    int npcs() { return use<NpcFarmListProxy>().getTotalNpcFarmNum(); }
+    Layout& panel() { return use<FriendListPanelMediator>().layout(); }
+    const auto& slots() { return panel().getComponent("friendList_slot_bg")->children(); }
+    std::string page() { return std::string(panel().getComponent("current_max_page_label")->text()); }
+    void tapSlot(int place) { driver.tap(slots().at(static_cast<size_t>(place))->toWorld({27, 40})); }
+    std::string bar() { return use<RightTopUIMediator>().layout().currentState(); }
+};
+
+TEST(FriendList, BookmarkedFriendsStandFirstAndEachGroupIsRankedByScore) {
+    Friends play(Visitor::withFriends(3));
+    play.takeScores(
+        R"({"userId": 501, "score": 99}, {"userId": 502, "score": 30}, {"userId": "503", "score": "120"})");
+    EXPECT_EQ(play.order(), "503:1 501:2 502:3");
+
+    play.use<FriendListUIHandler>().gotoFriendFarmByUserId(502);
+    play.arrive();
+    play.run("tap LeftTopUI/bookMark_okBtn");
+    EXPECT_TRUE(play.isTold("TXT_ADD_BOOKMARK"));
+    EXPECT_EQ(play.order(), "502:1 503:1 501:2");
+    play.run("tap LeftTopUI/bookMark_cancelBtn");
+    EXPECT_TRUE(play.isTold("TXT_SUB_BOOKMARK"));
+    EXPECT_EQ(play.order(), "503:1 501:2 502:3");
+}
+
+TEST(FriendList, BookmarksOutliveARestartButNotTheFriendship) {
+    Friends play(Visitor::withFriends(4));
+    for (const int id : {502, 503, 504}) play.use<BookmarkInfoListProxy>().addBookMarkList(id);
+    // Scores that arrive while a login has emptied the list must not cost the marks.
+    play.use<LoadOwnerDataCmd>().run();
+    ASSERT_EQ(play.order(), "");
+    play.takeScores("");
+    play.arrive();
+
+    play.outside.runAsyncCmd(RemoveSocialFriendCmd(502));
+    play.wait(1);
+    EXPECT_EQ(play.order(), "503:1 504:2 501:1");
+    play.ask(RemoveSocialFriendCmd(503)); // without the game learning of it
+    play.restart();
+    EXPECT_EQ(play.use<BookmarkInfoListProxy>().getInfoList(), std::set<Id>{504});
+    EXPECT_EQ(play.engine.files().read(play.bookmarkFile())->find(','), std::string::npos);
+}
+
+TEST(FriendList, ADamagedBookmarkFileCountsAsMissing) {
+    Friends play(Visitor::withFriends(2));
+    for (const char* content :
+         {R"({"friendId": "50)", R"({"friendId": {"1": 502}})", R"({"friendId": "502,,x"})"}) {
+        play.engine.files().write(play.bookmarkFile(), content);
+        play.takeScores("");
+        EXPECT_EQ(play.order(), "501:1 502:2") << content;
+    }
+    play.use<BookmarkInfoListProxy>().addBookMarkList(502);
+    play.restart();
+    EXPECT_EQ(play.order(), "502:1 501:1");
+}
+
+TEST(FriendPanel, PagesGoRoundAndASlotLeadsToItsFarm) {
+    Friends play(Visitor::withFriends(8));
+    play.run("menu friend", "wait 1");
+    EXPECT_EQ(play.page(), "1 / 2");
+    play.run("tap FriendListUI/prevFriendBtn");
+    EXPECT_EQ(play.page(), "2 / 2");
+    ASSERT_EQ(std::ssize(play.slots()), play.npcs());
+    play.tapSlot(play.npcs() - 1);
+    play.arrive();
+    EXPECT_EQ(play.host(), 508);
+
+    play.run("menu friend", "wait 1");
+    EXPECT_EQ(play.page(), "2 / 2");
+    play.run("tap FriendListUI/nextFriendBtn");
+    play.tapSlot(0);
+    play.arrive();
+    EXPECT_EQ(play.host(), play.use<NpcFarmListProxy>().getInfoList().back()->id);
+    EXPECT_FALSE(play.use<MainUIMediator>().slotOf("present"));
+    EXPECT_FALSE(play.driver.sees("RightTopUI"));
+}
+
+TEST(FriendPanel, NobodyLeavesWhileACommandRunsOrWithoutAFriend) {
+    Friends play;
+    play.run("menu friend", "wait 1");
+    play.outside.runAsyncCmd({"getFriendScoreList.php", {{"userId", PLAYER}}}, {.seconds = 2});
+    play.tapSlot(0);
+    EXPECT_TRUE(play.isTold("CANNOT_GO_UNTIL_FINISH_WORK"));
+    EXPECT_EQ(play.host(), play.account.userId);
+    play.wait(2);
+    play.tapSlot(0);
+    play.arrive();
+    play.run("menu next");
+    EXPECT_TRUE(play.isTold("ERROR_CANNOT_VISIT_NO_HAVE_FRIEND"));
+    play.use<FriendListUIHandler>().gotoFriendFarmByUserId(play.account.userId);
+    EXPECT_TRUE(play.isTold("ERROR_CANNOT_VISIT_MY_FARM_1"));
+}
+
+TEST(FriendPanel, NextFriendGoesOnFromTheLastVisitAndRound) {
+    Friends play(
+        R"({"others": [{"link": "accept"}, {"link": "accept"}, {"link": "accept"}, {"link": "none"}]})");
+    play.go("link ui://friendlist/npc02");
+    const struct { int visitedById, next; } steps[] = {{0, 501}, {502, 503}, {0, 501}, {0, 502}, {504, 501}};
+    for (const auto& [visitedById, next] : steps) {
+        if (visitedById) play.use<FriendListUIHandler>().gotoFriendFarmByUserId(visitedById);
+        play.arrive();
+        play.go("menu next");
+        EXPECT_EQ(play.host(), next);
+        EXPECT_TRUE(play.driver.sees("RightTopUI/help_num"));
+    }
+}
+
+TEST(FriendBar, AsksForAndAcceptsFriendship) {
+    Friends play(R"({"others": [{"user": {"externalId": "stranger"}},
+                                {"link": "request_recv", "user": {"externalId": "asker"}}]})");
+    play.go("visit stranger");
+    EXPECT_EQ(play.host(), 501);
+    EXPECT_FALSE(play.driver.sees("LeftTopUI/bookMark_okBtn"));
+    EXPECT_EQ(play.use<RightTopUIMediator>().layout().getComponent("help_num")->text(),
+              std::to_string(play.use<FriendApProxy>()->help));
+    play.run("tap RightTopUI/request_friend", "wait 1");
+    EXPECT_EQ(play.bar(), "friendUInoneAccept");
+
+    play.go("visit asker");
+    EXPECT_EQ(play.bar(), "friendUIRecvRequest");
+    play.run("tap RightTopUI/request_friend", "wait 1");
+    EXPECT_EQ(play.bar(), "friendUI");
+    EXPECT_EQ(play.order(), "502:1");
+}
+
+TEST(FarmLink, WaitsUntilTheOwnFarmHasLoaded) {
+    Friends play(R"({"others": [{"user": {"externalId": "stranger"}}]})");
+    play.use<LoadOwnerDataCmd>().run();
+    play.go("visit stranger");
+    EXPECT_EQ(play.host(), 501);
+    play.go("menu home");
+    EXPECT_EQ(play.host(), play.account.userId);
+}
+
+}
