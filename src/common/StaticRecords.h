@@ -824,6 +824,8 @@ struct Settings {
     int fieldClearPrice = 0;
     InvenSlotPrices addInvenSlotPrice;
     std::vector<int> tradingPostPrice = {25, 25}; // candies for one more day, and for a new offer
+    int tradeAddDayCost() const { return tradingPostPrice.empty() ? 25 : tradingPostPrice[0]; }
+    int tradeResetCost() const { return tradingPostPrice.size() < 2 ? 25 : tradingPostPrice[1]; }
     std::string diarySortButtonVisible;
     FriendApRecover friendApRecover;
     std::vector<DropRow> reportRewards;

@@ -113,6 +113,11 @@ public:
     bool shows(Element element) const;
 
     void update(Mode mode, Param param = {});
+    // By way of the default mode, so that its screen is built afresh.
+    void reenter(Mode mode) {
+        update(DEFAULT);
+        update(mode);
+    }
     // The same by the name of a HUD state, for story scenes. Without effect during a cut scene.
     void updateState(std::string_view state, Param param = {});
 

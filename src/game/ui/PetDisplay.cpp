@@ -1,5 +1,9 @@
 #include "game/ui/PetDisplay.h"
 
+#include "lanholm/pim/PimObject.h"
+#include "game/ui/layout/Layout.h"
+#include "common/rules/Pets.h"
+#include "common/StaticRecords.h"
 #include "game/lib/LocalizeManager.h"
 
 namespace game {
@@ -11,6 +15,16 @@ engine::Color getRarenessColor(int rareness) {
     case 4: return {89, 40, 136};
     case 5: return {223, 84, 0};
     default: return {116, 116, 116};
+    }
+}
+
+void showStarGauge(Layout& layout, const std::string& gauges, const common::PetRecord& pet,
+                   const common::PetType* type) {
+    for (int rareness = 1; rareness <= 5; ++rareness) {
+        const auto gauge = layout.getComponent<Lanholm::PimObject>(gauges + std::to_string(rareness));
+        gauge->setVisible(type && type->rareness == rareness);
+        if (gauge->visible())
+            gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
     }
 }
 

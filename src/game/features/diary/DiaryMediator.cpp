@@ -12,7 +12,6 @@
 #include "game/model/UiLockInfoListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
-#include "game/ui/layout/LayoutClass.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -28,9 +27,6 @@ constexpr const char* PET_LIST = "FW_diary_mySheepList";
 constexpr std::pair<PetSortMode, const char*> SORT_BUTTONS[] = {{PetSortMode::CLASS, "diary_sort_class"},
                                                                 {PetSortMode::NAME, "diary_sort_name"},
                                                                 {PetSortMode::BIRTH, "diary_sort_buyAt"}};
-
-// Without that screen the trade center's mode would hide the farm and show nothing in its place.
-bool hasTradeScreen() { return LayoutClass::get("MainUI")->states.contains("TradePet"); }
 
 void scrollToSaved(const ListViewBase& list, int& saved) {
     const auto widget = list.widget();
@@ -76,6 +72,7 @@ DiaryMediator::DiaryMediator(Game& game)
         {"MainUI", PETS, "diary_sort_name", TOUCH_END, &Mediator::sortBy<PetSortMode::NAME>},
         {"MainUI", PETS, "diary_sort_buyAt", TOUCH_END, &Mediator::sortBy<PetSortMode::BIRTH>},
         {"MainUI", PETS, "diary_goto_tradePost", TOUCH_END, &Mediator::diaryGotoTradePost},
+        {"MainUI", "TradePet TradeLimitPet", "diary_goto_diary", TOUCH_END, &Mediator::diaryGotoDiary},
         {"PetStateInfoPopupUI", "ownerPetInfo", "sheepinventory_btn", TOUCH_END, &Mediator::diaryGotoDiary},
     };
     use<UiEvents>().bind(*this, BINDINGS);
@@ -95,16 +92,11 @@ void DiaryMediator::onTabEnter() {
     if (mode.is({Mode::SHEPHERD_DIARY_COLLECTION})) return onStateEnterPetCollection();
 }
 
-void DiaryMediator::reenter(InputModeProxy::Mode mode) {
-    use<InputModeProxy>().update(Mode::DEFAULT);
-    use<InputModeProxy>().update(mode);
-}
-
 void DiaryMediator::reenterAtSamePlace(InputModeProxy::Mode mode) {
     const bool isStock = mode == Mode::SHEPHERD_DIARY_STOCK;
     if (const auto list = isStock ? stock_.widget() : pets_.widget())
         (isStock ? diaryStockScrollIndex_ : diaryScrollIndex_) = list->getScrollIndex();
-    reenter(mode);
+    use<InputModeProxy>().reenter(mode);
 }
 
 void DiaryMediator::onComingSoon() {
@@ -120,7 +112,7 @@ void DiaryMediator::onExitShopMode() {
 
 template <PetSortMode MODE> void DiaryMediator::sortBy() {
     use<OwnerPetListProxy>().petSortMode = MODE;
-    reenter(use<InputModeProxy>().currentInputMode());
+    use<InputModeProxy>().reenter(use<InputModeProxy>().currentInputMode());
 }
 
 void DiaryMediator::showSortButtons() {
@@ -131,7 +123,7 @@ void DiaryMediator::showSortButtons() {
         layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/button_brown_off__50p.png");
     }
     layout().setVisible("diary_goto_tradePost",
-                        hasTradeScreen() && !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
+                        !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
 }
 
 // --- Lists

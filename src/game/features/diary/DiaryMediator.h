@@ -29,11 +29,10 @@ private:
     void onTabEnter() override;
     template <InputModeProxy::Mode MODE> void gotoTab() { use<InputModeProxy>().update(MODE); }
     template <PetSortMode MODE> void sortBy();
-    void reenter(InputModeProxy::Mode mode);
     void onComingSoon();
     void onExitShopMode();
-    void diaryGotoDiary() { reenter(InputModeProxy::SHEPHERD_DIARY_SHEEP); }
-    void diaryGotoTradePost() { reenter(InputModeProxy::TRADEPET_WINDOW); }
+    void diaryGotoDiary() { use<InputModeProxy>().reenter(InputModeProxy::SHEPHERD_DIARY_SHEEP); }
+    void diaryGotoTradePost() { use<InputModeProxy>().reenter(InputModeProxy::TRADEPET_WINDOW); }
 
     void showSortButtons();
     void showPets();

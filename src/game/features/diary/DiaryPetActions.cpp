@@ -4,18 +4,15 @@
 #include "game/features/diary/DiaryMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
 #include "game/features/friends/ReturnHome.h"
-#include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/features/shop/PetFarewell.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/ItemListProxy.h"
-#include "game/model/LockConditions.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetStockCommands.h"
@@ -23,8 +20,6 @@
 #include "game/ui/BuyPriceListUIHandler.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
-#include "lanholm/Analytics.h"
-#include "lanholm/App.h"
 
 namespace game {
 
@@ -112,8 +107,7 @@ void DiaryPetActions::askToBuySlot() const {
 
 void DiaryPetActions::offerToSell(const PetRecord& pet) const {
     if (!isAtHome()) return showMessage("ASK_FRIENDFARM_SELLPET_TXT");
-    if (use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId))
-        return showMessage("CHARM_BATTLE_DIARY_PET");
+    if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     if (!type) return;
     const auto onConfirm = [this, pet] {
@@ -126,28 +120,8 @@ void DiaryPetActions::offerToSell(const PetRecord& pet) const {
 }
 
 void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
-    const auto sayGoodbye = [this, pet] {
-        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_sellPetConfirmWindow,
-                                             .petInstanceInfo = pet,
-                                             .callback = [this, pet] { sell(pet); }});
-    };
-    if (pet.charmBattleLevel < 2) return sayGoodbye();
-    ask("TXT_SELLPET_CHECK_LEVEL", std::to_string(pet.charmBattleLevel), sayGoodbye);
-}
-
-// Only stocked pets are sold, so there is nothing on the map to carry a progress bar.
-void DiaryPetActions::sell(const PetRecord& pet) const {
-    if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
-    const auto& check = use<EnvironmentData>().typeOf(pet)->sellCheck;
-    if (check && use<LockConditions>().isLock(check->lockBy))
-        return showMessage("TXT_CANNOT_SELL_PET", use<LockConditions>().lockText(check->lockBy));
-    if (use<OwnerPetListProxy>().getTotalPetCount() < 1) return showMessage("CANNOT_SELL_LAST_PET");
-
-    const Progress progress{.lock = lockKey(pet), .seconds = EffectTime::SELL, .busy = true};
-    runAsyncCmd(SellPetCmd(pet), progress, [this](const Answer& answer) {
+    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet), [this](const Answer& answer) {
         if (answer.ok()) showMessage("PETINVENROTY_SELLPET_COMPLETE");
-        if (const auto sold = answer.list<PetRecord>("removedStockPets"); !sold.empty())
-            game().app().tracker().trackEvent("Pet", "sell", sold.front().petTypeId.text(), 1);
         use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
     });
 }

@@ -25,7 +25,6 @@ private:
     const char* whyNotToStock(const PetRecord& pet) const; // the key of a text, or null
     void take(const PetRecord& pet) const;
     void onTouchSellSheepBtn(const PetRecord& pet) const;
-    void sell(const PetRecord& pet) const;
     void rename(const PetRecord& pet, const std::string& name) const;
 
     bool isAtHome() const;

@@ -1,6 +1,5 @@
 #include "game/features/diary/PetRow.h"
 
-#include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FriendInfoListProxy.h"
@@ -9,30 +8,16 @@
 #include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/Layout.h"
-#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
 namespace {
-
-constexpr int HIGHEST_RARENESS = 5;
 
 std::string locationOf(Game& game, const PetRecord& pet) {
     const auto& texts = game.use<LocalizeManager>();
     if (pet.inInventory || pet.currentUserId == pet.userId) return texts.getString("TXT_MY_FARM");
     const FriendInfo* host = game.use<FriendInfoListProxy>().getFriendInfoByUserId(pet.currentUserId);
     return host ? host->name + " " + texts.getString("TXT_FARM") : " MIA";
-}
-
-void showStars(Layout& row, const PetRecord& pet, const common::PetType* type) {
-    for (int rareness = 1; rareness <= HIGHEST_RARENESS; ++rareness) {
-        const auto gauge =
-            row.getComponent<Lanholm::PimObject>("FW_diary_petQuality" + std::to_string(rareness));
-        gauge->setVisible(type && type->rareness == rareness);
-        if (gauge->visible())
-            gauge->gotoRatio(
-                static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
-    }
 }
 
 }
@@ -50,7 +35,7 @@ void fillPetRow(Game& game, Layout& row, const PetRecord& pet) {
     setLine("FW_diary_sheepSlot_location", "TXT_LOCATION", locationOf(game, pet));
     row.setText("FW_diary_sheepLevel", "");
     row.setVisible("FW_diary_sheepSticker", pet.applySticker);
-    showStars(row, pet, type);
+    showStarGauge(row, "FW_diary_petQuality", pet, type);
     attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb"), pet, 0.9f);
 }
 

@@ -37,7 +37,7 @@ constexpr const char* LOGIN_LISTS[] = {
     "updatedPostboxes",
 };
 
-constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", "updatedTradingPetList",
+constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", 
                                          "updatedCharmBattlePets"};
 
 struct ServerTime {

@@ -77,16 +77,7 @@ void takePet(Call& call) {
     call.save(pet);
 }
 
-void sellPet(Call& call) {
-    const PetRecord pet = stockedPet(call);
-    const PetType* type = call.data.typeOf(pet);
-    if (!type || isInBattleTeam(call, pet.petId) ||
-        (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
-        throw Refusal{"cannot sell pet"};
-    if (countPets(call, false) < 1) throw Refusal{"last pet"};
-    call.remove(pet);
-    grant(call, type->sellPrice);
-}
+void sellPet(Call& call) { grant(call, call.data.typeOf(giveAwayStockedPet(call))->sellPrice); }
 
 constexpr Endpoint ENDPOINTS[] = {
     {"renamePet.php", renamePet}, {"freeRenamePet.php", freeRenamePet},
@@ -98,6 +89,17 @@ constexpr Endpoint ENDPOINTS[] = {
 
 void checkRoomInStock(Call& call) {
     if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
+}
+
+PetRecord giveAwayStockedPet(Call& call) {
+    const PetRecord pet = stockedPet(call);
+    const PetType* type = call.data.typeOf(pet);
+    if (!type || isInBattleTeam(call, pet.petId) ||
+        (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
+        throw Refusal{"cannot sell pet"};
+    if (countPets(call, false) < 1) throw Refusal{"last pet"};
+    call.remove(pet);
+    return pet;
 }
 
 extern const Feature PET_STOCK{.endpoints = ENDPOINTS, .load = loadSettings<StockSettings>};

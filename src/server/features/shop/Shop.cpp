@@ -2,6 +2,7 @@
 #include "common/Saturate.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
+#include "server/features/trade/Trade.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
 
@@ -42,8 +43,9 @@ bool isGotchaOnSale(const Call& call, const PetType& type) {
 
 void buyPet(Call& call) {
     const PetType* type = call.data.petTypeList.find(call.id("petTypeId"));
-    if (!type || !(isGotchaOnSale(call, *type) || isOnSale(call, *type)) || roomOn(call, call.player) < 1)
-        throw Refusal{"cannot buy pet type"};
+    const bool isForSale =
+        type && (isOnSale(call, *type) || isGotchaOnSale(call, *type) || isOnTradeOffer(call, type->id));
+    if (!isForSale || roomOn(call, call.player) < 1) throw Refusal{"cannot buy pet type"};
     const std::string name = call.text("name");
     const bool isAvailable = isAvailableName(call, name, LONGEST_NAME);
     call.answer.set("isAvailableName", isAvailable);

@@ -1,0 +1,144 @@
+#include "game/features/trade/TradeCenterPopupMediator.h"
+
+#include "game/features/shop/PetFarewell.h"
+#include "game/features/shop/ShopCards.h"
+#include "game/features/trade/TradeCenterPopupUIMediaor.h"
+#include "game/features/trade/TradeCommands.h"
+#include "game/hud/MainUIMediator.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/model/TimeTexts.h"
+#include "game/model/UserActionProxy.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/PetDisplay.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using Mode = InputModeProxy;
+using Mediator = TradeCenterPopupMediator;
+
+Mediator::TradeCenterPopupMediator(Game& game)
+    : HudScreen(game, {Mode::TRADEPET_WINDOW, Mode::TRADEPETLIMIT_WINDOW, Mode::TRADECENTER_UPGRADE_WINDOW})
+    , myPets_(game, {.cell = "TradeCenterSlots",
+                     .state = "TradePetSlot",
+                     .perPage = 3,
+                     .fill = std::bind_front(&Mediator::makeMyPetListSlot, this)})
+    , limitedPets_(game, {.cell = ShopCards::LAYOUT,
+                          .state = "shopSlotLimitPet",
+                          .perPage = 4,
+                          .fill = std::bind_front(&Mediator::makeLimitPetList, this),
+                          .tap = [this](Cell&, const auto& entry) { selectLimitPetList(entry); }}) {
+    using enum UiEventKind;
+    constexpr const char* TABS = "TradePet TradeLimitPet TradeCenterUpgrade";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"MainUI", TABS, "tradePet_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADEPET_WINDOW>},
+        {"MainUI", TABS, "tradeLimitPet_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADEPETLIMIT_WINDOW>},
+        {"MainUI", TABS, "tradeCenterUpgrade_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADECENTER_UPGRADE_WINDOW>},
+        {"MainUI", TABS, "closeTradeCenterBtn", TOUCH_END, &Mediator::close},
+        {"MainUI", "TradeLimitPet", "tradeShip_time_btn", TOUCH_END, &Mediator::gotoTradeShipPopup},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    use<MainUIMediator>().setCommand(MainUIMediator::TRADE, {[this] { onTouchMenuEntry(); }});
+    observe(GameTimer::GLOBAL_TIMER, [this](int) { updateTradeTime(); });
+}
+
+void Mediator::onTouchMenuEntry() {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+    if (!use<OwnerQuestInfoProxy>().isDoingQuest(addTradingPostActionCmd::QUEST))
+        return gotoTab<Mode::TRADEPET_WINDOW>();
+    runAsyncCmd(addTradingPostActionCmd(), {.busy = true},
+                [this](const Answer&) { gotoTab<Mode::TRADEPET_WINDOW>(); });
+}
+
+void Mediator::onTabEnter() {
+    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
+    if (use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) initTradeLimitPetList();
+}
+
+void Mediator::gotoTradeShipPopup() { use<TradeCenterPopupUIMediaor>().show(); }
+
+// --- The player's pets
+
+void Mediator::initTradePetList() {
+    if (use<EnvironmentData>().settings.diarySortButtonVisible == "true")
+        layout().setVisible("diary_goto_diary", true);
+    myPets_.show(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
+}
+
+void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
+    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
+    row.setText("tradeSlot_name", pet.name);
+    row.setText("trade_sheepLevel", "매력 레벨 : " + std::to_string(pet.charmBattleLevel));
+    row.setVisible("trade_sheepSticker", pet.applySticker);
+    showStarGauge(row, "trade_petQuality", pet, type);
+    attachThumbnail(game(), *row.getComponent("tradeSlot_thumb"), pet, 0.9f);
+
+    const bool canBeTraded = type && pet.inInventory && use<PetRules>().isFullQuality(pet);
+    const char* message = canBeTraded       ? "TXT_TRADE_WARNING_MSG1"
+                          : pet.inInventory ? "TXT_TRADE_WARNING_MSG2"
+                                            : "TXT_TRADE_WARNING_MSG3";
+    row.setText("tradeSlot_warning_label", use<LocalizeManager>().getString(message));
+    row.setVisible("petTrade_btn", canBeTraded);
+    row.setVisible("petTrade_disable_btn", !canBeTraded);
+    if (!canBeTraded) return;
+    row.setText("petTrade_Bill_label", std::to_string(type->billPrice));
+    row.onTap("petTrade_btn", [this, &pet] { tradeSellPet(pet); });
+}
+
+void Mediator::tradeSellPet(const PetRecord& pet) const {
+    if (use<PetFarewell>().isKeptByTeam(pet)) return;
+    const auto onAnswer = [this](const Answer& answer) {
+        if (!answer.ok()) return;
+        use<MessageBox>().show({.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
+                                .onAnswer = [this](auto) { use<InputModeProxy>().reenter(Mode::TRADEPET_WINDOW); }});
+    };
+    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
+}
+
+// --- The ship's offer
+
+void Mediator::initTradeLimitPetList() {
+    limitedPets_.show(layout(), "tradeLimitPet_List", use<TradingPetInfoListProxy>().getSellPetInfo());
+    updateTradeTime();
+}
+
+// A breed that this game doesn't know leaves a blank card.
+void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry) const {
+    const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId);
+    card.setText("FW_shopSlot_name", type ? type->name : "?");
+    card.setText("FW_shopSlot_cost_txt",
+                 type ? std::to_string(TradingPetInfoListProxy::priceOf(type->cost, entry.marketPrice)) : "-");
+    card.setVisible("FW_shopSlot_PetStar", type != nullptr);
+    if (type) showRareness(card, "FW_shopSlot_PetStar", type->rareness, 0.5f, {23, 17, 12, 6, 0});
+    attachThumbnail(game(), *card.getComponent("FW_shopSlot_thumb"), Thumbnail::PET, entry.petId, 1);
+}
+
+void Mediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {
+    if (const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId))
+        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_TradePetWindow, .petTypeInfo = type});
+}
+
+void Mediator::updateTradeTime() {
+    if (!use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) return;
+    const int seconds = use<TradingPetInfoListProxy>().getRemainTime();
+    if (seconds <= 0) return renewOffer();
+    renewal_.reset({});
+    layout().setText("ts_remainTime_txt", use<TimeTexts>().getTimeFormatBySec(seconds));
+}
+
+void Mediator::renewOffer() {
+    if (!renewal_.shouldTry({}, use<GameTimer>().now())) return;
+    runAsyncCmd(RefreshTradePetListCmd(), {.busy = true}, whileOpen([this](const Answer&) {
+        use<TradeCenterPopupUIMediaor>().close();
+        use<ShopPopupWindowMediator>().hide();
+        use<InputModeProxy>().reenter(Mode::TRADEPETLIMIT_WINDOW);
+    }));
+}
+
+}

@@ -1,0 +1,77 @@
+#include "game/features/trade/TradeCenterPopupUIMediaor.h"
+
+#include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/features/store/CandyPopupMediator.h"
+#include "game/features/trade/TradeCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/ItemListProxy.h"
+#include "game/model/TimeTexts.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+namespace {
+
+using Mediator = TradeCenterPopupUIMediaor;
+constexpr const char *UI = "TradeCenterPopupUI", *STATE = "tradeShipTimeWindow";
+
+}
+
+Mediator::TradeCenterPopupUIMediaor(Game& game)
+    : Popup(game, {.layout = UI, .state = STATE, .frame = "tradeShip_title", .popsButtons = true}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {UI, STATE, "tradeShipPopup_close", TOUCH_END, &Mediator::close},
+        {UI, STATE, "tradeShipSlot_1", TOUCH_END, &Mediator::onTouchAddDay},
+        {UI, STATE, "tradeShipSlot_2", TOUCH_END, &Mediator::onTouchReset},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(GameTimer::GLOBAL_TIMER, [this](int) { updateWeeklyTime(); });
+}
+
+void Mediator::onOpen() {
+    const auto& settings = use<EnvironmentData>().settings;
+    layout().setText("tradeShip_cost_1", std::to_string(settings.tradeAddDayCost()));
+    layout().setText("tradeShip_cost_2", std::to_string(settings.tradeResetCost()));
+    updateWeeklyTime();
+}
+
+void Mediator::updateWeeklyTime() {
+    if (!isOpen()) return;
+    layout().setText("remainTime_txt",
+                     use<TimeTexts>().getTimeFormatBySec(use<TradingPetInfoListProxy>().getRemainTime()));
+}
+
+void Mediator::onTouchAddDay() {
+    askToSpend("TXT_TRADE_POPUP_MGS1", use<EnvironmentData>().settings.tradeAddDayCost(), [this] {
+        runAsyncCmd(AddTradePetTimeCmd(), {.busy = true}, [this](const Answer&) { close(); });
+    });
+}
+
+void Mediator::onTouchReset() {
+    askToSpend("TXT_TRADE_POPUP_MGS2", use<EnvironmentData>().settings.tradeResetCost(), [this] {
+        runAsyncCmd(GetTradeLimitPetListCmd(), {.busy = true}, [this](const Answer&) {
+            close();
+            use<InputModeProxy>().reenter(InputModeProxy::TRADEPETLIMIT_WINDOW);
+        });
+    });
+}
+
+void Mediator::askToSpend(const char* question, int candies, std::function<void()> onYes) {
+    const auto onAnswer = [=, this](MessageBox::Answer answer) {
+        if (answer != MessageBox::Answer::YES) return;
+        if (use<ItemListProxy>().getCash() >= candies) return onYes();
+        close();
+        use<ShopPopupWindowMediator>().hide();
+        use<CandyPopupMediator>().show({.state = CandyRequest::POPUP_STATE_ASKGOTOSHOP}, 0);
+    };
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString(question, candies),
+                            .kind = MessageBox::Kind::CLOSABLE_QUESTION,
+                            .onAnswer = onAnswer});
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "common/StaticRecords.h"
+#include "common/records/Trade.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// What the trade ship offers, and how long it still stays.
+class TradingPetInfoListProxy : public Module {
+public:
+    explicit TradingPetInfoListProxy(Game& game);
+
+    // All three leave what they hold where the answer lacks it.
+    void update(const Answer& offer);
+    void setSellPetInfo(const Answer& entries);
+    void setRemainTime(const Answer& seconds);
+
+    const std::vector<common::TradeOfferEntry>& getSellPetInfo() const { return offer_.sellPetIdList; }
+    int getRemainTime() const { return offer_.nextRefreshTime; }
+    // Null for a breed that is not a limited one.
+    const common::PetType* getTradePetInfo(const common::Id& petTypeId) const;
+
+    // In bills: the cost with the market's surcharge, rounded half up.
+    static int priceOf(int cost, double marketPrice);
+
+private:
+    common::TradeOffer offer_;
+};
+
+}
