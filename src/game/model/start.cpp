@@ -9,6 +9,7 @@
 #include "game/model/FriendInfoListProxy.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/MonsterLists.h"
 #include "game/model/OwnerChargeBonusProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerPostBoxListProxy.h"
@@ -43,6 +44,8 @@ void startModel(Game& game) {
     game.start<OwnerRequestListProxy>();
     game.start<OwnerSendRequestListProxy>();
     game.start<CurrentUserRequestListProxy>();
+    game.start<CurrentFarmMonsterProxy>();
+    game.start<OwnerMonsterProxy>();
     game.start<EffectEventHandler>();
     game.start<FarmSocketHandler>();
     game.start<PetCollectionListProxy>();

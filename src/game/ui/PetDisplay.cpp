@@ -1,10 +1,10 @@
 #include "game/ui/PetDisplay.h"
 
-#include "lanholm/pim/PimObject.h"
-#include "game/ui/layout/Layout.h"
-#include "common/rules/Pets.h"
 #include "common/StaticRecords.h"
+#include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/ui/layout/Layout.h"
+#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
@@ -24,7 +24,8 @@ void showStarGauge(Layout& layout, const std::string& gauges, const common::PetR
         const auto gauge = layout.getComponent<Lanholm::PimObject>(gauges + std::to_string(rareness));
         gauge->setVisible(type && type->rareness == rareness);
         if (gauge->visible())
-            gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
+            gauge->gotoRatio(
+                static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
     }
 }
 

@@ -4,6 +4,7 @@
 #include "game/hud/MainUI.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetLists.h"
+#include "game/ui/MessageBox.h"
 
 using namespace game;
 using namespace common::ItemType;
@@ -17,7 +18,8 @@ constexpr int DAY = 86400;
 struct Trader : Play {
     explicit Trader(int candies = 0)
         : Play(R"({"level": 12, "questsDone": [229], "decos": [{"decoTypeId": 3}],
-                   "items": [[12, 25], [8, )" + std::to_string(candies) + R"(]],
+                   "items": [[12, 25], [8, )" +
+               std::to_string(candies) + R"(]],
                    "pets": [{"fullQuality": true},
                             {"petTypeId": 4, "fullQuality": true, "inInventory": true},
                             {"petTypeId": 23, "adult": true, "inInventory": true}],
@@ -25,7 +27,8 @@ struct Trader : Play {
         run("menu trade", "wait 1");
     }
     void choose(const std::string& option) {
-        run("tap MainUI/tradeShip_time_btn", "wait 1", "tap TradeCenterPopupUI/" + option, "wait 1", YES, "wait 2");
+        run("tap MainUI/tradeShip_time_btn", "wait 1", "tap TradeCenterPopupUI/" + option, "wait 1", YES,
+            "wait 2");
     }
     TradingPetInfoListProxy& ship() { return use<TradingPetInfoListProxy>(); }
 };
@@ -35,10 +38,12 @@ struct Trader : Play {
 TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
     Trader play;
     for (const int refused : {0, 2})
-        EXPECT_FALSE(play.ask(TradeSellPetCmd(play.use<OwnerPetListProxy>().getTotalPetList().at(refused))).ok());
+        EXPECT_FALSE(
+            play.ask(TradeSellPetCmd(play.use<OwnerPetListProxy>().getTotalPetList().at(refused))).ok());
+    play.use<MessageBox>().hide();
 
-    play.run("tap MainUI/myPet_List#-2/petTrade_btn", "wait 1", "tap ShopPopupUI/sellPet_msg_btn1", "wait 1", YES,
-             "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+    play.run("tap MainUI/myPet_List#-2/petTrade_btn", "wait 1", "tap ShopPopupUI/sellPet_msg_btn1", "wait 1",
+             YES, "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
     EXPECT_EQ(play.serverItems(BILL), 29);
     EXPECT_EQ(play.use<OwnerStockPetListProxy>().getTotalPetCount(), 1);
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradePet");
@@ -46,7 +51,9 @@ TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
 
 TEST(TradeCenter, SellsWhatTheShipHasForBills) {
     Trader play;
-    EXPECT_TRUE(play.ask({"buyPet.php", {{"userId", PLAYER}, {"petTypeId", 92}, {"name", "Moon"}}}).errorHas("cannot buy"));
+    EXPECT_TRUE(play.ask({"buyPet.php", {{"userId", PLAYER}, {"petTypeId", 92}, {"name", "Moon"}}})
+                    .errorHas("cannot buy"));
+    play.use<MessageBox>().hide();
 
     play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeLimitPet_List#1", "wait 1",
              "tap MainUI/tradeLimitPet_List#0", "wait 1", "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1",
@@ -74,7 +81,8 @@ TEST(TradeCenter, CandyKeepsTheShipOrCallsTheNext) {
 
 TEST(TradeCenter, TheNextShipComesWhileThePlayerLooks) {
     Trader play;
-    play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeShip_time_btn", "clock 3600", "wait 3");
+    play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeShip_time_btn", "clock 3600",
+             "wait 3");
     EXPECT_NEAR(play.ship().getRemainTime(), 7 * DAY, 30);
     EXPECT_EQ(play.driver.dump().find("TradeCenterPopupUI"), std::string::npos);
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradeLimitPet");
@@ -82,5 +90,6 @@ TEST(TradeCenter, TheNextShipComesWhileThePlayerLooks) {
 
 TEST(TradeCenter, SurchargesAreRoundedHalfUp) {
     constexpr int CASES[][3] = {{250, 3, 258}, {99, 5, 104}, {333, 10, 366}, {100, -10, 90}};
-    for (const auto& [cost, percent, price] : CASES) EXPECT_EQ(TradingPetInfoListProxy::priceOf(cost, percent), price);
+    for (const auto& [cost, percent, price] : CASES)
+        EXPECT_EQ(TradingPetInfoListProxy::priceOf(cost, percent), price);
 }

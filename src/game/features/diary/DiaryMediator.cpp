@@ -122,8 +122,7 @@ void DiaryMediator::showSortButtons() {
         layout().setVisible(button, true);
         layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/button_brown_off__50p.png");
     }
-    layout().setVisible("diary_goto_tradePost",
-                        !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
+    layout().setVisible("diary_goto_tradePost", !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
 }
 
 // --- Lists

@@ -120,10 +120,11 @@ void DiaryPetActions::offerToSell(const PetRecord& pet) const {
 }
 
 void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
-    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet), [this](const Answer& answer) {
-        if (answer.ok()) showMessage("PETINVENROTY_SELLPET_COMPLETE");
-        use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
-    });
+    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet),
+                             [this](const Answer& answer) {
+                                 if (answer.ok()) showMessage("PETINVENROTY_SELLPET_COMPLETE");
+                                 use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
+                             });
 }
 
 // --- Renaming

@@ -8,6 +8,7 @@
 #include "game/features/notices/NoticeCommands.h"
 #include "game/features/shop/ShopMediator.h"
 #include "game/features/story/EventSceneMediator.h"
+#include "game/features/wolves/WolfSettlement.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
@@ -69,6 +70,7 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
         loadNotice();
     });
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
+    use<WolfSettlement>().checkNoticeTime = [this] { return checkNoticeTime(); };
     use<ShopMediator>().candyNotice = {[this] { return use<NoticeInfoListProxy>().haveCandyWindow(); },
                                        [this] { onTouchNoticeBtn(CANDY_WINDOW); }};
 }
@@ -179,7 +181,7 @@ void Mediator::CheckBoxCallBack() {
 }
 
 void Mediator::onTouchEndCloseNoticePopupBtn() {
-    if (param() == AUTOMATIC) send(DISMISSED);
+    if (param() == AUTOMATIC) use<WolfSettlement>().onNoticesClosed();
     close();
 }
 

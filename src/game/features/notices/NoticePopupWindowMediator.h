@@ -22,9 +22,6 @@ struct NoticeCheck {
 // of the player's farm.
 class NoticePopupWindowMediator : public Popup<NoticeForm> {
 public:
-    // The player closes the automatic page. Whoever waited because of checkNoticeTime queues their popup now.
-    static constexpr Notice<> DISMISSED{"NoticePopupWindowMediator/dismissed"};
-
     explicit NoticePopupWindowMediator(Game& game);
 
     void onTouchNoticeBtn(NoticeForm form = NoticeForm::AUTOMATIC);

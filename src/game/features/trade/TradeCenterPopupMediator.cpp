@@ -39,7 +39,8 @@ Mediator::TradeCenterPopupMediator(Game& game)
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"MainUI", TABS, "tradePet_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADEPET_WINDOW>},
         {"MainUI", TABS, "tradeLimitPet_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADEPETLIMIT_WINDOW>},
-        {"MainUI", TABS, "tradeCenterUpgrade_btn", TOUCH_END, &Mediator::gotoTab<Mode::TRADECENTER_UPGRADE_WINDOW>},
+        {"MainUI", TABS, "tradeCenterUpgrade_btn", TOUCH_END,
+         &Mediator::gotoTab<Mode::TRADECENTER_UPGRADE_WINDOW>},
         {"MainUI", TABS, "closeTradeCenterBtn", TOUCH_END, &Mediator::close},
         {"MainUI", "TradeLimitPet", "tradeShip_time_btn", TOUCH_END, &Mediator::gotoTradeShipPopup},
     };
@@ -95,8 +96,9 @@ void Mediator::tradeSellPet(const PetRecord& pet) const {
     if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const auto onAnswer = [this](const Answer& answer) {
         if (!answer.ok()) return;
-        use<MessageBox>().show({.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
-                                .onAnswer = [this](auto) { use<InputModeProxy>().reenter(Mode::TRADEPET_WINDOW); }});
+        use<MessageBox>().show(
+            {.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
+             .onAnswer = [this](auto) { use<InputModeProxy>().reenter(Mode::TRADEPET_WINDOW); }});
     };
     use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
 }
@@ -113,7 +115,8 @@ void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry
     const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId);
     card.setText("FW_shopSlot_name", type ? type->name : "?");
     card.setText("FW_shopSlot_cost_txt",
-                 type ? std::to_string(TradingPetInfoListProxy::priceOf(type->cost, entry.marketPrice)) : "-");
+                 type ? std::to_string(TradingPetInfoListProxy::priceOf(type->cost, entry.marketPrice))
+                      : "-");
     card.setVisible("FW_shopSlot_PetStar", type != nullptr);
     if (type) showRareness(card, "FW_shopSlot_PetStar", type->rareness, 0.5f, {23, 17, 12, 6, 0});
     attachThumbnail(game(), *card.getComponent("FW_shopSlot_thumb"), Thumbnail::PET, entry.petId, 1);
@@ -121,7 +124,8 @@ void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry
 
 void Mediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {
     if (const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId))
-        use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_TradePetWindow, .petTypeInfo = type});
+        use<ShopPopupWindowMediator>().show(
+            {.state = ShopOffer::POPUP_STATE_TradePetWindow, .petTypeInfo = type});
 }
 
 void Mediator::updateTradeTime() {
@@ -135,10 +139,10 @@ void Mediator::updateTradeTime() {
 void Mediator::renewOffer() {
     if (!renewal_.shouldTry({}, use<GameTimer>().now())) return;
     runAsyncCmd(RefreshTradePetListCmd(), {.busy = true}, whileOpen([this](const Answer&) {
-        use<TradeCenterPopupUIMediaor>().close();
-        use<ShopPopupWindowMediator>().hide();
-        use<InputModeProxy>().reenter(Mode::TRADEPETLIMIT_WINDOW);
-    }));
+                    use<TradeCenterPopupUIMediaor>().close();
+                    use<ShopPopupWindowMediator>().hide();
+                    use<InputModeProxy>().reenter(Mode::TRADEPETLIMIT_WINDOW);
+                }));
 }
 
 }

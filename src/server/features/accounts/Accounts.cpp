@@ -37,8 +37,7 @@ constexpr const char* LOGIN_LISTS[] = {
     "updatedPostboxes",
 };
 
-constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", 
-                                         "updatedCharmBattlePets"};
+constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", "updatedCharmBattlePets"};
 
 struct ServerTime {
     std::int64_t timestamp = 0;

@@ -40,7 +40,8 @@ bool contains(const std::vector<TradeOfferEntry>& entries, const Id& petTypeId) 
 
 // Breeds that the last ship didn't have come first, so that a new offer is never the old one.
 std::vector<TradeOfferEntry> drawEntries(Call& call, const std::vector<TradeOfferEntry>& last) {
-    auto types = call.data.petTypeList.where([](const PetType& type) { return type.tradeLevel && !type.opened; });
+    auto types =
+        call.data.petTypeList.where([](const PetType& type) { return type.tradeLevel && !type.opened; });
     std::ranges::shuffle(types, call.world.random);
     std::ranges::stable_partition(types, [&](const PetType* type) { return !contains(last, type->id); });
     types.resize(std::min<std::size_t>(types.size(), call.settings<TradeSettings>().offerSize));
@@ -74,7 +75,8 @@ void addTradePetTime(Call& call) {
     call.items.take(ItemType::CASH, call.data.settings.tradeAddDayCost());
     const auto stored = call.storage.find<TradeOffer>(call.player);
     TradeOffer offer = stored ? *stored : currentOffer(call);
-    offer.nextRefreshTime = saturate(double(offer.nextRefreshTime) + call.settings<TradeSettings>().extraTime);
+    offer.nextRefreshTime =
+        saturate(double(offer.nextRefreshTime) + call.settings<TradeSettings>().extraTime);
     call.storage.save(call.player, offer);
     call.answer.set("nextRefreshTime", offer.nextRefreshTime);
 }

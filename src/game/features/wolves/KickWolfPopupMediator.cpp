@@ -1,0 +1,160 @@
+#include "game/features/wolves/KickWolfPopupMediator.h"
+
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/MonsterLists.h"
+#include "game/model/RequestLists.h"
+#include "game/model/TimeTexts.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/UiEvents.h"
+
+#include <iomanip>
+#include <sstream>
+
+namespace game {
+
+namespace {
+
+using Mediator = KickWolfPopupMediator;
+using enum WolfNews::State;
+
+constexpr const char* UI = "KickWolfPopupUI";
+constexpr float NAME_BELOW_FRAME = 35; // 5 more than in the friend list, where points stand below it
+constexpr const char* LAYOUT_STATES[] = {"CallSOS",       "ArrivedFarm",   "LateFriend",   "SelectWeapon",
+                                         "AttackMonster", "SuccessFriend", "SuccessOwner", "FailOwner"};
+
+}
+
+Mediator::KickWolfPopupMediator(Game& game)
+    : Popup(game, {.layout = UI, .frame = "UF_KW_Popup_base", .popsButtons = true})
+    , helpers_(game, {.cell = "FriendSlotUI",
+                      .state = "FriendSlot",
+                      .perPage = 6,
+                      .fill = std::bind_front(&Mediator::onMakeSuccessHelpFriendList, this)})
+    , penalties_(game, {.cell = "VerticalSlotUI",
+                        .state = "VerticalSlot1",
+                        .perPage = 5,
+                        .fill = [](Cell& row, const std::string& line) {
+                            row.setText("UF_VerticalSlot_txt", line);
+                        }}) {
+    using enum UiEventKind;
+    constexpr const char *CLOSE = "UF_KW_Popup_close_btn", *ACTION = "UF_KW_Popup_callSOS_btn";
+    constexpr const char* RESULTS = "AttackMonster SuccessFriend SuccessOwner FailOwner";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {UI, "CallSOS AcceptSOS ArrivedFarm LateFriend SelectWeapon", "flEmptyButton1", TOUCH_END,
+         &Mediator::close},
+        {UI, RESULTS, "flEmptyButton1", TOUCH_END, &Mediator::close},
+        {UI, "CallSOS AcceptSOS ArrivedFarm", CLOSE, TOUCH_END, &Mediator::close},
+        {UI, "LateFriend SelectWeapon", CLOSE, TOUCH_END, &Mediator::onCloseBtn},
+        {UI, RESULTS, CLOSE, TOUCH_END, &Mediator::onCloseBtn},
+        {UI, "CallSOS", ACTION, TOUCH_END, &Mediator::onTouchGoToSendRequestBtn},
+        {UI, "AcceptSOS ArrivedFarm", ACTION, TOUCH_END, &Mediator::close},
+        {UI, RESULTS, ACTION, TOUCH_END, &Mediator::onCloseBtn},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
+    observe(GameTimer::GLOBAL_TIMER, [this](int) {
+        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+        if (isOpen() && wolf) showRemainTime(*wolf);
+    });
+}
+
+void Mediator::onOpen() {
+    const WolfNews& news = param();
+    layout().setState(LAYOUT_STATES[news.state]);
+    showRewards();
+    if (news.state == POPUP_STATE_CallSOS) showRemainTime(news.monsterInstanceInfo);
+    if (news.state == POPUP_STATE_LateFriend) {
+        const char* key =
+            news.monsterInstanceInfo.hp <= 0 ? "TXT_ALREADY_MONSTER_DEAD" : "TXT_ALREADY_MONSTER_BITE";
+        layout().setText("UF_KW_Popup_content", use<LocalizeManager>().getString(key));
+    }
+    if (news.state == POPUP_STATE_SuccessOwner)
+        helpers_.show(layout(), "UF_KW_Popup_helpFriendList",
+                      news.helpFriendsList.empty() ? std::vector<Id>(1) : news.helpFriendsList);
+    if (news.state == POPUP_STATE_FailOwner)
+        penalties_.show(layout(), "UF_KW_Popup_fail_list", penaltyLines());
+}
+
+void Mediator::onCloseBtn() {
+    close();
+    if (use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
+        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+}
+
+void Mediator::onTouchGoToSendRequestBtn() {
+    close();
+    use<InputModeProxy>().update(InputModeProxy::CALL_SOS);
+}
+
+// --- Answering a call for help
+
+const RequestInfo* Mediator::callForHelp() const {
+    const auto& host = use<CurrentFarmInfoProxy>();
+    for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList())
+        if (request.has("monster") && request.senderId == host->userId &&
+            request.senderFarmId == host->farmId)
+            return &request;
+    return nullptr;
+}
+
+void Mediator::checkSOSFarmArrived() {
+    if (!callForHelp()) return;
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    if (!wolf) {
+        WolfNews news{POPUP_STATE_LateFriend};
+        news.monsterInstanceInfo.hp = 0;
+        return show(news);
+    }
+    if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(*wolf)) return;
+    show({wolf->isAtLarge() ? POPUP_STATE_ArrivedFarm : POPUP_STATE_LateFriend, *wolf});
+}
+
+// --- What it shows
+
+void Mediator::showRemainTime(const MonsterInstanceInfo& wolf) const {
+    const std::string time = use<TimeTexts>().getTimeFormatBySec(wolf.secondsLeft());
+    layout().setText("UF_KW_Popup_sos_remain_time",
+                     use<LocalizeManager>().getString("PET_STATUS_REMAIN_TIME", time));
+}
+
+void Mediator::showRewards() const {
+    const auto showGain = [this](const char* label, const Id& itemTypeId) {
+        int64_t gain = 0;
+        for (const common::ItemRecord& item : param().rewards)
+            if (item.itemTypeId == itemTypeId) gain = item.lastAddedNum;
+        layout().setText(label, std::to_string(gain));
+    };
+    showGain("UF_KW_Popup_expReward_txt", common::ItemType::EXP);
+    showGain("UF_KW_Popup_goldReward_txt", common::ItemType::MONEY);
+    showGain("UF_KW_Popup_itemReward_txt", common::ItemType::CASH);
+}
+
+// The slot of somebody who is no friend stays blank.
+void Mediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
+    for (const char* badge : {"bookmark_sprite", "friendHelpCount_sprite", "StealCropCount_sprite"})
+        slot.setVisible(badge, false);
+    const engine::NodePtr frame = slot.getComponent("friendSlot_thumb"),
+                          name = slot.getComponent("friendSlot_name");
+    const FriendInfo* helper = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);
+    frame->removeAllChildren();
+    slot.setText("friendSlot_name", helper ? helper->name : "");
+    if (!helper) return;
+    attachThumbnail(game(), *frame, Thumbnail::PLAYER, helper->thumbnailURL, 0.8f);
+    name->setPosition({name->position().x, frame->position().y - NAME_BELOW_FRAME});
+}
+
+std::vector<std::string> Mediator::penaltyLines() const {
+    std::vector<std::string> lines;
+    for (const common::MonsterPenalty& penalty : param().penaltyList) {
+        std::ostringstream percent;
+        percent << std::setprecision(14) << penalty.woolLoseRatio * -100;
+        lines.push_back(use<LocalizeManager>().getString("TXT_FAIL_SOS", penalty.pet.name, percent.str()));
+    }
+    if (lines.empty()) lines.emplace_back();
+    return lines;
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "common/records/Monster.h"
+#include "common/records/MonsterClearInfo.h"
+#include "common/records/Request.h"
+#include "game/ui/ListView.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+// What the wolf popup is opened with: a state, and the members that this state reads.
+struct WolfNews {
+    enum State {
+        POPUP_STATE_CallSOS,     // to the owner
+        POPUP_STATE_ArrivedFarm, // to a friend who has answered the call in time
+        POPUP_STATE_LateFriend,  // or too late
+        POPUP_STATE_SelectWeapon,
+        POPUP_STATE_AttackMonster, // after a hit that the wolf has borne
+        POPUP_STATE_SuccessFriend, // or not
+        POPUP_STATE_SuccessOwner,
+        POPUP_STATE_FailOwner,
+    };
+
+    State state = POPUP_STATE_CallSOS;
+    common::MonsterInstanceInfo monsterInstanceInfo = {};
+    std::vector<common::ItemRecord> rewards = {};
+    std::vector<common::Id> helpFriendsList = {};
+    std::vector<common::MonsterPenalty> penaltyList = {};
+};
+
+// The one popup that tells every step of a wolf's raid. MonsterTouchHandler answers the buttons that attack.
+class KickWolfPopupMediator : public Popup<WolfNews> {
+public:
+    explicit KickWolfPopupMediator(Game& game);
+
+    // The one that the player has got from the farm on screen, or null.
+    const common::RequestInfo* callForHelp() const;
+
+private:
+    void onOpen() override;
+    void onCloseBtn();
+    void onTouchGoToSendRequestBtn();
+    void checkSOSFarmArrived();
+
+    void showRemainTime(const common::MonsterInstanceInfo& wolf) const;
+    void showRewards() const;
+    void onMakeSuccessHelpFriendList(Cell& slot, const common::Id& userId) const;
+    std::vector<std::string> penaltyLines() const;
+
+    ListView<common::Id> helpers_;
+    ListView<std::string> penalties_;
+};
+
+}

@@ -1,0 +1,77 @@
+#include "game/features/wolves/SOSListMediator.h"
+
+#include "game/model/FarmOnScreen.h"
+#include "game/model/MonsterLists.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/RequestLists.h"
+#include "game/ui/RequestCommands.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+using Mediator = SOSListMediator;
+
+Mediator::SOSListMediator(Game& game)
+    : HudScreen(game, {InputModeProxy::CALL_SOS})
+    , friends_(game, {.cell = "SOSSlotUI",
+                      .state = "SOSSlot",
+                      .perPage = 3,
+                      .fill = std::bind_front(&Mediator::onFactorySendSlot, this),
+                      .tap = std::bind_front(&Mediator::onSelectSendSosSlot, this)}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"MainUI", "CallSOS", "UF_KickWolf_CallSOS_sendBtn", TOUCH_END, &Mediator::onTouchSendRequestBtn},
+        {"MainUI", "CallSOS", "UF_KickWolf_CallSOS_closeBtn", TOUCH_END, &Mediator::close},
+        {"MainUI", "CallSOS", "flEmptyButton13", TOUCH_END, &Mediator::close},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void Mediator::onOpen() {
+    const auto& all = use<FriendInfoListProxy>().getInfoList();
+    selectedFriendList_.clear();
+    UiFlow::fitToScreen(*layout().getComponent("UF_KickWolf_CallSOS_bg"));
+    layout().setVisible("sos_nobody", all.empty());
+    friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
+}
+
+// A call that is older than the wolf was about another one.
+bool Mediator::isCalledAlready(const Id& userId) const {
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    if (!wolf) return false;
+    const RequestInfo* call = use<OwnerSendRequestListProxy>().find(
+        {userId, wolf->userId, common::RequestType::monster(wolf->monsterType)});
+    return wolf->wasHitBy(userId) || (call && call->createdAt >= wolf->createdAt);
+}
+
+void Mediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
+    const bool isCalled = isCalledAlready(info.userId);
+    slot.setText("name", info.name);
+    slot.setText("level", "Lv." + std::to_string(info.level));
+    attachThumbnail(game(), *slot.getComponent("portrait"), Thumbnail::PLAYER, info.thumbnailURL, 0.85f);
+    slot.setVisible("called", isCalled);
+    slot.setVisible("check_box", !isCalled);
+    slot.setVisible("tick", selectedFriendList_.contains(info.userId));
+}
+
+void Mediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
+    if (isCalledAlready(info.userId)) return;
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+    if (!selectedFriendList_.erase(info.userId)) selectedFriendList_.insert(info.userId);
+    onFactorySendSlot(slot, info);
+}
+
+void Mediator::onTouchSendRequestBtn() {
+    if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
+        for (const Id& userId : selectedFriendList_)
+            SendRequestCmd::RUN(game(), {.recverId = userId,
+                                         .senderId = use<OwnerInfoProxy>()->userId,
+                                         .requestType = common::RequestType::monster(wolf->monsterType),
+                                         .senderFarmId = use<OwnerFarmInfoProxy>()->farmId,
+                                         .expiration = wolf->secondsLeft()});
+    close();
+}
+
+}

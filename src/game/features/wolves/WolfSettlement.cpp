@@ -1,0 +1,76 @@
+#include "game/features/wolves/WolfSettlement.h"
+
+#include "game/features/wolves/KickWolfPopupMediator.h"
+#include "game/features/wolves/MonsterCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+
+namespace game {
+
+WolfSettlement::WolfSettlement(Game& game)
+    : Module(game) {
+    observe(OwnerMonsterProxy::UPDATE, [this] { onOwnerUpdateMonster(); });
+    observe(CurrentFarmMonsterProxy::UPDATE_LIST, [this](const auto&) { checkMyWolf(); });
+    observe(GameTimer::PROXY_TIMER, [this](int) { wolfCheckTimer(); });
+}
+
+void WolfSettlement::onOwnerUpdateMonster() {
+    isGreetingHeld_ = false;
+    for (const MonsterInstanceInfo& wolf : use<OwnerMonsterProxy>().getList()) {
+        if (!wolf.isNewMonster.value_or(false)) continue;
+        isGreetingHeld_ = checkNoticeTime && checkNoticeTime();
+        if (!isGreetingHeld_) use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, wolf});
+        return;
+    }
+}
+
+void WolfSettlement::onNoticesClosed() {
+    if (!isGreetingHeld_) return;
+    const auto& wolves = use<OwnerMonsterProxy>().getList();
+    use<CurrentFarmMonsterProxy>().update(wolves);
+    checkMyWolf();
+    if (std::exchange(isGreetingHeld_, false))
+        use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, wolves.front()});
+}
+
+void WolfSettlement::checkMyWolf() {
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    for (const MonsterInstanceInfo& wolf : use<CurrentFarmMonsterProxy>().getList())
+        if (wolf.state == common::MonsterState::DONE) settle(wolf);
+}
+
+void WolfSettlement::wolfCheckTimer() {
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    if (!wolf || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (!use<EnvironmentData>().monsterTypeList.find(wolf->monsterType)) return;
+    const bool isOver = wolf->passFinishedAt >= 0 || wolf->hp <= 0;
+    if (!isOver || !use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
+    use<KickWolfPopupMediator>().close();
+    settle(*wolf);
+}
+
+void WolfSettlement::settle(const MonsterInstanceInfo& wolf) {
+    isGreetingHeld_ = false;
+    if (use<CommandLauncher>().isLocked(lockKey(wolf))) return;
+    if (!backoff_.shouldTry(wolf.monsterType, use<GameTimer>().now())) return;
+    runAsyncCmd(RemoveMonsterCmd(wolf), {.lock = lockKey(wolf)},
+                [this, type = wolf.monsterType](const Answer& answer) {
+                    if (!answer.ok()) return;
+                    if (!use<CurrentFarmMonsterProxy>().find(type)) backoff_.reset(type);
+                    showResult(answer);
+                });
+}
+
+void WolfSettlement::showResult(const Answer& answer) const {
+    if (!answer["monsterClearInfo"]) return;
+    const auto result = answer.get<common::MonsterClearInfo>("monsterClearInfo");
+    const auto removed = answer.list<MonsterInstanceInfo>("removedMonsters");
+    use<KickWolfPopupMediator>().show(
+        {.state = result.success ? WolfNews::POPUP_STATE_SuccessOwner : WolfNews::POPUP_STATE_FailOwner,
+         .rewards = result.rewardItemList,
+         .helpFriendsList = removed.empty() ? std::vector<Id>() : removed.front().attackers(),
+         .penaltyList = result.penaltyList});
+}
+
+}

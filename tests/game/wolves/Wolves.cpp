@@ -1,0 +1,115 @@
+#include "Play.h"
+#include "common/records/Item.h"
+#include "game/features/wolves/KickWolfPopupMediator.h"
+#include "game/features/wolves/MonsterCommands.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
+#include "game/ui/MessageBox.h"
+
+using namespace game;
+using namespace common::ItemType;
+
+namespace {
+
+constexpr const char* ACTION = "tap KickWolfPopupUI/UF_KW_Popup_callSOS_btn";
+
+// A player with three friends, 501 to 503; the first has these members of a plan too.
+struct Village : Play {
+    explicit Village(const std::string& own, const std::string& first = "", Quests quests = WITHOUT_QUESTS)
+        : Play(R"({"level": 10, "items": [[6, 0]], "others": [{"link": "accept")" + first +
+                   R"(}, {"link": "accept"}, {"link": "accept"}])" + own + "}",
+               quests) {}
+
+    void visit() {
+        use<LoadFriendDataCmd>().run(501);
+        wait(5);
+    }
+    void attack() { run("tap wolf", "wait 1", ACTION, "wait 4"); }
+    std::string popup() {
+        auto& window = use<KickWolfPopupMediator>();
+        return window.isOpen() ? window.layout().currentState() : "";
+    }
+    const MonsterInstanceInfo* wolf() { return use<CurrentFarmMonsterProxy>().getMonsterInfo(); }
+    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
+};
+
+}
+
+TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
+    Village play("", "", Play::WITH_NOTICES);
+    EXPECT_EQ(play.wolf(), nullptr);
+    play.run("clock 86400");
+    play.login();
+    play.run("until NoticePopup/DailyGift", "wait 2", "tap NoticePopup/FW_QVNButton1", "wait 2");
+    EXPECT_EQ(play.popup(), "");
+    play.run("tap NoticePopup/FW_QVNButton1", "wait 2");
+    ASSERT_EQ(play.popup(), "CallSOS");
+}
+
+TEST(Wolves, OneThatNobodyChasesTakesWoolOnceTheFarmShows) {
+    Village play(R"(, "wolf": {}, "pets": [{"adult": true, "woolGrowingTime": 50}])");
+    play.run("menu shop", "clock 10800", "wait 3");
+    ASSERT_NE(play.wolf(), nullptr);
+    play.run("tap MainUI/fw_shopCloseBtn", "wait 3");
+    EXPECT_EQ(play.popup(), "FailOwner");
+    EXPECT_TRUE(play.shows("30%"));
+    EXPECT_EQ(play.use<OwnerPetListProxy>().getList().front().woolGrowingTime, 35);
+    EXPECT_EQ(play.wolf(), nullptr);
+}
+
+TEST(Wolves, TheOwnerIsPaidOnceForOneThatWasDrivenAway) {
+    // The timer leaves a wolf of an unknown type alone, so it waits for the news of the last attack.
+    Village play(R"(, "wolf": {"monsterType": 3, "hp": 0, "state": "done", "helpFriends": "501,502,999"})");
+    const MonsterInstanceInfo wolf = *play.wolf();
+    play.use<CurrentFarmMonsterProxy>().updateList({wolf});
+    play.until([&] { return play.popup() == "SuccessOwner"; });
+    EXPECT_TRUE(play.shows("500"));
+    EXPECT_FALSE(play.ask(RemoveMonsterCmd(wolf)).ok());
+    EXPECT_EQ(play.serverItems(MONEY), 500);
+}
+
+TEST(Wolves, TheOwnerCanNeitherAttackNorEndTheRaidEarly) {
+    Village play(R"(, "wolf": {})");
+    EXPECT_FALSE(play.ask(RemoveMonsterCmd(*play.wolf())).ok());
+    EXPECT_FALSE(play.ask(AttackMonsterCmd(*play.wolf(), -1)).ok());
+}
+
+TEST(Wolves, ARefusedSettlementIsAskedAgainWithGrowingPauses) {
+    Village play(R"(, "wolf": {})");
+    int refusals = 0;
+    for (int second = 0; second < 60; ++second) {
+        play.use<CurrentFarmMonsterProxy>().setMonsterHp(0);
+        play.wait(1);
+        if (!play.use<MessageBox>().isVisible()) continue;
+        play.use<MessageBox>().hide();
+        ++refusals;
+    }
+    EXPECT_GE(refusals, 3);
+    EXPECT_LE(refusals, 6);
+}
+
+TEST(Wolves, ACallForHelpIsAnsweredInTimeOrWithdrawn) {
+    constexpr const char* CALL =
+        R"(, "requests": [{"senderId": 501, "requestType": "monster_1", "senderFarmId": 1}])";
+    for (const bool isInTime : {true, false}) {
+        Village play(CALL, isInTime ? R"(, "wolf": {})" : "");
+        play.visit();
+        EXPECT_EQ(play.popup(), isInTime ? "ArrivedFarm" : "LateFriend");
+        play.run(ACTION, "wait 2");
+        if (isInTime) play.attack();
+        EXPECT_TRUE(play.use<OwnerRequestListProxy>().getInfoList().empty());
+    }
+}
+
+TEST(Wolves, AVisitorGetsOneAttack) {
+    for (const auto& [hp, result] : {std::pair("3", "AttackMonster"), {"1", "SuccessFriend"}}) {
+        Village play("", std::string(R"(, "wolf": {"hp": )") + hp + "}");
+        play.visit();
+        EXPECT_EQ(play.popup(), "") << "nobody has called for help";
+        play.attack();
+        EXPECT_EQ(play.popup(), result);
+        EXPECT_FALSE(play.ask(AttackMonsterCmd(*play.wolf(), -1)).ok());
+        EXPECT_EQ(play.serverItems(MONEY), 150);
+    }
+}
