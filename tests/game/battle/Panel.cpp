@@ -4,7 +4,9 @@
 #include "game/features/battle/CharmBattlePopupUIMediator.h"
 #include "game/features/battle/TeamCommands.h"
 #include "game/hud/MainUI.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/FriendInfoListProxy.h"
 #include "game/model/PetLists.h"
@@ -146,6 +148,48 @@ TEST(BattlePanel, TheLinkCountsForTheQuestThatIntroducesIt) {
     Trainer play(R"("questsDoing": [371])");
     EXPECT_TRUE(play.driver.sees("MainUI/CharmBattleMain"));
     EXPECT_EQ(play.use<UserActionProxy>().getActionNum(203), 1);
+}
+
+TEST(BattlePanel, TheStartIsFreeOrForATicketOrForCandies) {
+    const struct {
+        const char* team;
+        int freeBattles, tickets, candies;
+        const char *question, *refusal;
+        int ticketsLeft, candiesLeft;
+    } cases[] = {
+        {"[]", 5, 1, 5, nullptr, "CHARM_BATTLE_START_FAIL", 1, 5},
+        {"[0]", 1, 1, 5, nullptr, nullptr, 1, 5},
+        {"[0, 1, 2]", 0, 1, 0, "CHARM_BATTLE_CASH_START2", nullptr, 0, 0},
+        {"[0, 1, 2]", 0, 0, 5, "CHARM_BATTLE_CASH_START", nullptr, 0, 0},
+        {"[0, 1, 2]", 0, 0, 4, "CHARM_BATTLE_CASH_START", "LACK_CASH", 0, 4},
+    };
+    for (const auto& one : cases) {
+        std::ostringstream plan;
+        plan << R"("battle": {"team": )" << one.team << R"(, "freeBattles": )" << one.freeBattles
+             << R"(}, "items": [[13, )" << one.tickets << "], [8, " << one.candies << "]]";
+        SCOPED_TRACE(plan.str());
+        Trainer play(plan.str());
+        play.run("tap MainUI/battleStart_btn", "wait 1");
+        if (one.question) {
+            EXPECT_TRUE(play.says(one.question));
+            play.run(YES, "wait 1");
+        }
+        EXPECT_TRUE(one.refusal ? play.says(one.refusal) : play.driver.sees("CharmBattleInGameUI"));
+        EXPECT_EQ(play.serverItems(BATTLETICKET), one.ticketsLeft);
+        EXPECT_EQ(play.serverItems(CASH), one.candiesLeft);
+    }
+}
+
+TEST(CharmTraining, OnAnotherFarmCallsBackAtOnce) {
+    Trainer play(R"("battle": {"team": [0, 1, 2]}, "items": [[6, 100]])");
+    play.run("farm");
+    play.use<NpcFarmVisitCmd>().run(-1);
+    play.wait(5);
+    std::optional<bool> isOk;
+    play.outside.runAsyncCmd(CharmBattleTrainingCmd(*play.standing().findBattlePet(1), false), {.busy = true},
+                             [&](const Answer& answer) { isOk = answer.ok(); });
+    EXPECT_EQ(isOk, false);
+    EXPECT_EQ(play.serverItems(MONEY), 100);
 }
 
 TEST(CharmTraining, TakesGoldUntilItRunsShort) {

@@ -73,6 +73,7 @@ std::optional<UserRecord> findContestant(Call& call, const Id& userId) {
     UserRecord user;
     user.userId = userId;
     user.name = team->name;
+    user.thumbnailURL = team->thumbnailURL;
     user.level = team->level;
     return user;
 }

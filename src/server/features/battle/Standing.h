@@ -22,15 +22,15 @@ struct Fighter {
 // A simulated player in the rankings: a neighbour, or, with a name and a level, somebody without a farm.
 struct RankedTeam {
     Id userId;
-    std::string name;
+    std::string name, thumbnailURL;
     int level = 1;
     int score = 0;
     std::vector<Fighter> pets;
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::userId>("userId"), member<&R::name>("name"), member<&R::level>("level"),
-        member<&R::score>("score"),   member<&R::pets>("pets"),
+        member<&R::userId>("userId"), member<&R::name>("name"),   member<&R::thumbnailURL>("thumbnailURL"),
+        member<&R::level>("level"),   member<&R::score>("score"), member<&R::pets>("pets"),
     };
 };
 
