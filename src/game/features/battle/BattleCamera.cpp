@@ -4,6 +4,7 @@
 #include "lanholm/farm/FarmFacade.h"
 
 #include <cmath>
+#include <utility>
 
 namespace game {
 

@@ -8,6 +8,9 @@
 #include "game/ui/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace game {
 
 namespace {

@@ -7,6 +7,8 @@
 #include "game/ui/effects/EffectManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
