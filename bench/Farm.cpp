@@ -2,6 +2,7 @@
 #include "engine/Touch.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/Looks.h"
+#include "lanholm/gif/GIFRecorderNode.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
@@ -91,6 +92,16 @@ void FarmDragged(benchmark::State& state) {
     }
 }
 
+// A frame that the recorder captures, as every fourth is. The column "CPU" is the frame loop's share; "Time"
+// includes the recorder's thread, which only a headless engine waits for.
+void FarmRecorded(benchmark::State& state) {
+    constexpr int FRAMES_PER_SECOND = 15;
+    Scene scene(state);
+    const auto camera = GIFRecorderNode::create(140, 60, 400, 400);
+    camera->start({}, FRAMES_PER_SECOND);
+    for (auto _ : state) scene.frame(1.0 / FRAMES_PER_SECOND);
+}
+
 void atZooms(benchmark::internal::Benchmark* benchmark) {
     benchmark->Arg(30)->Arg(60)->Arg(100)->Arg(150)->Unit(benchmark::kMillisecond);
 }
@@ -98,5 +109,6 @@ BENCHMARK(FarmAtRest)->Apply(atZooms);
 BENCHMARK(FarmFullRepaint)->Apply(atZooms);
 BENCHMARK(FarmLeftAlone)->Apply(atZooms);
 BENCHMARK(FarmDragged)->Apply(atZooms)->Iterations(600);
+BENCHMARK(FarmRecorded)->Apply(atZooms)->Iterations(150);
 
 }
