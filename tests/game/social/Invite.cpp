@@ -9,8 +9,12 @@ using Outcome = WriteTweetPopupMediator::Outcome;
 
 namespace {
 
+void tapInvite(Tweeter& play) {
+    play.run("farm", "menu friend", "wait 2", "tap FriendListUI/friendList_kakaofriend_btn");
+}
+
 void openInvite(Tweeter& play) {
-    play.use<InviteFriendMediator>().onTouchInviteFriendBtn();
+    tapInvite(play);
     play.run("until InviteFriend", "wait 1");
 }
 
@@ -33,8 +37,9 @@ void edit(Tweeter& play, const std::string& text) {
 
 TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
     Tweeter play(R"({"level": 10, "user": {"externalId": "myfarm"}})");
-    play.use<InviteFriendMediator>().onTouchInviteFriendBtn();
+    tapInvite(play);
     play.expectMessage("TWITTER_DEACTIVATED_USER");
+    play.run("farm");
     play.link();
     const auto letters = [&play] { return int(play.use<OwnerPostBoxListProxy>().count()); };
     const int lettersBefore = letters();
@@ -46,7 +51,7 @@ TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
     EXPECT_TRUE(play.textOf("social_tweet").ends_with("#Lanholm http://lanholm.localhost/myfarm"));
     play.run("tap social_close");
     closeInvite(play);
-    EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST}));
+    EXPECT_TRUE(play.driver.sees("FriendListUI/friendList"));
 
     const struct {
         int retweets, reached, paid;
@@ -103,7 +108,7 @@ TEST(TweetPopup, AnswersItsCallerOnceHoweverItEnds) {
         {"upload_btn", nullptr, true, Outcome::SENT},
     };
     for (const auto& [button, mediaId, queueClearsLayer, outcome] : ENDINGS) {
-        if (queueClearsLayer) openInvite(play);
+        if (queueClearsLayer) play.use<InviteFriendMediator>().show();
         std::vector<Outcome> answers;
         play.use<WriteTweetPopupMediator>().show(
             "text", "", mediaId ? std::optional<std::string>(mediaId) : std::nullopt,

@@ -101,14 +101,23 @@ TEST(Recorder, FinishesOnceAlsoWhenStoppedBeforeItsFirstFrame) {
 }
 
 TEST(Recorder, TheFarmTakesNoTapsWhileItIsOn) {
-    Filmer play(R"({"level": 10, "pets": [{"adult": true}], "decos": [{"decoTypeId": 1}],
-                    "fields": [{"state": "beared", "cropTypeId": 102}]})");
+    Filmer play(R"({"level": 10, "pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}],
+                    "decos": [{"decoTypeId": 1, "x": 0, "y": 0}, {"decoTypeId": 41, "x": 3, "y": 5}],
+                    "fields": [{"x": 5, "y": 3, "state": "beared", "cropTypeId": 102}]})");
     play.link();
     play.start();
-    for (const std::string kind : {"pet", "field", "deco"}) {
-        play.run("tap object " + kind + " first");
-        EXPECT_FALSE(play.use<SelectedObjectProxy>().existSelectedObject()) << kind;
+    const std::function<void()> TOUCHES[] = {
+        [&] { play.run("tap object pet first"); },
+        [&] { play.run("tap object field first"); },
+        [&] { play.press(play.at(5, 3), 1.5); },
+        [&] { play.press(play.at(3, 5), 1.5); },
+    };
+    for (const bool isOn : {true, false}) {
+        for (const auto& touch : TOUCHES) {
+            touch();
+            EXPECT_EQ(play.use<SelectedObjectProxy>().existSelectedObject(), !isOn) << &touch - TOUCHES;
+            if (!isOn) play.run("wait 1", "farm");
+        }
+        if (isOn) play.run("tap GifRecordPopupUI/stop_btn", "until WriteTweetPopupUI", "farm");
     }
-    play.run("tap GifRecordPopupUI/stop_btn", "wait 3", "farm", "tap object field first");
-    EXPECT_TRUE(play.use<SelectedObjectProxy>().existSelectedObject());
 }

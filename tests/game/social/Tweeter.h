@@ -1,14 +1,11 @@
 #pragma once
-#include "Play.h"
-#include "game/lib/LocalizeManager.h"
-#include "game/ui/MessageBox.h"
-#include "game/ui/layout/Layout.h"
+#include "Farmer.h"
 #include "lanholm/LhTwitter.h"
 
 // A player who can link their account.
-struct Tweeter : Play {
+struct Tweeter : Farmer {
     explicit Tweeter(const std::string& plan = R"({"level": 10})")
-        : Play(plan) {}
+        : Farmer(plan) {}
 
     void logIn() {
         run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_login",
@@ -29,10 +26,7 @@ struct Tweeter : Play {
     // Waits for the box, and confirms it.
     void expectMessage(const char* key) {
         run("until MessageBoxUI/FW_MessageBox_confirm", "wait 2");
-        const std::string text = use<game::LocalizeManager>().getString(key);
-        const auto& parts = use<game::MessageBox>().layout().components();
-        EXPECT_TRUE(std::ranges::any_of(parts, [&](const auto& part) { return part.second->text() == text; }))
-            << key;
+        EXPECT_TRUE(says(key)) << key;
         run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
     }
 

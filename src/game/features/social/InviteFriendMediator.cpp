@@ -38,6 +38,8 @@ Mediator::InviteFriendMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .state = STATE}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
+        {"FriendListUI", "friendList friendFarmFriendList", "friendList_kakaofriend_btn", TOUCH_END,
+         &Mediator::onTouchInviteFriendBtn},
         {LAYOUT, STATE, "rt_do_btn", TOUCH_END, &Mediator::onTouchDoBtn},
         {LAYOUT, STATE, "flEmptyButton13", TOUCH_END, &Mediator::onTouchEndCloseInviteFriend},
         {LAYOUT, STATE, "UF_KickWolf_CallSOS_closeBtn", TOUCH_END, &Mediator::onTouchEndCloseInviteFriend},
