@@ -13,6 +13,7 @@ using namespace common::ItemType;
 namespace {
 
 constexpr const char* ACTION = "tap KickWolfPopupUI/UF_KW_Popup_callSOS_btn";
+constexpr int HOUR = 3600;
 
 // A player with three friends, 501 to 503; the first has these members of a plan too.
 struct Village : Play {
@@ -45,6 +46,14 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     EXPECT_EQ(play.popup(), "");
     play.run("tap NoticePopup/FW_QVNButton1", "wait 2");
     ASSERT_EQ(play.popup(), "CallSOS");
+
+    play.run(ACTION, "wait 1");
+    for (const char* row : {"#-1", "#-2", "#-3", "#-2"})
+        play.run(std::string("tap MainUI/UF_KickWolf_CallSOS_friendList") + row);
+    play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
+    const auto& calls = play.use<OwnerSendRequestListProxy>().getInfoList();
+    ASSERT_EQ(calls.size(), 2u);
+    EXPECT_NEAR(calls.front().expiration, 3 * HOUR, 60);
 }
 
 TEST(Wolves, OneThatNobodyChasesTakesWoolOnceTheFarmShows) {

@@ -1,7 +1,7 @@
-#include "game/lib/Game.h"
+#include "game/features/bot/Bot.h"
 
 namespace game {
 
-void startBot(Game&) {}
+void startBot(Game& game) { game.start<Bot>(); }
 
 }

@@ -15,6 +15,7 @@ public:
     std::vector<common::ItemRecord> levelUpUpdateItems;
 
     bool okButtonFlag() const; // the confirm button would start the party
+    void onLvUpPopCloseBtn();
 
 private:
     void onOpen() override;
@@ -22,7 +23,6 @@ private:
     void showUnlockItems();
     void levelUpUnlockEffect();
     void levelUpUnlockEffectEnd();
-    void onLvUpPopCloseBtn();
 
     UnlockItemList unlockItemList_{game()};
 };

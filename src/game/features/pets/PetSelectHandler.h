@@ -12,13 +12,13 @@ public:
 
     explicit PetSelectHandler(Game& game);
 
+    void MyFarmPetHandler(const PetInstanceInfo& pet) const;
     void petWishHandler(const Lanholm::PetKey& key) const;
     // Thanks the friend who has helped it: only for the player's pet at home.
     void checkHelpedPetFunc(const Lanholm::PetKey& key) const;
 
 private:
     void onTap(const Lanholm::PetKey& key) const;
-    void MyFarmPetHandler(const PetInstanceInfo& pet) const;
     void playVoice(const PetInstanceInfo& pet) const;
 };
 

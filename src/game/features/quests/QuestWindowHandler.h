@@ -15,6 +15,7 @@ public:
     void onTouchQuestBtn();
     void onTouchCraftQuestBtn();
     void onCloseQuestWindowBtn(); // also checks whether a quest is finished now
+    void onTouchQuestCompleteBtn();
 
 private:
     void addMenuEntries();
@@ -28,7 +29,6 @@ private:
     void afterPass(const common::QuestType& type);
     void onTouchWarningBtn();
     void onTouchDeliverBtn();
-    void onTouchQuestCompleteBtn();
 
     QuestWindowMediator& window() const;
     const common::QuestGoal* goalOf(const UiEvent& event) const; // of the row of the tapped button

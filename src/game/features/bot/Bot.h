@@ -1,0 +1,34 @@
+#pragma once
+#include "common/records/Field.h"
+#include "game/lib/Module.h"
+
+namespace game {
+
+// Plays the game by itself while "aiModeEnable" is set in the options file: it does the chores, and visits
+// somebody when there are none. It calls what the player's taps call, so it meets the same checks.
+class Bot : public Module {
+public:
+    static constexpr Notice<float> TIMER{"aiTimer"}; // seconds since the last
+
+    explicit Bot(Game& game);
+
+private:
+    void step();
+    // Each of these says whether it has done something.
+    bool clearTheWay() const;
+    bool act();
+    bool actAtHome() const;
+    bool actOnVisit();
+    bool grantWish() const;
+    bool feedFromCard() const;
+    bool tendFields() const;
+    bool bathFriendsPet() const;
+    bool tapField(common::FieldState state) const; // the first that isn't being worked on
+
+    void visitAnybody();
+    const common::FieldRecord* firstUnlocked(common::FieldState state) const;
+
+    int idleCount_ = 0; // steps without an action since the last change of farm
+};
+
+}

@@ -1,0 +1,81 @@
+#include "Play.h"
+#include "common/Log.h"
+#include "common/records/Item.h"
+#include "game/lib/ErrorHook.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/OptionProxy.h"
+
+#include <malloc.h>
+#include <random>
+
+using namespace game;
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace {
+
+double megabytesInUse() {
+#ifdef __SANITIZE_ADDRESS__
+    return static_cast<double>(__sanitizer_get_current_allocated_bytes()) / 1e6;
+#else
+    return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6;
+#endif
+}
+
+struct Watch : Module {
+    int farmsSeen = 0;
+    explicit Watch(Game& run)
+        : Module(run) {
+        observe(CurrentFarmInfoProxy::UPDATE, [this](bool) { ++farmsSeen; });
+        observe(ErrorHook::SCRIPT_ERROR, [] { ADD_FAILURE() << "an exception ended a callback"; });
+    }
+};
+
+// Keeps the steps and requests out of the log.
+struct QuietLog {
+    std::string lastStep;
+    QuietLog() {
+        common::setLogSink([this](std::string_view line) {
+            if (line.starts_with("[Ai]"))
+                lastStep = line;
+            else if (!line.starts_with("Network"))
+                std::cerr << line << '\n';
+        });
+    }
+    ~QuietLog() { common::setLogSink({}); }
+};
+
+}
+
+// A round is five minutes of play, in which the network fails once; then the clock jumps by up to two hours.
+// BOT_ROUNDS=144 plays twelve hours.
+TEST(Bot, KeepsFarmingAndVisitingThroughClockJumpsAndNetworkFailures) {
+    const char* wanted = std::getenv("BOT_ROUNDS");
+    const int rounds = wanted ? std::stoi(wanted) : 3;
+    Play play(VETERAN, Play::WITH_QUESTS);
+    QuietLog log;
+    const Watch& watch = play.use<Watch>();
+    play.use<OptionProxy>().setOption(&Options::aiModeEnable, true);
+
+    std::mt19937 random(1);
+    double settledMemory = 0;
+    for (int round = 0; round < rounds; ++round) {
+        const auto experience = play.serverItems(common::ItemType::EXP);
+        const int failsAt = static_cast<int>(random() % 120);
+        play.wait(failsAt);
+        play.run("network off", "wait 10", "network on");
+        play.wait(170 - failsAt);
+        const int farmsSeen = watch.farmsSeen;
+        play.wait(120);
+
+        ASSERT_GT(watch.farmsSeen, farmsSeen)
+            << "stuck in round " << round << ": " << log.lastStep << play.driver.dump();
+        ASSERT_GT(play.serverItems(common::ItemType::EXP), experience) << "idle in round " << round;
+        if (round == rounds / 2) settledMemory = megabytesInUse();
+        if (wanted) std::cout << "round " << round << ": " << megabytesInUse() << " MB" << std::endl;
+        play.driver.moveClock(static_cast<double>(random() % 7200));
+    }
+    EXPECT_LT(megabytesInUse(), settledMemory + 20);
+}
