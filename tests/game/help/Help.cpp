@@ -2,12 +2,15 @@
 #include "game/farm/FarmTaps.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/FriendApProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
+#include "game/model/UserActionProxy.h"
 #include "game/ui/FriendThumb.h"
+#include "game/ui/RequestCommands.h"
 
 using namespace game;
 using common::FieldState;
@@ -121,6 +124,44 @@ TEST(Help, TheOwnerThanksByATapOnBalloonOrPet) {
     EXPECT_EQ(play.nameOver(play.farm().getSlot(0)), "");
     EXPECT_TRUE(play.use<OwnerRequestListProxy>().getInfoList().empty());
     EXPECT_TRUE(play.use<CurrentUserRequestListProxy>().getInfoList().empty());
+}
+
+TEST(Help, AnNpcFarmNeedsNoPointsAndRemembersTheHelp) {
+    Helper play("{}");
+    const auto visitKaty = [&] {
+        play.use<NpcFarmVisitCmd>().run(-1);
+        play.wait(5);
+    };
+    visitKaty();
+    ASSERT_EQ(play.pet(0).wish, PetWishType::BATH);
+    ASSERT_EQ(play.pet(2).wish, PetWishType::JJUJJU);
+    play.outside.send(FarmTaps::FIELD, 0);
+    play.tapPet(0);
+    play.tapPet(2);
+    play.wait(3);
+    for (const int action : {105, 110, 168}) EXPECT_EQ(play.use<UserActionProxy>().getActionNum(action), 1);
+
+    play.login();
+    visitKaty();
+    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+    EXPECT_EQ(play.pet(0).wish, PetWishType::NONE);
+    EXPECT_EQ(play.pet(2).wish, PetWishType::NONE);
+}
+
+TEST(Help, ARepeatedReportIsExplainedAndARepeatedRemovalIsSilent) {
+    Helper play("{}");
+    const auto& received = play.use<OwnerRequestListProxy>().getInfoList();
+    const RequestInfo result{play.account.userId, -2, "result_report-9_1_0"};
+    for (const bool isRepeated : {false, true}) {
+        SendRequestFromNpcFarmCmd::RUN(play.game, result, {});
+        play.wait(2);
+        EXPECT_EQ(play.says("TXT_FAIL_REPORT"), isRepeated);
+    }
+    ASSERT_EQ(received.size(), 1u);
+    play.use<MessageBox>().hide();
+    for (int i = 0; i < 2; ++i, play.wait(1)) RemoveRequestCmd::RUN(play.game, result);
+    EXPECT_TRUE(received.empty());
+    EXPECT_FALSE(play.use<MessageBox>().isVisible());
 }
 
 TEST(Help, WhatHappenedInTheBackgroundShowsOnTheReturn) {

@@ -2,6 +2,7 @@
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/ui/ScreenLinks.h"
@@ -72,10 +73,10 @@ TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
 TEST(Quests, AFinishThatWasLostOnItsWayIsAskedForAgain) {
     Quester play(VETERAN);
     play.run("server give " + play.account.userId.text() + " 111 6");
-    const auto cutOff =
-        play.game.notices().observe(OwnerQuestInfoProxy::UPDATE, [&, isFirst = true]() mutable {
-            if (std::exchange(isFirst, false)) play.run("network off");
-        });
+    bool isFirst = true;
+    play.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::AFTER_LOGIN, CallFuncCmd([&] {
+                                             if (std::exchange(isFirst, false)) play.run("network off");
+                                         }));
     play.login();
     play.run("until MessageBoxUI", "network on");
     EXPECT_TRUE(play.quests().isDoingQuest(31));

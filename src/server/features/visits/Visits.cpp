@@ -80,6 +80,8 @@ void npcFarmVisit(Call& call) {
 void checkCurrentFarmFriendAction(Call& call) {
     const Id owner = call.id("userId");
     if (call.storage.find<UserRecord>(owner)) addLists(call, owner);
+    // Nobody else changes the player's decorations, and a redraw would put back the one that they are moving.
+    if (owner == call.player) call.answer.set("updatedDecos", std::vector<DecoRecord>());
 }
 
 void getGuestListInfo(Call& call) {
