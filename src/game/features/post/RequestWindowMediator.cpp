@@ -45,8 +45,9 @@ Enclosure enclosureOf(const PostBoxInfo& letter) {
     return {notice ? Enclosure::NOTICE : Enclosure::NOTHING};
 }
 
-void showPicture(Game& game, engine::Node& holder, const Enclosure& enclosure) {
+void showPicture(Game& game, Layout& slot, const Enclosure& enclosure) {
     constexpr Thumbnail THUMBNAILS[] = {Thumbnail::ITEM, Thumbnail::DECO, Thumbnail::PET};
+    engine::Node& holder = *slot.getComponent("FW_Gift_itemPt");
     holder.removeAllChildren();
     if (enclosure.isGoods()) {
         attachThumbnail(game, holder, THUMBNAILS[enclosure.kind], enclosure.typeId.value_or(Id()), 1);
@@ -55,6 +56,7 @@ void showPicture(Game& game, engine::Node& holder, const Enclosure& enclosure) {
         chest->setScale(0.5f);
         chest->setPosition(holder.box().center());
     }
+    slot.setVisible("gift_envelope", holder.children().empty());
 }
 
 }
@@ -113,7 +115,7 @@ void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
     slot.setText("UF_wide_friendSlot_limit_txt",
                  enclosure.isGoods() ? "X " + std::to_string(enclosure.num) : "");
     slot.setText("flButton1", use<LocalizeManager>().getString(caption));
-    showPicture(game(), *slot.getComponent("FW_Gift_itemPt"), enclosure);
+    showPicture(game(), slot, enclosure);
     slot.onTap("flButton1", [this, &letter] { take(letter); });
 }
 

@@ -1,3 +1,4 @@
+#include "game/features/post/GuestBookPopupMediator.h"
 #include "game/features/post/PresentPopupUIMediator.h"
 #include "game/features/post/RequestWindowMediator.h"
 
@@ -6,6 +7,7 @@ namespace game {
 void startPost(Game& game) {
     game.start<RequestWindowMediator>();
     game.start<PresentPopupUIMediator>();
+    game.start<GuestBookPopupMediator>();
 }
 
 }

@@ -65,6 +65,7 @@ void removeMessage(Call& call) {
 
 // "guestbook": [{"writer": 1, "message": "こんにちは", "age": 600}], the oldest first. With an "owner", a
 // line stands in that player's guestbook.
+// "stealLog": [{"writerUserId": 1, "petName": "もこ", "cropId": 102, "isKick": true}], an hour apart.
 struct GuestbookPlan {
     struct Planned {
         Id writer;
@@ -77,13 +78,30 @@ struct GuestbookPlan {
                                              member<&R::age>("age"), member<&R::owner>("owner")};
     };
     std::vector<Planned> guestbook;
+    std::vector<StealCropLogInfo> stealLog;
 
-    template <class R> static constexpr Member MEMBERS[] = {member<&R::guestbook>("guestbook")};
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::guestbook>("guestbook"), member<&R::stealLog>("stealLog")};
 };
+
+void fillStealLog(Call& call, std::vector<StealCropLogInfo> rows) {
+    constexpr int HOUR = 60 * 60;
+    for (std::int64_t time = call.now() - HOUR * std::ssize(rows); StealCropLogInfo& row : rows) {
+        const UserRecord thief = call.user(row.writerUserId);
+        row.userId = call.player;
+        row.writerUserNick = thief.name;
+        row.thumbnailURL = thief.thumbnailURL;
+        row.sec = time += HOUR;
+        row.date = dateText(time);
+        row.logId = call.storage.nextId("stealLog");
+        call.storage.save(call.player, row);
+    }
+}
 
 void fillGuestbooks(Call& call, const GuestbookPlan& plan) {
     for (const auto& [writer, message, age, owner] : plan.guestbook)
         addLine(call, writer, owner.value_or(call.player), message, call.now() - age);
+    fillStealLog(call, plan.stealLog);
 }
 
 constexpr Endpoint ENDPOINTS[] = {

@@ -1,0 +1,64 @@
+#include "game/features/post/FriendShipPopupUIMediaor.h"
+
+#include "game/features/social/InviteFriendMediator.h"
+#include "game/lib/GameTimer.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/ui/effects/CustomAction.h"
+#include "game/ui/layout/UiEvents.h"
+
+namespace game {
+
+namespace {
+
+using Mediator = FriendShipPopupUIMediaor;
+
+constexpr const char *LAYOUT = "FriendShipPopupUI", *WEEKLY = "rewardWindow", *INVITE = "inviteRewardWindow";
+constexpr int MILESTONES[] = {1, 3, 6, 10}; // invited friends
+constexpr int HOUR = 60 * 60, DAY = 24 * HOUR;
+
+}
+
+FriendShipPopupUIMediaor::FriendShipPopupUIMediaor(Game& game)
+    : Popup(game, {.layout = LAYOUT, .frame = "friendship_Board", .popsButtons = true}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, WEEKLY, "friendship_ok_btn", TOUCH_END, &Mediator::close},
+        {LAYOUT, INVITE, "friendInvite_btn1", TOUCH_END, &Mediator::onTouchInvite},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(GameTimer::GLOBAL_TIMER, [this] {
+        if (isOpen() && param() == FriendShipPage::WEEKLY_REWARD) updateWeeklyTime();
+    });
+}
+
+void Mediator::onOpen() {
+    const bool isWeekly = param() == FriendShipPage::WEEKLY_REWARD;
+    layout().setState(isWeekly ? WEEKLY : INVITE);
+    isWeekly ? updateWeeklyTime() : updateInviteWindow();
+}
+
+void Mediator::updateWeeklyTime() const {
+    const auto& texts = use<LocalizeManager>();
+    const int left = std::max(0, use<OwnerInfoProxy>().getFriendScoreRemainTime());
+    const std::string time = std::to_string(left / DAY) + texts.getString("TXT_DAY") + " " +
+                             std::to_string(left % DAY / HOUR) + texts.getString("TXT_HOUR");
+    layout().setText("fs_rewardTime_txt", texts.getString("PET_STATUS_REMAIN_TIME", time));
+}
+
+void Mediator::updateInviteWindow() const {
+    const auto& texts = use<LocalizeManager>();
+    const int invited = use<OwnerInfoProxy>()->inviteJoinNum;
+    for (int mark = 1; const int milestone : MILESTONES)
+        layout().setVisible("fs_rewardInfo_icon" + std::to_string(mark++), invited >= milestone);
+    layout().setText("inviteNum_label", texts.getString("TXT_INVITEFRIEND_NUM", invited));
+    layout().setText("rewardInfo_label1", texts.getString("TXT_INVITEFRIEND_MSG1"));
+    layout().setText("rewardInfo_label2", texts.getString("TXT_INVITEFRIEND_MSG2"));
+}
+
+void Mediator::onTouchInvite() {
+    close();
+    use<InviteFriendMediator>().onTouchInviteFriendBtn();
+}
+
+}

@@ -1,0 +1,82 @@
+#include "game/features/post/GuestBookPopupUIHandler.h"
+
+#include "game/features/friends/FriendListUIHandler.h"
+#include "game/features/post/GuestBookPopupMediator.h"
+#include "game/features/post/PostCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/SocialFriendCommands.h"
+#include "game/ui/MessageBox.h"
+
+namespace game {
+
+using common::GuestbookMessageInfo;
+using common::GuestbookRemoval;
+using Handler = GuestBookPopupUIHandler;
+
+std::string Handler::text(const char* key) const { return use<LocalizeManager>().getString(key); }
+void Handler::say(const char* key) const { use<MessageBox>().showMessage(text(key)); }
+void Handler::reload() const { use<GuestBookPopupMediator>().load(); }
+
+void Handler::sendMessage(const std::string& message) const {
+    if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX")) return say("TXT_CANNOT_SEND_GUESTMSG");
+    const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name, message);
+    runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
+        if (answer.ok())
+            use<MessageBox>().show({.text = text("TXT_SEND_GUESTMSG"), .onAnswer = [this](auto) { reload(); }});
+        else if (answer.get<std::optional<bool>>("isAvailableMsg") == false)
+            say("TXT_FAILED_1");
+    });
+}
+
+void Handler::visit(Id userId) const {
+    if (use<FriendInfoListProxy>().getFriendNumByUserId(userId) == 0) return say("TXT_CANNOT_VISIT_FRIEND");
+    use<FriendListUIHandler>().gotoFriendFarmByUserId(userId);
+}
+
+// --- Removing lines and friends
+
+void Handler::askToDelete(const GuestbookMessageInfo& line) const {
+    use<MessageBox>().ask(text("TXT_GUESTBOOK_DELETE"), [this, line] { deleteGuestbookMsg(line); });
+}
+
+void Handler::deleteGuestbookMsg(const GuestbookMessageInfo& line) const {
+    const Id writer = line.writerUserId;
+    runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ONE_LINE, writer, line.userKey), {.busy = true},
+                [this, writer](const Answer&) {
+                    use<FriendInfoListProxy>().isSocialFriend(writer) ? deleteSocialFriendMsg(writer) : reload();
+                });
+}
+
+void Handler::deleteSocialFriendMsg(const Id& userId) const {
+    use<MessageBox>().show({.text = text("TXT_GUESTBOOK_DELETE2"),
+                            .kind = MessageBox::Kind::REMOVE_FRIEND,
+                            .onAnswer = [this, userId](MessageBox::Answer answer) {
+                                answer == MessageBox::Answer::YES ? deleteSocialFriend(userId) : reload();
+                            }});
+}
+
+void Handler::stealCropRemoveFriend(const Id& userId) const {
+    const auto& friends = use<FriendInfoListProxy>();
+    if (!friends.getFriendInfoByUserId(userId)) return say("TXT_CANNOT_REMOVE_FRIEND");
+    if (!friends.isSocialFriend(userId)) return say("TXT_CANNOT_REMOVE_KAKAO_FRIEND");
+    use<MessageBox>().ask(text("TXT_STEALCROPLOG_REMOVE_FRIEND"), [this, userId] { deleteSocialFriend(userId); });
+}
+
+// Their lines go with the friendship, and stay if it does.
+void Handler::deleteSocialFriend(const Id& userId) const {
+    if (use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0) return say("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
+    if (use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0)
+        return say("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
+    runAsyncCmd(RemoveSocialFriendCmd(userId), {.busy = true}, [this, userId](const Answer& answer) {
+        if (!answer.ok()) return reload();
+        runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ALL_OF_WRITER, userId), {.busy = true},
+                    [this](const Answer&) { reload(); });
+    });
+}
+
+}

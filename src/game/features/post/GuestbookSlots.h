@@ -1,0 +1,28 @@
+#pragma once
+#include "common/records/Guestbook.h"
+#include "common/records/StealLog.h"
+#include "game/ui/ListView.h"
+
+namespace game {
+
+// One row on screen: a line of a guestbook, the paper for a new one, or a theft.
+class GuestbookSlots : public Cell {
+public:
+    explicit GuestbookSlots(Game& game);
+
+    // In the player's own guestbook it has buttons.
+    void showLine(const common::GuestbookMessageInfo& line, bool isMine);
+    void showTheft(const common::StealCropLogInfo& theft);
+    void showWritingPaper();
+    std::string typedText() const;
+
+private:
+    template <class Record> void showWhoAndWhen(const Record& record);
+    void showPortrait(const std::string& address);
+    void createEditBox();
+
+    Game& run_;
+    std::weak_ptr<engine::Node> editBoxLabel_;
+};
+
+}
