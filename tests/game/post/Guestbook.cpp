@@ -12,7 +12,8 @@ constexpr int FRIEND = 501, STRANGER = 502;
 // A player with one friend. Of buttons that each row has, a script taps the top one.
 struct Guest : Correspondent {
     explicit Guest(const std::string& members)
-        : Correspondent(R"({"others": [{"link": "accept", "user": {"name": "Ann"}}, {}], )" + members + "}") {}
+        : Correspondent(R"({"others": [{"link": "accept", "user": {"name": "Ann"}}, {}], )" + members + "}") {
+    }
 
     void open() { run("menu guest", "wait 1"); }
     void openStealLog() {
@@ -37,8 +38,8 @@ std::string linesBy(const std::vector<int>& writers, const std::string& more = "
     std::string lines;
     for (int n = 0; const int writer : writers) {
         lines += n++ ? ", " : "";
-        lines += R"({"writer": )" + std::to_string(writer) + R"(, "message": "line-)" + std::to_string(n) + '"' +
-                 more + "}";
+        lines += R"({"writer": )" + std::to_string(writer) + R"(, "message": "line-)" + std::to_string(n) +
+                 '"' + more + "}";
     }
     return R"("guestbook": [)" + lines + "]";
 }

@@ -24,10 +24,12 @@ void Handler::reload() const { use<GuestBookPopupMediator>().load(); }
 
 void Handler::sendMessage(const std::string& message) const {
     if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX")) return say("TXT_CANNOT_SEND_GUESTMSG");
-    const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name, message);
+    const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name,
+                                    message);
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         if (answer.ok())
-            use<MessageBox>().show({.text = text("TXT_SEND_GUESTMSG"), .onAnswer = [this](auto) { reload(); }});
+            use<MessageBox>().show(
+                {.text = text("TXT_SEND_GUESTMSG"), .onAnswer = [this](auto) { reload(); }});
         else if (answer.get<std::optional<bool>>("isAvailableMsg") == false)
             say("TXT_FAILED_1");
     });
@@ -48,7 +50,8 @@ void Handler::deleteGuestbookMsg(const GuestbookMessageInfo& line) const {
     const Id writer = line.writerUserId;
     runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ONE_LINE, writer, line.userKey), {.busy = true},
                 [this, writer](const Answer&) {
-                    use<FriendInfoListProxy>().isSocialFriend(writer) ? deleteSocialFriendMsg(writer) : reload();
+                    use<FriendInfoListProxy>().isSocialFriend(writer) ? deleteSocialFriendMsg(writer)
+                                                                      : reload();
                 });
 }
 
@@ -64,12 +67,14 @@ void Handler::stealCropRemoveFriend(const Id& userId) const {
     const auto& friends = use<FriendInfoListProxy>();
     if (!friends.getFriendInfoByUserId(userId)) return say("TXT_CANNOT_REMOVE_FRIEND");
     if (!friends.isSocialFriend(userId)) return say("TXT_CANNOT_REMOVE_KAKAO_FRIEND");
-    use<MessageBox>().ask(text("TXT_STEALCROPLOG_REMOVE_FRIEND"), [this, userId] { deleteSocialFriend(userId); });
+    use<MessageBox>().ask(text("TXT_STEALCROPLOG_REMOVE_FRIEND"),
+                          [this, userId] { deleteSocialFriend(userId); });
 }
 
 // Their lines go with the friendship, and stay if it does.
 void Handler::deleteSocialFriend(const Id& userId) const {
-    if (use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0) return say("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
+    if (use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0)
+        return say("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
     if (use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0)
         return say("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
     runAsyncCmd(RemoveSocialFriendCmd(userId), {.busy = true}, [this, userId](const Answer& answer) {

@@ -28,9 +28,11 @@ struct Story {
 
 std::string trapStory(Game& game, const StealCropLogInfo& theft, const std::string& crop) {
     const auto& texts = game.use<LocalizeManager>();
-    const common::EtcItemType* trap = game.use<FunctionalTypeInfoListProxy>().getFunctionalInfo(theft.useItemId);
+    const common::EtcItemType* trap =
+        game.use<FunctionalTypeInfoListProxy>().getFunctionalInfo(theft.useItemId);
     const std::string kind = trap ? trap->functionalType : "";
-    if (kind == "hot" || kind == "hotCount") return texts.getString("TXT_STEALLOG_MSG3", theft.writerUserNick, crop);
+    if (kind == "hot" || kind == "hotCount")
+        return texts.getString("TXT_STEALLOG_MSG3", theft.writerUserNick, crop);
     if (kind == "honey" || kind == "honeyCount")
         return texts.getString("TXT_STEALLOG_MSG2", theft.writerUserNick, trap->name, crop);
     return "";
@@ -38,7 +40,8 @@ std::string trapStory(Game& game, const StealCropLogInfo& theft, const std::stri
 
 Story storyOf(Game& game, const StealCropLogInfo& theft) {
     const auto& texts = game.use<LocalizeManager>();
-    if (theft.isSteal) return {texts.getString("TXT_STEALLOG_MSG5", theft.writerUserNick, theft.petName), WHITE};
+    if (theft.isSteal)
+        return {texts.getString("TXT_STEALLOG_MSG5", theft.writerUserNick, theft.petName), WHITE};
     if (theft.isKick) return {texts.getString("TXT_STEALLOG_MSG4", theft.writerUserNick, theft.petName), RED};
     const common::CropType* type = game.use<EnvironmentData>().cropTypeList.find(theft.cropId);
     const std::string crop = type ? type->name : "";

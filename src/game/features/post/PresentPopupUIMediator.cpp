@@ -5,6 +5,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/FarmOnScreen.h"
+#include "game/model/FriendFarmPopupProxy.h"
 #include "game/model/ItemTypeInfo.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PackInfo.h"
@@ -94,8 +95,7 @@ void Mediator::sendPresent(int messageNumber) {
 
 bool Mediator::leaveIfNoneLeft() const {
     if (use<CurrentUserInfoProxy>().getPresentCount() > 0) return false;
-    use<InputModeProxy>().update(InputModeProxy::FRIEND_FARM_POPUP,
-                                 InputModeProxy::FriendFarm{"friendFarmCantPresentSend", {}});
+    use<FriendFarmPopupProxy>().show(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_PRESENT);
     return true;
 }
 

@@ -3,7 +3,6 @@
 
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
-#include "server/features/post/Post.h"
 #include "server/model/FriendPoints.h"
 #include "server/model/StealLog.h"
 
@@ -53,7 +52,7 @@ void writeMessage(Call& call) {
         !isAvailableName(call, message, GUESTBOOK_LETTERS))
         throw Refusal{.error = "cannot write message", .denied = "isAvailableMsg"};
     spendPoint(call, call.player, owner, &FriendPointsRecord::writeMsg);
-    writeInGuestbook(call, call.player, owner, message);
+    addLine(call, call.player, owner, message, call.now());
 }
 
 void removeMessage(Call& call) {
@@ -81,12 +80,13 @@ struct GuestbookPlan {
     std::vector<StealCropLogInfo> stealLog;
 
     template <class R>
-    static constexpr Member MEMBERS[] = {member<&R::guestbook>("guestbook"), member<&R::stealLog>("stealLog")};
+    static constexpr Member MEMBERS[] = {member<&R::guestbook>("guestbook"),
+                                         member<&R::stealLog>("stealLog")};
 };
 
 void fillStealLog(Call& call, std::vector<StealCropLogInfo> rows) {
     constexpr int HOUR = 60 * 60;
-    for (std::int64_t time = call.now() - HOUR * std::ssize(rows); StealCropLogInfo& row : rows) {
+    for (std::int64_t time = call.now() - HOUR * std::ssize(rows); StealCropLogInfo & row : rows) {
         const UserRecord thief = call.user(row.writerUserId);
         row.userId = call.player;
         row.writerUserNick = thief.name;
@@ -110,10 +110,6 @@ constexpr Endpoint ENDPOINTS[] = {
     {"removeMessage.php", removeMessage, "ownerUserId"},
 };
 
-}
-
-void writeInGuestbook(Call& call, const Id& writer, const Id& owner, const std::string& message) {
-    addLine(call, writer, owner, message, call.now());
 }
 
 extern const Feature GUESTBOOK{.endpoints = ENDPOINTS, .plan = planPart<GuestbookPlan, fillGuestbooks>()};

@@ -2,7 +2,6 @@
 #include "server/core/Feature.h"
 #include "server/core/dayText.h"
 #include "server/features/accounts/Account.h"
-#include "server/features/post/Post.h"
 #include "server/model/Postbox.h"
 
 namespace server {
@@ -24,12 +23,6 @@ template <> struct Shelf<PresentsSent> {
     static constexpr std::string_view KIND = "presentsSent";
     static Id key(const PresentsSent& sent) { return sent.recipient; }
 };
-
-void sendPresent(Call& call, const Id& sender, const Id& recipient, const PresentType& present,
-                 const std::string& message) {
-    post(call, recipient,
-         {call.user(sender).name, message, PriceRow{"item", present.itemTypeId, present.num}});
-}
 
 namespace {
 
@@ -62,7 +55,7 @@ void answerPresentsLeft(Call& call, const Id& recipient) {
 }
 
 // The letter bears the account's name, whatever "name" the request gives.
-void givePresent(Call& call) {
+void sendPresent(Call& call) {
     const Id recipient = call.user(call.id("targetUserId")).userId;
     const PresentType* present = call.data.presentTypeList.find(call.id("presentId"));
     const std::string message = call.text("message");
@@ -72,12 +65,13 @@ void givePresent(Call& call) {
     PresentsSent sent = sentToday(call, recipient);
     ++sent.num;
     call.storage.save(call.player, sent);
-    sendPresent(call, call.player, recipient, *present, message);
+    const PriceRow gift{"item", present->itemTypeId, present->num};
+    post(call, recipient, {call.user(call.player).name, message, gift});
     answerPresentsLeft(call, recipient);
 }
 
 constexpr Endpoint ENDPOINTS[] = {
-    {"sendPresent.php", givePresent},
+    {"sendPresent.php", sendPresent},
 };
 
 }
