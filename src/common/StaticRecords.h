@@ -2,7 +2,9 @@
 #include "common/Record.h"
 #include "common/records/Deco.h"
 #include "common/records/Field.h"
+#include "common/records/Monster.h"
 #include "common/records/Pet.h"
+#include "common/records/Request.h"
 
 namespace common {
 
@@ -589,7 +591,8 @@ struct NpcFarmState {
     std::vector<FieldRecord> fields;
     std::vector<DecoRecord> decos;
     std::vector<PetRecord> pets;
-    JsonText requests, monsters;
+    std::vector<RequestInfo> requests;
+    std::vector<MonsterInstanceInfo> monsters;
 
     template <class R>
     static constexpr Member MEMBERS[] = {

@@ -7,6 +7,7 @@
 #include "game/model/FriendApProxy.h"
 #include "game/model/FriendCityInfoListProxy.h"
 #include "game/model/InputModeProxy.h"
+#include "game/model/MonsterLists.h"
 #include "game/model/NpcFarmListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
@@ -67,8 +68,8 @@ void NpcFarmVisitCmd::showFarm(const Id& userId, const NpcFarmState& state) cons
     use<CurrentFieldListProxy>().update(state.fields);
     use<CurrentDecoListProxy>().update(state.decos);
     use<CurrentPetListProxy>().update(state.pets);
-    use<CurrentUserRequestListProxy>().update(
-        decrypted(common::fromText<std::vector<RequestInfo>>(state.requests.text), game()));
+    use<CurrentUserRequestListProxy>().update(decrypted(state.requests, game()));
+    use<CurrentFarmMonsterProxy>().update(state.monsters);
     use<FriendApProxy>().update({.userId = -1, .targetFarmId = -1});
 }
 

@@ -6,6 +6,7 @@
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/LockConditions.h"
+#include "game/model/MonsterLists.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
 #include "lanholm/App.h"
@@ -35,8 +36,11 @@ struct Snapshot {
     std::optional<std::vector<DecoRecord>> decos = {};
     std::optional<std::vector<PetRecord>> pets = {};
     std::optional<std::vector<RequestInfo>> requests = {};
+    std::optional<std::vector<MonsterInstanceInfo>> monsters = {};
 
-    bool isWhole() const { return fields && decos && pets && requests; }
+    bool isWhole() const {
+        return farmSize > 0 && farmSize <= LARGEST_FARM && fields && decos && pets && requests && monsters;
+    }
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {
@@ -54,6 +58,7 @@ struct Snapshot {
         member<&R::decos>("decos"),
         member<&R::pets>("pets"),
         member<&R::requests>("requests"),
+        member<&R::monsters>("monsters"),
     };
 };
 
@@ -84,14 +89,14 @@ NpcFarmState NpcFarmListProxy::stateToVisit(const NpcFarm& npc) const {
     }
     const auto saved = use<GameJSON>().loadTable<Snapshot>(snapshotName(npc.id, shown.id));
     if (!saved || !saved->isWhole()) return shown;
-    if (saved->farmSize <= 0 || saved->farmSize > LARGEST_FARM) return shown;
     shown.state = saved->state;
     shown.farmType = saved->farmType;
     shown.farmSize = saved->farmSize;
     shown.fields = *saved->fields;
     shown.decos = *saved->decos;
     shown.pets = *saved->pets;
-    shown.requests.text = common::toText(*saved->requests);
+    shown.requests = *saved->requests;
+    shown.monsters = *saved->monsters;
     return shown;
 }
 
@@ -113,6 +118,7 @@ void NpcFarmListProxy::saveCurrentNpcFarm() const {
         .decos = recordsOf<DecoRecord>(use<CurrentDecoListProxy>()),
         .pets = recordsOf<PetRecord>(use<CurrentPetListProxy>()),
         .requests = recordsOf<RequestInfo>(use<CurrentUserRequestListProxy>()),
+        .monsters = recordsOf<MonsterInstanceInfo>(use<CurrentFarmMonsterProxy>()),
     };
     // A visit decrypts them, like those of the game data.
     for (RequestInfo& request : *snapshot.requests)

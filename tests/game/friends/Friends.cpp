@@ -160,6 +160,19 @@ TEST(FriendBar, AsksForAndAcceptsFriendship) {
     EXPECT_EQ(play.order(), "502:1");
 }
 
+TEST(FriendVisit, TheDiaryNamesTheFriendWhoHasOurSheepAndLeadsToIt) {
+    Friends play(R"({"pets": [{"adult": true, "currentUserId": 502}],
+                     "others": [{"link": "accept"}, {"link": "accept", "user": {"name": "Hanna"}},
+                                {"link": "accept"}]})");
+    play.run("link ui://diary", "wait 1");
+    EXPECT_TRUE(play.shows("Hanna"));
+    play.go("tap MainUI/FW_diary_mySheepList#-1/seeSheepBtn");
+    EXPECT_EQ(play.host(), 502);
+    play.use<FriendListUIHandler>().onNextFriend();
+    play.arrive();
+    EXPECT_EQ(play.host(), 503);
+}
+
 TEST(FarmLink, WaitsUntilTheOwnFarmHasLoaded) {
     Friends play(R"({"others": [{"user": {"externalId": "stranger"}}]})");
     play.use<LoadOwnerDataCmd>().run();

@@ -3,6 +3,7 @@
 #include "game/hud/MainUI.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/FieldLists.h"
+#include "game/model/MonsterLists.h"
 #include "game/model/NpcFarmListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
@@ -58,8 +59,14 @@ TEST(NpcFarm, StaysAsThePlayerLeftIt) {
 
     play.visit(-2);
     EXPECT_TRUE(play.use<CurrentUserRequestListProxy>().getList().empty());
+    play.use<CurrentFarmMonsterProxy>().setMonsterHp(1);
+    play.use<NpcFarmListProxy>().saveCurrentNpcFarm();
     play.go("menu home");
+    play.visit(-2);
+    ASSERT_TRUE(play.use<CurrentFarmMonsterProxy>().getMonsterInfo());
+    EXPECT_EQ(play.use<CurrentFarmMonsterProxy>().getMonsterInfo()->hp, 1);
     play.visit(-1);
+    EXPECT_FALSE(play.use<CurrentFarmMonsterProxy>().getMonsterInfo());
     EXPECT_EQ(play.firstField(), FieldState::BEARED);
     EXPECT_EQ(play.use<CurrentPetListProxy>().getList().front().name, name);
     EXPECT_EQ(play.use<CurrentUserRequestListProxy>().getList().front().senderThumbnail, "npc/a.png");

@@ -116,7 +116,7 @@ void FriendListPanelMediator::makeFriendListSlot(int page) {
         if (number >= npcCount + friends.getTotalFriendNum()) break;
         Layout& slot = *slots_.emplace_back(std::make_unique<Layout>(game(), "FriendSlotUI"));
         slot.setState("FriendSlot");
-        slot.getComponent("friendFarm_enter_btn")->setTag(FriendListUIHandler::tagOfSlot(number));
+        slot.getComponent("friendFarm_enter_btn")->setTag(FriendSlotUIHandler::tagOfSlot(number));
         if (number < npcCount)
             showNpc(game(), slot, *npcs[static_cast<size_t>(npcCount - 1 - number)]);
         else

@@ -21,21 +21,12 @@ namespace game {
 
 FriendListUIHandler::FriendListUIHandler(Game& game)
     : Module(game) {
-    static constexpr Binding<FriendListUIHandler> BINDINGS[] = {
-        {"FriendSlotUI", "FriendSlot", "friendFarm_enter_btn", UiEventKind::TOUCH_END,
-         &FriendListUIHandler::onTouchSlot},
-    };
-    use<UiEvents>().bind(*this, BINDINGS);
     use<MainUIMediator>().setCommand(MainUIMediator::NEXT_FRIEND, {[this] {
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
                                          onNextFriend();
                                      }});
     use<ScreenLinks>().add("friendlist/npc01", [this](const ScreenLink&) { onSelectFriendSlot(0); });
     use<ScreenLinks>().add("friendlist/npc02", [this](const ScreenLink&) { onSelectFriendSlot(1); });
-}
-
-void FriendListUIHandler::onTouchSlot(const UiEvent& tap) {
-    onSelectFriendSlot(tap.component->tag() + INVITE_SLOT);
 }
 
 void FriendListUIHandler::onSelectFriendSlot(int slot) {
@@ -78,6 +69,19 @@ int FriendListUIHandler::firstFriendSlot() const { return use<NpcFarmListProxy>(
 
 void FriendListUIHandler::refuse(const char* textKey) const {
     use<MessageBox>().showMessage(use<LocalizeManager>().getString(textKey, ""));
+}
+
+FriendSlotUIHandler::FriendSlotUIHandler(Game& game)
+    : Module(game) {
+    static constexpr Binding<FriendSlotUIHandler> BINDINGS[] = {
+        {"FriendSlotUI", "FriendSlot", "friendFarm_enter_btn", UiEventKind::TOUCH_END,
+         &FriendSlotUIHandler::onTouchSlot},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void FriendSlotUIHandler::onTouchSlot(const UiEvent& tap) {
+    use<FriendListUIHandler>().onSelectFriendSlot(tap.component->tag() - tagOfSlot(0));
 }
 
 }

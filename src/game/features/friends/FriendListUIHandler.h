@@ -11,8 +11,6 @@ struct UiEvent;
 class FriendListUIHandler : public Module {
 public:
     static constexpr int INVITE_SLOT = -1;
-    // A slot's button carries its number as its tag; one without a tag is the invitation.
-    static constexpr int tagOfSlot(int slot) { return slot - INVITE_SLOT; }
 
     explicit FriendListUIHandler(Game& game);
 
@@ -23,10 +21,20 @@ public:
     void gotoFriendFarmByUserId(const common::Id& userId);
 
 private:
-    void onTouchSlot(const UiEvent& tap);
     void visitFriend(const common::Id& userId, int slot);
     int firstFriendSlot() const;
     void refuse(const char* textKey) const;
+};
+
+// Answers a tap on a slot. Its button carries the slot's number as its tag; without one it is the invitation.
+class FriendSlotUIHandler : public Module {
+public:
+    static constexpr int tagOfSlot(int slot) { return slot - FriendListUIHandler::INVITE_SLOT; }
+
+    explicit FriendSlotUIHandler(Game& game);
+
+private:
+    void onTouchSlot(const UiEvent& tap);
 };
 
 }

@@ -24,6 +24,7 @@ SequenceStep LoadSnsDataCmd(Game& game) {
 void startFriends(Game& game) {
     game.start<ReturnHome>();
     game.start<FriendListUIHandler>();
+    game.start<FriendSlotUIHandler>();
     game.start<FriendListPanelMediator>();
     game.start<WorldMap>();
     game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::BEFORE_LOGIN, LoadSnsDataCmd(game));

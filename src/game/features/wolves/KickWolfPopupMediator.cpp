@@ -21,7 +21,7 @@ using Mediator = KickWolfPopupMediator;
 using enum WolfNews::State;
 
 constexpr const char* UI = "KickWolfPopupUI";
-constexpr float NAME_BELOW_FRAME = 35; // 5 more than in the friend list, where points stand below it
+constexpr float NAME_BELOW_FRAME = 41; // its lower edge: 5 more than in the friend list
 constexpr const char* LAYOUT_STATES[] = {"CallSOS",       "ArrivedFarm",   "LateFriend",   "SelectWeapon",
                                          "AttackMonster", "SuccessFriend", "SuccessOwner", "FailOwner"};
 
