@@ -1,6 +1,7 @@
 #include "Correspondent.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FriendInfoListProxy.h"
+#include "game/model/PetLists.h"
 #include "game/model/SocialFriendCommands.h"
 
 using namespace game;
@@ -136,6 +137,25 @@ TEST(Guestbook, OnlyFriendsCanBeVisitedOrRemoved) {
     play.tap("GuestbookSlots/guestbook_visit_btn");
     play.until([&] { return play.mode() == InputModeProxy::DEFAULT; });
     EXPECT_EQ(play.use<CurrentFarmInfoProxy>()->userId, FRIEND);
+}
+
+TEST(StealLog, AFriendshipLastsWhileASheepOfEitherIsVisiting) {
+    Guest play(R"("stealLog": [{"writerUserId": 501}])");
+    const auto expectRefusal = [&](const char* text) {
+        play.tap("GuestbookSlots/RemoveFriend_btn");
+        play.agree();
+        EXPECT_TRUE(play.says(text)) << text;
+        play.confirm();
+    };
+    play.openStealLog();
+    common::PetRecord mine = play.use<OwnerPetListProxy>().getList().front(), theirs = mine;
+    theirs.userId = mine.currentUserId = FRIEND;
+
+    play.use<CurrentPetListProxy>().updateList({theirs});
+    expectRefusal("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
+    play.use<OwnerPetListProxy>().updateList({mine});
+    expectRefusal("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
+    EXPECT_TRUE(play.hasFriend());
 }
 
 TEST(StealLog, TheFirstThingKnownOfATheftTellsIt) {
