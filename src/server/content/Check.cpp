@@ -229,6 +229,8 @@ private:
             report("maxQuality and maxGrowPoint must be above 0");
         if (pet.rareness < 1 || pet.rareness > 5) report("rareness goes from 1 to 5");
         if (pet.opened && pet.buyPrice.empty()) report("is offered without a price");
+        if (pet.tradeLevel && !pet.opened && (pet.buyPrice.size() != 1 || pet.buyPrice[0].amount != pet.cost))
+            report("the trade ship shows its cost, which must be its one buyPrice");
         const auto time = pet.totalWoolGrowingTime;
         if (time > 0 && !std::ranges::count(data_.stickerMultiple, time, &StickerMultiple::time))
             report("STICKER_MULTIPLE has no row for its wool time " + std::to_string(time));

@@ -114,6 +114,18 @@ TEST(BattleStage, TheGapBetweenTheTeamsSetsTheLossPerHit) {
     }
 }
 
+TEST(BattleStage, TheLosersRunOutFirstEvenIfTheyBegin) {
+    for (int theirs = 60; theirs <= 200; ++theirs) {
+        common::CharmBattleInGameInfo info;
+        info.myHp = 200;
+        info.enemyHp = theirs;
+        info.winTeam = MY_TEAM;
+        Battle battle(info);
+        for (BattleTeam team = MY_TEAM; !battle.isDecided(); team = opponentOf(team)) battle.hit(team);
+        EXPECT_GT(battle.myHp, 0) << "against " << theirs;
+    }
+}
+
 TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     Fight play;
     const auto gold = play.use<ItemListProxy>().getItemNum(common::ItemType::MONEY);

@@ -5,6 +5,8 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/ui/MessageBox.h"
+#include "lanholm/Installation.h"
+#include "lanholm/network/AsyncURL.h"
 
 using namespace game;
 using namespace common::ItemType;
@@ -86,6 +88,20 @@ TEST(TradeCenter, TheNextShipComesWhileThePlayerLooks) {
     EXPECT_NEAR(play.ship().getRemainTime(), 7 * DAY, 30);
     EXPECT_EQ(play.driver.dump().find("TradeCenterPopupUI"), std::string::npos);
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradeLimitPet");
+}
+
+TEST(TradeCenter, ARefusedShipIsAskedForLessAndLessOften) {
+    Trader play;
+    int requests = 0;
+    play.app.network().answerBy(
+        play.app.installation().getApiBaseURL() + "refreshTradePetList.php",
+        [&](const Lanholm::HttpRequest&) {
+            ++requests;
+            return Lanholm::HttpAnswer{R"({"state": "error", "error": "closed"})", 200};
+        });
+    play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "clock 3600", "wait 20");
+    EXPECT_EQ(requests, 4); // at once, and after 2, 4 and 8 seconds
+    EXPECT_EQ(play.ship().getSellPetInfo().size(), 2u);
 }
 
 TEST(TradeCenter, SurchargesAreRoundedHalfUp) {

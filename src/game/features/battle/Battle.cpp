@@ -14,6 +14,10 @@ constexpr struct { double gapAbove, loss; } UNEVEN[] = {{0.3, 0.34}, {0.2, 0.25}
 // Shares of each team's own hit points in a close battle: the loser runs out first, whoever begins.
 constexpr double WINNERS_LOSS = 0.2, LOSERS_LOSS = 0.25;
 
+// Five fifths leave nothing. What rounding leaves of them would cost the winners a sixth hit, and their
+// gauge.
+double afterHit(double hp, double loss) { return std::abs(hp - loss) < loss * 1e-9 ? 0 : hp - loss; }
+
 int gaugeFrame(double hp, double max) {
     return max > 0 ? static_cast<int>(std::floor(hp / max * Battle::FULL_GAUGE)) : 0;
 }
@@ -36,9 +40,9 @@ Battle::Battle(const common::CharmBattleInGameInfo& info)
 
 void Battle::hit(BattleTeam team) {
     if (team == BattleTeam::MY_TEAM)
-        myHp -= decreaseMyHp;
+        myHp = afterHit(myHp, decreaseMyHp);
     else
-        enemyHp -= decreaseEnemyHp;
+        enemyHp = afterHit(enemyHp, decreaseEnemyHp);
 }
 
 // The gauge of a team that still stands is never empty.

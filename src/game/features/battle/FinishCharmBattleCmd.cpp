@@ -33,10 +33,9 @@ void FinishCharmBattleCmd::run(const Params& params) {
 }
 
 void FinishCharmBattleCmd::FinishCharmBattle(const Params& params, const FarmLoad::Ticket& load) {
-    const std::string winTeam(namesOf(params.winTeam)[static_cast<std::size_t>(params.winTeam)]);
     BaseLanholmApiCmd command("finishCharmBattle.php", {{"userId", PLAYER},
                                                         {"enemyId", params.enemyId},
-                                                        {"winTeam", winTeam},
+                                                        {"winTeam", nameOf(params.winTeam)},
                                                         {"dummy", params.dummy},
                                                         {"coercionClose", params.close}});
     command.appliesAnswer = command.reportsErrors = false;

@@ -25,10 +25,9 @@ void StartCharmBattleCmd::run(common::BattleTicket ticket) {
 }
 
 void StartCharmBattleCmd::StartCharmBattle(common::BattleTicket ticket, const FarmLoad::Ticket& load) {
-    BaseLanholmApiCmd command("startCharmBattle.php",
-                              {{"userId", PLAYER},
-                               {"farmId", use<OwnerFarmInfoProxy>()->farmId},
-                               {"ticket", std::string(namesOf(ticket)[static_cast<std::size_t>(ticket)])}});
+    BaseLanholmApiCmd command(
+        "startCharmBattle.php",
+        {{"userId", PLAYER}, {"farmId", use<OwnerFarmInfoProxy>()->farmId}, {"ticket", nameOf(ticket)}});
     command.appliesAnswer = command.reportsErrors = false;
     runCmd(command, [this, load](const Answer& answer) {
         if (!load_.isCurrent(load)) return;

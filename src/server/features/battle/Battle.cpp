@@ -56,8 +56,8 @@ struct Verdict {
 
 void pay(Call& call, BattleStanding& standing) {
     const std::string ticket = call.text("ticket");
-    if (ticket == "ticket") return call.items.take(ItemType::BATTLETICKET, 1);
-    if (ticket == "cash") return call.items.take(ItemType::CASH, BATTLE_CANDIES);
+    if (ticket == nameOf(BattleTicket::TICKET)) return call.items.take(ItemType::BATTLETICKET, 1);
+    if (ticket == nameOf(BattleTicket::CASH)) return call.items.take(ItemType::CASH, BATTLE_CANDIES);
     if (standing.freeBattles <= 0) throw Refusal{"no free battle"};
     --standing.freeBattles;
 }
