@@ -3,8 +3,8 @@
 
 namespace common {
 
-enum class QuestState { DOING, COMPLETE };
-inline constexpr std::string_view QUEST_STATE_NAMES[] = {"doing", "complete"};
+enum class QuestState { UNKNOWN, DOING, COMPLETE };
+inline constexpr std::string_view QUEST_STATE_NAMES[] = {"", "doing", "complete"};
 constexpr std::span<const std::string_view> namesOf(QuestState) { return QUEST_STATE_NAMES; }
 
 // A quest that a player was given.

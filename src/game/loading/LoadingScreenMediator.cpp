@@ -12,6 +12,7 @@
 #include "game/model/InputModeProxy.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/effects/ParticleManager.h"
@@ -23,6 +24,7 @@ namespace game {
 namespace {
 
 constexpr int STATUS_TEXTS = 4;
+constexpr int FIRST_QUEST = 1000;
 constexpr float REST = 1.1f, FADE = 1.5f; // seconds, after the farm has come
 
 void addPetals(engine::Node& background) {
@@ -64,13 +66,16 @@ void LoadingScreenMediator::open() {
 }
 
 void LoadingScreenMediator::fill() {
+    const bool isKnown = use<OwnerInfoProxy>()->userId != 0;
     if (use<InputModeProxy>().isLoadingFarm()) {
         screen_->setState("visitFriend");
         screen_->setText("hintLabel", use<HintContentProxy>().getRandomHint());
         screen_->setVisible("friendTidLabel",
                             use<InputModeProxy>().is({InputModeProxy::RETURN_HOME_LOADING}));
-    } else if (use<generateGuestIDCmd>().launched() && use<OwnerInfoProxy>()->userId == 0) {
+    } else if (use<generateGuestIDCmd>().launched() && !isKnown) {
         screen_->setState("beforeOpenning");
+    } else if (isKnown && !use<OwnerQuestInfoProxy>().isCompleteQuest(FIRST_QUEST)) {
+        screen_->setState("afterOpenning");
     } else {
         screen_->setState("gameStarting");
         screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());

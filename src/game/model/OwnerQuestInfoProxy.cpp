@@ -32,9 +32,11 @@ OwnerQuestInfoProxy::OwnerQuestInfoProxy(Game& game)
     });
 }
 
-void OwnerQuestInfoProxy::update(const Records& all) {
+void OwnerQuestInfoProxy::update(Records all) {
     doingQuesetList_.clear();
     completeQuesetList_.clear();
+    for (QuestRecord& quest : all)
+        if (quest.state != QuestState::DOING) quest.state = QuestState::COMPLETE;
     store(all);
     send(UPDATE);
 }
@@ -48,6 +50,7 @@ OwnerQuestInfoProxy::QuestList OwnerQuestInfoProxy::store(const Records& records
         if (!use<EnvironmentData>().questTypeList.find(id)) continue;
         const OwnerQuestInfo& quest =
             stored.emplace_back(OwnerQuestInfo{record, common::splitIds(record.cashPass)});
+        if (record.state == QuestState::UNKNOWN) continue;
         const bool isDoing = record.state == QuestState::DOING;
         (isDoing ? completeQuesetList_ : doingQuesetList_).erase(id);
         (isDoing ? doingQuesetList_ : completeQuesetList_)[id] = quest;

@@ -41,7 +41,7 @@ public:
     explicit OwnerQuestInfoProxy(Game& game);
 
     // Both drop records of a quest type that the game data doesn't have.
-    void update(const Records& all);
+    void update(Records all);
     void updateList(const Records& changed);
 
     const OwnerQuestInfo* getQuest(const Id& questTypeId) const;

@@ -26,7 +26,6 @@ constexpr struct {
     {"diary", InputModeProxy::SHEPHERD_DIARY_SHEEP},
     {"mix", InputModeProxy::COMBINATION_MAGI_WINDOW},
     {"craft", InputModeProxy::COMBINATION_KALI_WINDOW},
-    {"trade/1", InputModeProxy::TRADEPET_WINDOW},
     {"trade/2", InputModeProxy::TRADEPETLIMIT_WINDOW},
     {"trade/3", InputModeProxy::TRADECENTER_UPGRADE_WINDOW},
 };

@@ -1,5 +1,6 @@
 #include "game/ui/SlotThumbnail.h"
 
+#include "common/isPlainFileName.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
@@ -131,6 +132,7 @@ NodePtr attachThumbnail(Game& game, engine::Node& node, const common::PetRecord&
 }
 
 NodePtr getNPCthumbnail(const std::string& fileName) {
+    if (!common::isPlainFileName(fileName)) return nullptr;
     if (fileName.find("png") != fileName.npos) return engine::make<Sprite>("npc/" + fileName);
     if (fileName.find("pim") != fileName.npos) return Lanholm::PimObject::create("npc/" + fileName);
     return nullptr;

@@ -1,8 +1,13 @@
 #include "Play.h"
+#include "game/features/notices/NoticePopupWindowMediator.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/UserActionProxy.h"
+#include "lanholm/App.h"
+#include "lanholm/BrowserSwitcher.h"
 
 namespace {
 
-constexpr int GOLD = 6;
+constexpr int GOLD = 6, BILL = 12, NOTICE_READ = 117;
 constexpr double DAY = 24 * 60 * 60;
 const std::string CLAIM = "NoticePopup/flButton2", PAGE = "NoticePopup/FW_Notice_slot";
 
@@ -38,6 +43,36 @@ TEST(NoticePopup, TheTickHidesThemUntilTomorrow) {
     play.comeBackAfter(DAY);
     play.run("tap " + CLAIM, "wait 2");
     EXPECT_TRUE(play.driver.sees(PAGE));
+}
+
+TEST(NoticePopup, BillsComeWithAWarningOnTheirOwnDay) {
+    Reader play;
+    play.use<game::EnvironmentData>().settings.dailyReward[1].reward.itemId = BILL;
+    for (const bool isBillDay : {false, true}) {
+        play.comeBackAfter(DAY);
+        play.run("tap " + CLAIM, "wait 2");
+        EXPECT_EQ(play.driver.sees("MessageBoxUI/type1"), isBillDay);
+        play.run("farm");
+    }
+}
+
+TEST(NoticePopup, TheShopOpensTheCandyPageWhoseLinksRunFromTheBottomUp) {
+    Reader play;
+    const std::vector<std::string> links = {"https://a.example/1", "https://a.example/2",
+                                            "https://a.example/3"};
+    std::vector<std::string> opened;
+    play.app.browser().showInstead("https://a.example",
+                                   [&](const std::string& url) { opened.push_back(url); });
+    play.use<game::NoticeInfoListProxy>().update(
+        {{.id = 1, .order = 2, .type = "candy", .url = links}, {.id = 2, .order = 1}});
+    play.run("link ui://shop/cash", "wait 1", "tap MainUI/fw_event_btn", "wait 1");
+
+    const auto page = play.use<game::NoticePopupWindowMediator>().layout().getComponent("FW_Notice_slot");
+    for (const float share : {0.1f, 0.5f, 0.9f})
+        play.driver.tap(page->toWorld({page->size().width / 2, page->size().height * share}));
+    play.wait(2);
+    EXPECT_EQ(opened, links);
+    EXPECT_EQ(play.use<game::UserActionProxy>().getActionNum(NOTICE_READ), 3);
 }
 
 }

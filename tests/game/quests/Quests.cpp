@@ -5,7 +5,8 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/OwnerQuestInfoProxy.h"
-#include "game/ui/ScreenLinks.h"
+
+#include <set>
 
 using namespace game;
 
@@ -84,17 +85,54 @@ TEST(Quests, AFinishThatWasLostOnItsWayIsAskedForAgain) {
     EXPECT_TRUE(play.quests().isCompleteQuest(31));
 }
 
-TEST(Quests, EveryLinkToShopOrInventoryOpensIt) {
+TEST(Quests, EveryGoalsLinkOpensItsScreen) {
+    const std::pair<std::string_view, const char*> SCREENS[] = {
+        {"ui://shop/pet", "MainUI/shopPet"},
+        {"ui://shop/crop", "MainUI/shopPlant"},
+        {"ui://shop/deco", "MainUI/shopDeco"},
+        {"ui://shop/house", "MainUI/shopHouse"},
+        {"ui://shop/item", "MainUI/shopItem"},
+        {"ui://shop/expand", "MainUI/shopExtend"},
+        {"ui://functional", "MainUI/InventoryFunctional"},
+        {"ui://diary", "MainUI/ShepherdDiarySheep"},
+        {"ui://friendlist", "FriendListUI/friendList"},
+        {"ui://mix", "MainUI/CombinationMagi"},
+        {"ui://craft", "MainUI/CombinationKali"},
+        {"ui://trade/1", "MainUI/TradePet"},
+        {"ui://battle", "MainUI/CharmBattleMain"},
+    };
     Play play(VETERAN);
-    for (const common::QuestType& quest : play.use<EnvironmentData>().questTypeList) {
-        for (const common::QuestGoal& goal : quest.goals) {
-            if (!goal.gotoLink.starts_with("ui://shop") && !goal.gotoLink.starts_with("ui://inventory"))
-                continue;
-            play.use<ScreenLinks>().questGotoUrlParser(goal.gotoLink);
-            EXPECT_FALSE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT})) << goal.gotoLink;
-            play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-        }
+    std::set<std::string> links;
+    for (const common::QuestType& quest : play.use<EnvironmentData>().questTypeList)
+        for (const common::QuestGoal& goal : quest.goals) links.insert(goal.gotoLink);
+    links.erase("");
+    for (const std::string& link : links) {
+        play.run("link " + link, "wait 0.1");
+        EXPECT_TRUE(std::ranges::any_of(SCREENS, [&](const auto& row) {
+            return link.starts_with(row.first) && play.driver.sees(row.second);
+        })) << link;
+        play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     }
+}
+
+TEST(Quests, ThoseThatIntroduceAScreenAreFinishedByTheirGoButton) {
+    for (const int id : {230, 363, 371}) {
+        Quester play(R"({"level": 12, "questsDone": [1000, 1004, 1005, 1006], "questsDoing": [)" +
+                     std::to_string(id) + "]}");
+        play.openQuest(id);
+        play.tap("go_btn_1");
+        play.wait(2);
+        EXPECT_TRUE(play.quests().isCompleteQuest(id)) << id;
+    }
+}
+
+TEST(CraftOrders, TheFirstFollowTheQuestThatUnlocksThem) {
+    Quester play(R"({"level": 6, "questsDone": [1000, 1004, 1005, 1006, 1028, 19], "questsDoing": [920]})");
+    play.wait(6); // the login's own try has found them locked
+    play.openQuest(920);
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until QuestWindow/CompleteQuestWindow", "wait 6");
+    EXPECT_GT(play.use<CraftQuestInfoProxy>().countDoingQuest(), 0);
 }
 
 TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {

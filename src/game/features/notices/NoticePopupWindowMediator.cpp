@@ -76,6 +76,8 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
 }
 
 void Mediator::onOpen() {
+    // A reload queues the gift a second time while the first still waits.
+    if (param() == DAILY_GIFT && !use<OwnerInfoProxy>()->loginBonus) return close();
     layout().setState(stateOf(param()));
     const bool greets = std::random_device()() % 2 == 0;
     if (param() != CANDY_WINDOW)
@@ -223,13 +225,13 @@ void Mediator::wriggleToday(const engine::NodePtr& frame) const {
 void Mediator::DailyRewardBtn() {
     layout().setVisible(CLAIM, false);
     const int day = use<OwnerInfoProxy>().getDailyRewardCount();
-    runAsyncCmd(LoginRewardCmd(), {.busy = true}, whileOpen([this, day](const Answer& answer) {
-                    if (!answer.ok()) return layout().setVisible(CLAIM, true);
-                    if (answer["updatedItems"]) close();
-                    if (isUnusableBill(day))
-                        use<MessageBox>().showMessage(
-                            use<LocalizeManager>().getString("TXT_TRADE_BILL_WARNING"));
-                }));
+    const auto onAnswer = [this, day](const Answer& answer) {
+        if (!answer.ok()) return layout().setVisible(CLAIM, true);
+        if (answer["updatedItems"]) close();
+        if (isUnusableBill(day))
+            use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_TRADE_BILL_WARNING"));
+    };
+    runAsyncCmd(LoginRewardCmd(), {.busy = true}, whileOpen(onAnswer));
 }
 
 // Bills are spent at the trade center. The days count from 0.

@@ -8,6 +8,7 @@
 #include "game/model/OwnerQuestInfoProxy.h"
 
 #include <cmath>
+#include <utility>
 
 namespace game {
 
@@ -67,6 +68,10 @@ CraftQuestConditionProxy::CraftQuestConditionProxy(Game& game)
     use<DispatchResponseCmd>().on(DispatchResponseCmd::LOGIN, "craftQuestCondition",
                                   [this](const Answer& condition) { update(condition); });
     observe(GameTimer::PROXY_TIMER, [this](int seconds) { countDown(seconds); });
+    // The first set follows the quest that unlocks the orders, not the next login.
+    observe(OwnerQuestInfoProxy::UPDATE_LIST, [this] {
+        if (std::exchange(wasLocked_, false)) fetchLater();
+    });
 }
 
 void CraftQuestConditionProxy::update(const Answer& condition) {
@@ -96,7 +101,8 @@ void CraftQuestConditionProxy::fetchLater() {
 }
 
 void CraftQuestConditionProxy::fetch(bool inBackground) {
-    if (use<LockConditions>().isLock(use<EnvironmentData>().settings.craftQuest)) return;
+    wasLocked_ = use<LockConditions>().isLock(use<EnvironmentData>().settings.craftQuest);
+    if (wasLocked_) return;
     pendingFetch_.reset();
     use<GetCraftQuestCmd>().run(inBackground, [this, inBackground] {
         if (!inBackground) return;

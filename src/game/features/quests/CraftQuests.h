@@ -55,6 +55,7 @@ private:
     common::CraftQuestCondition condition_;
     Token pendingFetch_;
     float delay_ = FIRST_DELAY; // doubles with each refusal
+    bool wasLocked_ = false;    // at the last try
 };
 
 }

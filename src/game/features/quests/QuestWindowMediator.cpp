@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestWindowMediator.h"
 
 #include "common/Constants.h"
+#include "common/isPlainFileName.h"
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
@@ -154,8 +155,12 @@ void Mediator::init() const {
     npcLayer->run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
 }
 
+// The data may name only a file of the sound folder.
 void Mediator::playQuestSound() const {
-    if (!questTypeInfo_->soundFx.empty()) send(SoundMediator::PLAY_EFFECT, {questTypeInfo_->soundFx});
+    constexpr std::string_view FOLDER = "sound/";
+    const std::string_view file = questTypeInfo_->soundFx;
+    if (file.starts_with(FOLDER) && common::isPlainFileName(file.substr(FOLDER.size())))
+        send(SoundMediator::PLAY_EFFECT, {questTypeInfo_->soundFx});
 }
 
 // --- A page
@@ -223,8 +228,7 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
     part("checkBox_bg")->setVisible(isFinished);
 
     showBeckoning(game(), part("go_btn"), !isFinished && !goal.gotoLink.empty() && !isCraftMode());
-    part("pass_btn")
-        ->setVisible(!isFinished && goal.passPrice != 0 && use<CurrentFarmInfoProxy>().isMyFarm());
+    part("pass_btn")->setVisible(!isFinished && goal.passPrice > 0 && use<CurrentFarmInfoProxy>().isMyFarm());
 
     const auto& items = use<ItemListProxy>();
     const bool isOutOfReach = attr == "item" && items.getItemNum(id) > items.getAvailableItemNum(id);

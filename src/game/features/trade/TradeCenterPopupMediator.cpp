@@ -15,6 +15,7 @@
 #include "game/model/UserActionProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/PetDisplay.h"
+#include "game/ui/ScreenLinks.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -46,11 +47,16 @@ Mediator::TradeCenterPopupMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     use<MainUIMediator>().setCommand(MainUIMediator::TRADE, {[this] { onTouchMenuEntry(); }});
+    use<ScreenLinks>().add("trade/1", [this](const ScreenLink&) { enter(); });
     observe(GameTimer::GLOBAL_TIMER, [this](int) { updateTradeTime(); });
 }
 
 void Mediator::onTouchMenuEntry() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+    enter();
+}
+
+void Mediator::enter() {
     if (!use<OwnerQuestInfoProxy>().isDoingQuest(addTradingPostActionCmd::QUEST))
         return gotoTab<Mode::TRADEPET_WINDOW>();
     runAsyncCmd(addTradingPostActionCmd(), {.busy = true},

@@ -17,6 +17,7 @@ public:
 
 private:
     void onTouchMenuEntry();
+    void enter(); // and counts for the quest that introduces it
     void onTabEnter() override;
     template <InputModeProxy::Mode MODE> void gotoTab() { use<InputModeProxy>().update(MODE); }
     void gotoTradeShipPopup();
