@@ -1,5 +1,6 @@
 #include "common/rules/Farms.h"
 #include "common/Saturate.h"
+#include "common/rules/Traps.h"
 
 namespace common {
 namespace {
@@ -9,9 +10,7 @@ constexpr double HONEY_SLOWS = 10;
 
 // Honey keeps a thief eating, but not the owner's own sheep.
 bool isStuckInHoney(const FieldRecord& field, const StaticData& data) {
-    const EtcItemType* trap = data.itemTypeList.find(field.useItemId);
-    return trap && field.attachedUserId != field.userId &&
-           (trap->functionalType == "honey" || trap->functionalType == "honeyCount");
+    return field.attachedUserId != field.userId && trapOf(field.useItemId, data) == Trap::HONEY;
 }
 
 }

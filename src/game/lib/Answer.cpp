@@ -36,6 +36,10 @@ Answer Answer::operator[](const char* name) const {
     return found == json_->end() ? Answer() : Answer({json_, &*found}, order_);
 }
 
+Answer Answer::only(const char* name) const {
+    return Answer(std::make_shared<const Json>(Json::object({{name, *(*this)[name].json_}})), order_);
+}
+
 Answer::operator bool() const { return !json_->is_null(); }
 
 bool Answer::empty() const { return json_->is_null() || (json_->is_array() && json_->empty()); }

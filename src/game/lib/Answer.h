@@ -34,8 +34,9 @@ public:
     Answer withOrder(Order order) const { return Answer(json_, order); }
 
     Answer operator[](const char* name) const;
-    explicit operator bool() const; // whether it is present
-    bool empty() const;             // missing, or an empty list
+    Answer only(const char* name) const; // an answer with this member alone
+    explicit operator bool() const;      // whether it is present
+    bool empty() const;                  // missing, or an empty list
     bool isList() const;
     std::vector<Answer> records() const; // of a list; none otherwise
 

@@ -3,6 +3,7 @@
 #include "common/StaticRecords.h"
 #include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
 #include "game/ui/layout/Layout.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -27,6 +28,17 @@ void showStarGauge(Layout& layout, const std::string& gauges, const common::PetR
             gauge->gotoRatio(
                 static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
     }
+}
+
+engine::NodePtr makeStarGauge(Game& game, const common::PetRecord& pet) {
+    constexpr int MOST = 5;
+    const common::PetType* type = game.use<EnvironmentData>().typeOf(pet);
+    const int stars = type ? std::clamp(type->rareness, 1, MOST) : 1;
+    const auto gauge = Lanholm::PimObject::create("UI/lamb_info/star" +
+                                                  (stars < MOST ? std::to_string(stars) : "") + ".pim");
+    gauge->gotoRatio(type ? static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, stars))
+                          : 0);
+    return gauge;
 }
 
 std::string getPetStateText(Game& game, common::PetState state, bool wantsFood) {

@@ -33,6 +33,20 @@ std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
     }
 }
 
+bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; }
+
+// A visitor stays at its field until it is sent home.
+void finishMeal(Call& call, PetRecord& pet, const Id& cropTypeId, int passed) {
+    const CropType* crop = call.data.cropTypeList.find(cropTypeId);
+    completeMeal(pet, crop ? crop->woolTimeAdd : 0);
+    pet.passFeedComplete = passed;
+    pet.lastFeedCompleteAt = dateText(call.now() - passed);
+    pet.state = PetState::IDLE;
+    pet.wishItem = newWish(call, pet.userId);
+    if (!isAway(pet)) pet.currentFieldId = -1;
+    call.save(pet);
+}
+
 // A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
 void settleHealth(Call& call, PetRecord& pet) {
     const PetType* type = call.data.typeOf(pet);
@@ -91,6 +105,9 @@ bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
 
 void settleFarm(Call& call, const Id& owner) {
     for (FieldRecord& field : call.storage.all<FieldRecord>(owner)) settleField(call, field);
+    for (auto pets : {call.storage.all<PetRecord>(owner), petsOn(call, owner)})
+        for (PetRecord& pet : pets)
+            if (isAway(pet)) settleMeal(call, pet);
     if (isProtected(call, owner, &NewbieAdvantage::N3)) return;
     for (PetRecord& pet : call.storage.all<PetRecord>(owner)) settleHealth(call, pet);
 }
@@ -168,18 +185,39 @@ void collect(Call& call, const Id& petTypeId) {
 Id newFieldId(Call& call) { return call.storage.nextId("field", FIRST_BOUGHT); }
 Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
 
+void beginMeal(Call& call, PetRecord& pet, FieldRecord& field) {
+    pet.state = PetState::EAT;
+    pet.currentUserId = field.userId;
+    pet.currentFarmId = field.farmId;
+    pet.currentFieldId = field.fieldId;
+    pet.lastFeedCrop = field.cropTypeId;
+    pet.passFeedStart = 0;
+    pet.lastFeedStartAt = dateText(call.now());
+    pet.stealState = PetStealState::NONE;
+    call.save(pet);
+
+    field.state = FieldState::INTERRUPTED;
+    field.passUpdatedAt = 0;
+    field.attachedUserId = pet.userId;
+    field.attachedFarmId = pet.farmId;
+    field.attachedPetId = pet.petId;
+    call.save(field);
+}
+
+std::optional<FieldRecord> settleMeal(Call& call, PetRecord& pet) {
+    auto field = call.storage.find<FieldRecord>(pet.currentUserId, pet.currentFieldId);
+    if (field) settleField(call, *field);
+    if (pet.state != PetState::EAT) return field;
+    pet = *call.storage.find<PetRecord>(pet.userId, pet.petId);
+    // A neighbour's farm may have been renewed under it.
+    const bool hasField = field && field->attachedUserId == pet.userId && field->attachedPetId == pet.petId;
+    if (pet.state == PetState::EAT && isAway(pet) && !hasField) finishMeal(call, pet, pet.lastFeedCrop, 0);
+    return field;
+}
+
 void endMeal(Call& call, FieldRecord& field, int passed) {
     auto pet = call.storage.find<PetRecord>(field.attachedUserId, field.attachedPetId);
-    const CropType* crop = call.data.cropOn(field);
-    if (pet && pet->state == PetState::EAT) {
-        completeMeal(*pet, crop ? crop->woolTimeAdd : 0);
-        pet->passFeedComplete = passed;
-        pet->lastFeedCompleteAt = dateText(call.now() - passed);
-        pet->state = PetState::IDLE;
-        pet->wishItem = newWish(call, pet->userId);
-        if (pet->currentUserId == pet->userId) pet->currentFieldId = -1;
-        call.save(*pet);
-    }
+    if (pet && pet->state == PetState::EAT) finishMeal(call, *pet, field.cropTypeId, passed);
     field.state = FieldState::DONE;
     field.passUpdatedAt = passed;
     field.attachedUserId = field.attachedFarmId = field.attachedPetId = -1;

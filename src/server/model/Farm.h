@@ -98,6 +98,12 @@ void collect(Call& call, const Id& petTypeId);
 Id newFieldId(Call& call);
 Id newDecoId(Call& call);
 
+// The pet goes to a ripe field and begins to eat. Both are saved.
+void beginMeal(Call& call, common::PetRecord& pet, common::FieldRecord& field);
+
+// Ends a pet's meal if it is over, on whichever farm. Returns the field that the pet is or was at.
+std::optional<common::FieldRecord> settleMeal(Call& call, common::PetRecord& pet);
+
 // The crop is eaten: the field is done, and the pet, which is added to the answer, grows wool.
 void endMeal(Call& call, common::FieldRecord& field, int passed = 0);
 

@@ -9,6 +9,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/TabsAndPages.h"
@@ -44,12 +45,11 @@ Stars starsOf(Game& game, const PetRecord& pet) {
     return {most, static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, most))};
 }
 
-engine::NodePtr makeGauge(Stars stars) {
-    const std::string number = stars.most < MOST_STARS ? std::to_string(stars.most) : "";
-    const auto gauge = PimObject::create("UI/lamb_info/star" + number + ".pim");
+engine::NodePtr makeGauge(Game& game, const PetRecord& pet) {
+    const int most = starsOf(game, pet).most;
+    const auto gauge = makeStarGauge(game, pet);
     gauge->setScale(GAUGE_SCALE);
-    gauge->gotoRatio(stars.ratio);
-    gauge->setPosition({GAUGE_X[stars.most - 1] + static_cast<float>(stars.most) * STAR_WIDTH / 2, GAUGE_Y});
+    gauge->setPosition({GAUGE_X[most - 1] + static_cast<float>(most) * STAR_WIDTH / 2, GAUGE_Y});
     return gauge;
 }
 
@@ -165,7 +165,7 @@ void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
     };
     const auto button = area.add(engine::make<Lanholm::UIFlowButton>(area.size(), nullptr, choose));
     button->setAnchor({0, 0});
-    area.add(makeGauge(starsOf(game(), pet)));
+    area.add(makeGauge(game(), pet));
 }
 
 // Accepted or refused, the building's window then shows who lives there.

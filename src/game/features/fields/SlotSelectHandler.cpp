@@ -1,6 +1,7 @@
 #include "game/features/fields/SlotSelectHandler.h"
 
 #include "common/rules/Prices.h"
+#include "common/rules/Traps.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
@@ -15,7 +16,6 @@
 #include "game/model/FieldLists.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/ItemListProxy.h"
-#include "game/model/ItemTypeInfo.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
 #include "game/model/ShopStateProxy.h"
@@ -68,7 +68,9 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
         return use<Mode>().update(Mode::SHOP_PLANT_WINDOW, field.fieldId);
     case FieldState::INTERRUPTED:
         const Lanholm::PetKey eater(field.attachedUserId, field.attachedFarmId, field.attachedPetId);
-        if (use<CurrentPetListProxy>().find(eater)) use<SelectedObjectProxy>().setSelectedObject(eater);
+        if (!use<CurrentPetListProxy>().find(eater)) return;
+        if (field.attachedUserId != field.userId) return send(THIEF_TAP, eater);
+        use<SelectedObjectProxy>().setSelectedObject(eater);
     }
 }
 
@@ -174,10 +176,9 @@ std::optional<std::string> SlotSelectHandler::refusalOfTrap(const FieldRecord& f
     case FieldState::BEARED: break;
     }
     if (field.useItemId.number() <= 0) return {};
-    const auto* laid = use<FunctionalTypeInfoListProxy>().getFunctionalInfo(field.useItemId);
-    const std::string kind = laid ? laid->functionalType : "";
-    if (kind == "honey" || kind == "honeyCount") return text("TXT_USE_ITEM_SELECT_HONEY");
-    return kind == "hot" || kind == "hotCount" ? text("TXT_USE_ITEM_SELECT_HOT") : "";
+    const common::Trap laid = trapOf(field.useItemId, use<EnvironmentData>());
+    if (laid == common::Trap::NONE) return "";
+    return text(laid == common::Trap::HONEY ? "TXT_USE_ITEM_SELECT_HONEY" : "TXT_USE_ITEM_SELECT_HOT");
 }
 
 void SlotSelectHandler::work(const FieldRecord& field, const BaseLanholmApiCmd& command, const Work& how,

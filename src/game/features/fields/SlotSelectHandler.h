@@ -12,6 +12,8 @@ class SlotSelectHandler : public Module {
 public:
     // A tap on an unlocked field of a friend or an NPC. It may mean help or theft.
     static constexpr Notice<Id> ON_OTHER_FARM{"SlotSelectHandler/onOtherFarm"};
+    // A field of the player was tapped that another player's pet is eating.
+    static constexpr Notice<Lanholm::PetKey> THIEF_TAP{"SlotSelectHandler/thiefTap"};
 
     explicit SlotSelectHandler(Game& game);
 

@@ -1,5 +1,6 @@
 #include "game/features/pets/CurrentPetListMediator.h"
 
+#include "common/rules/Traps.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
 #include "game/features/pets/PetOverlays.h"
@@ -14,6 +15,8 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmViewProxy.h"
+#include "game/model/FieldLists.h"
+#include "game/model/FriendInfoListProxy.h"
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/InputModeProxy.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -35,6 +38,7 @@ namespace {
 
 constexpr int NAME = Lanholm::PET_NAME_TAG;
 constexpr int READABLE = 50;
+constexpr engine::Color WHITE{255, 255, 255}, DARK_RED{128, 0, 0}, BLACK{0, 0, 0};
 
 // Names fade as the camera zooms out.
 int nameOpacity(const Lanholm::FarmFacade& farm) {
@@ -99,6 +103,7 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
     }
     showGrowth(*pet);
     showAction(*pet);
+    showMeal(*pet);
     showMood(*pet);
     showName(*pet);
     addHelpFriendThumb(*pet);
@@ -136,13 +141,26 @@ void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
     farm().setPetAction(key, Lanholm::PET_ACTION_STATE_EAT);
 }
 
+// A trap shows only to the two whom it concerns, and spoils even the favourite crop.
+void CurrentPetListMediator::showMeal(const PetInstanceInfo& pet) const {
+    const bool eats = pet.state == PetState::EAT && !use<CurrentUserInfoProxy>().isNpc();
+    const FieldRecord* field = eats ? use<CurrentFieldListProxy>().getField(pet.currentFieldId) : nullptr;
+    const bool isTrapped = field && field->useItemId.number() > 0 &&
+                           use<CurrentFarmInfoProxy>().isMyFarm() != use<PetRules>().isMyPet(pet);
+    use<HoneyTrapEffect>().show(
+        makePetId(pet), isTrapped && trapOf(field->useItemId, use<EnvironmentData>()) == common::Trap::HONEY);
+    farm().setPetStateEffectAnimation(makePetId(pet), Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
+                                      eats && !isTrapped && PetRules::likesMeal(pet));
+}
+
 void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
-    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
-                                      PetRules::likesMeal(pet));
+    const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_DDAM, isVisitor);
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY,
                                       pet.state != PetState::EAT && use<PetRules>().isDirty(pet));
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_ANGRY, isCrowded_);
+    if (isCrowded_ && isVisitor) return; // it is not the one who lacks a bed
     if (isCrowded_) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_ANGRY);
     if (pet.state == PetState::ILL) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_PAIN);
     if (pet.state == PetState::SCOLDED) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_FRIGHTEN);
@@ -152,17 +170,29 @@ void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
 void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const auto figure = farm().getPet(makePetId(pet));
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
-    const engine::Letters letters{
-        .size = 20, .stroke = 3.5f, .strokeColor = getRarenessColor(type ? type->rareness : 1)};
+    const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
+    const engine::Letters letters{.size = 20,
+                                  .stroke = isVisitor ? 0.75f : 3.5f,
+                                  .strokeColor =
+                                      isVisitor ? BLACK : getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
     if (!label) {
         label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();
         label->setTag(NAME);
         label->setOpacity(nameOpacity(farm()));
     }
-    label->setText(pet.name);
+    label->setText(isVisitor ? visitorName(pet) : pet.name);
+    label->setColor(isVisitor ? DARK_RED : WHITE);
     label->setLetters(letters);
     label->setPosition({0, 48});
+}
+
+std::string CurrentPetListMediator::visitorName(const PetRecord& pet) const {
+    const auto& texts = use<LocalizeManager>();
+    const bool isKnown =
+        use<PetRules>().isMyPet(pet) || use<FriendInfoListProxy>().getFriendInfoByUserId(pet.userId);
+    return texts.getString(
+        "FROM_WHO", isKnown ? knownUser(game(), pet.userId).name : texts.getString("UNKNOWN_USER"), pet.name);
 }
 
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
@@ -174,7 +204,7 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_QUEST);
 }
 
-// --- Pictures of helpers
+// --- Pictures of helpers and thieves
 
 // At home the player sees who has helped their pets; elsewhere, only their own helps.
 void CurrentPetListMediator::addHelpFriendThumb(const PetInstanceInfo& pet) const {
@@ -199,6 +229,17 @@ void CurrentPetListMediator::attachFriendThumbReciever() const {
         removeHelpFriendThumb(makePetId(pet));
         addHelpFriendThumb(pet);
     }
+}
+
+void CurrentPetListMediator::addStealFriendThumb(const PetRecord& thief) const {
+    const PetKey key = makePetId(thief);
+    const auto thumb = hangFriendThumb(key, thief.userId);
+    if (!thumb) return;
+    thumb->setOpacityDown(true);
+    thumb->run(action::sequence({action::delay(5), action::fadeOut(0.5f), action::callback([this, key] {
+                                     removeHelpFriendThumb(key);
+                                     updatePet(key);
+                                 })}));
 }
 
 engine::NodePtr CurrentPetListMediator::hangFriendThumb(const PetKey& key, const Id& userId,

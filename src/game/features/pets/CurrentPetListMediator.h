@@ -21,6 +21,8 @@ public:
     engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId,
                                     std::function<void()> onTap = {}) const;
     void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
+    // Shows for a few seconds whose pet it is.
+    void addStealFriendThumb(const PetRecord& thief) const;
 
 private:
     void onAllPetUpdate();
@@ -32,8 +34,10 @@ private:
 
     void showGrowth(const PetInstanceInfo& pet) const;
     void showAction(const PetInstanceInfo& pet) const;
+    void showMeal(const PetInstanceInfo& pet) const;
     void showMood(const PetInstanceInfo& pet) const;
     void showName(const PetInstanceInfo& pet) const;
+    std::string visitorName(const PetRecord& pet) const;
     void addHelpFriendThumb(const PetInstanceInfo& pet) const;
     void attachFriendThumbReciever() const;
     void showOrHideFriendThumb(const Lanholm::PetKey& key) const;

@@ -43,18 +43,18 @@ struct PetCard::Growth {
 // The most urgent thing to say about the pet.
 struct PetCard::Status {
     const char* line; // the key of the status line; null leaves it as it is
-    const char* face;
+    const char* face; // null for none
     std::string detail;
     std::string tool = ""; // on the wish button, which is disabled without one
     Mark mark = Mark::NONE;
     engine::Color color = PLAIN;
-    bool offersFood = false, offersPassEat = false;
+    bool offersFood = false, offersPassEat = false, offersReturn = false;
 };
 
 PetCard::PetCard(Game& game)
     : Layout(game, "PetStateInfoPopupUI")
     , game_(game) {
-    setState("ownerPetInfo");
+    setState(POPUP_STATE_OwnerPetInfo);
     getComponent("touchedLayerForBackground")->setHandleMoveEvent(false); // a drag pans the farm
 }
 
@@ -62,11 +62,24 @@ void PetCard::updateOwnerPetUI(const PetRecord& pet) {
     const PetType* type = game_.use<EnvironmentData>().typeOf(pet);
     if (!type) return;
     const Growth growth = growthOf(pet, *type);
-    const Status status = statusOf(pet, growth);
+    const Status status = isAway() ? statusAway(pet, growth) : statusOf(pet, growth);
     showNameAndStars(pet, *type);
     getComponent<Lanholm::PimObject>("fw_QVN_pet_progress_pim")->gotoRatio(static_cast<float>(growth.ratio));
     showStatus(status);
     setPetWishIconAndBtn(status, growth);
+}
+
+void PetCard::updateFriendPetUI(const PetRecord& pet) {
+    if (!game_.use<EnvironmentData>().typeOf(pet)) return;
+    const bool eats = pet.state == PetState::EAT;
+    const bool isAllowed = eats && pet.stealState == common::PetStealState::ALLOWED;
+    setText("fw_QVN_pet_name_txt", pet.name);
+    setVisible("fw_QVN_friendPet_btn_kick", eats);
+    setVisible("fw_QVN_friendPet_btn_return", !eats);
+    setText("fw_QVN_friendPet_btn_txt",
+            game_.use<LocalizeManager>().getString(eats ? "USER_PET_KICK_TXT" : "USER_PET_RETURN_TXT"));
+    setVisible("fw_QVN_friend_pet_btn", !isAllowed);
+    setVisible("fw_QVN_friend_pet_btn_disable", isAllowed);
 }
 
 void PetCard::showQualityUp(const PetRecord& pet) {
@@ -93,9 +106,9 @@ PetCard::Growth PetCard::growthOf(const PetRecord& pet, const PetType& type) con
                   .woolNeeded = needed};
     if (pet.state != PetState::EAT) return growth;
     const FieldRecord* field = game_.use<CurrentFieldListProxy>().find(pet.currentFieldId);
-    if (const common::CropType* crop = field ? data.cropTypeList.find(field->cropTypeId) : nullptr) {
-        growth.ratio = ratioOf(pet.passFeedStart, crop->eatDuration);
-        growth.mealLeft = std::max(crop->eatDuration - pet.passFeedStart, 0);
+    if (const auto duration = field ? stateDuration(*field, data) : std::nullopt) { // longer in honey
+        growth.ratio = ratioOf(pet.passFeedStart, *duration);
+        growth.mealLeft = std::max(*duration - pet.passFeedStart, 0);
     }
     return growth;
 }
@@ -107,8 +120,7 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
     if (pet.state == PetState::EAT)
         return {.line = "PET_STATUS_EAT",
                 .face = PetRules::likesMeal(pet) ? "likefood" : "unlikefood",
-                .detail = texts.getString("PET_STATUS_REMAIN_TIME",
-                                          game_.use<TimeTexts>().getTimeFormatBySec(growth.mealLeft)),
+                .detail = mealText(growth),
                 .color = EATING,
                 .offersPassEat = true};
     if (game_.use<HappyPointCalculator>().isOverPopulation())
@@ -125,6 +137,19 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
     return {"PET_STATUS_WELL", "normal", growingText(pet, growth)};
 }
 
+// On another farm it can only finish its meal and be brought home.
+PetCard::Status PetCard::statusAway(const PetRecord& pet, const Growth& growth) const {
+    if (pet.state == PetState::EAT)
+        return {.line = nullptr,
+                .face = "unlikefood",
+                .detail = game_.use<LocalizeManager>().getString("PET_STATUS_EAT") + "\n" + mealText(growth),
+                .color = EATING};
+    Status status{
+        .line = nullptr, .face = nullptr, .detail = percentText(growth.ratio), .offersReturn = true};
+    if (growth.isGrowing) status.detail = growth.isReadyToCut ? readyText(growth) : growingText(pet, growth);
+    return status;
+}
+
 PetCard::Status PetCard::hungryStatus(const PetRecord& pet, const Growth& growth) const {
     Status status{"PET_STATUS_HUNGRY", "hungry", game_.use<LocalizeManager>().getString("PET_WISH_EAT"),
                   growth.isBaby ? MILK : "item/item" + pet.wishItem.text() + "__50p.png"};
@@ -132,6 +157,11 @@ PetCard::Status PetCard::hungryStatus(const PetRecord& pet, const Growth& growth
         status = {"PET_STATUS_HUNGRY", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
     status.offersFood = !growth.isBaby;
     return status;
+}
+
+std::string PetCard::mealText(const Growth& growth) const {
+    return game_.use<LocalizeManager>().getString("PET_STATUS_REMAIN_TIME",
+                                                  game_.use<TimeTexts>().getTimeFormatBySec(growth.mealLeft));
 }
 
 // The time until it can be shorn, once that is near; else until it gets hungry again.
@@ -166,20 +196,22 @@ void PetCard::showNameAndStars(const PetRecord& pet, const PetType& type) {
 
 void PetCard::showStatus(const Status& status) {
     if (status.line) setText("fw_QVN_pet_state_txt", game_.use<LocalizeManager>().getString(status.line));
-    setImage("fw_QVN_pet_normal_icon", std::string("UI/lamb_info/icon_") + status.face + ".png");
+    setVisible("fw_QVN_pet_normal_icon", status.face != nullptr);
+    if (status.face)
+        setImage("fw_QVN_pet_normal_icon", std::string("UI/lamb_info/icon_") + status.face + ".png");
     setText("fw_QVN_pet_state_label", status.detail);
     getComponent("fw_QVN_pet_state_label")->setColor(status.color);
     setVisible("fw_QVN_progressbar_complete", status.mark == Mark::COMPLETE);
     setVisible("fw_QVN_progressbar_disable", status.mark == Mark::STALLED);
-    const auto panel = getComponent("PetFeedPopup");
-    panel->setPosition({status.offersFood ? FEED_PANEL_SHOWN : FEED_PANEL_AWAY, panel->position().y});
+    if (const auto panel = getComponent("PetFeedPopup"))
+        panel->setPosition({status.offersFood ? FEED_PANEL_SHOWN : FEED_PANEL_AWAY, panel->position().y});
 }
 
 void PetCard::setPetWishIconAndBtn(const Status& status, const Growth& growth) {
-    const bool canHelp = !status.tool.empty();
+    const bool hasTool = !status.tool.empty(), canHelp = hasTool || status.offersReturn;
     setVisible("fw_QVN_pet_do_btn", canHelp);
-    setVisible("fw_QVN_pet_btn_icon", canHelp);
-    if (canHelp) setImage("fw_QVN_pet_btn_icon", status.tool);
+    setVisible("fw_QVN_pet_btn_icon", hasTool);
+    if (hasTool) setImage("fw_QVN_pet_btn_icon", status.tool);
     setVisible("fw_QVN_pet_do_disable_btn", !canHelp);
     setVisible("fw_QVNSprite4", !growth.isBaby);
     setVisible("fw_pet_disable_jjujju", growth.isBaby);

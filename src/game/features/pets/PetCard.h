@@ -8,13 +8,19 @@ struct PetType;
 
 namespace game {
 
-// The info card of one of the player's sheep: name, stars, progress of growth, wool or meal, mood and wish.
+// The info card of a sheep. Of the player's own it shows name, stars, progress of growth, wool or meal, mood
+// and wish; of a visitor, how to get rid of it.
 class PetCard : public Layout {
 public:
+    static constexpr const char* POPUP_STATE_OwnerPetInfo = "ownerPetInfo";
+    static constexpr const char* POPUP_STATE_OwnerStealPetInfo = "ownerStealPetInfo"; // on another farm
+    static constexpr const char* POPUP_STATE_FriendPetInfo = "friendPetInfo";
+
     explicit PetCard(Game& game);
 
-    // Both leave the card as it is for an unknown breed.
+    // These leave the card as it is for an unknown breed.
     void updateOwnerPetUI(const PetRecord& pet);
+    void updateFriendPetUI(const PetRecord& pet);
     void showQualityUp(const PetRecord& pet); // only name and stars, and nothing to tap
 
 private:
@@ -23,12 +29,15 @@ private:
 
     Growth growthOf(const PetRecord& pet, const common::PetType& type) const;
     Status statusOf(const PetRecord& pet, const Growth& growth) const;
+    Status statusAway(const PetRecord& pet, const Growth& growth) const;
     Status hungryStatus(const PetRecord& pet, const Growth& growth) const;
+    std::string mealText(const Growth& growth) const;
     std::string growingText(const PetRecord& pet, const Growth& growth) const;
     std::string readyText(const Growth& growth) const;
     void showNameAndStars(const PetRecord& pet, const common::PetType& type);
     void showStatus(const Status& status);
     void setPetWishIconAndBtn(const Status& status, const Growth& growth);
+    bool isAway() const { return currentState() == POPUP_STATE_OwnerStealPetInfo; }
 
     Game& game_;
 };

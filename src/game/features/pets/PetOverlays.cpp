@@ -13,19 +13,20 @@ namespace game {
 
 using Lanholm::PetKey;
 
-static constexpr int TWINKLE = 1001, GLOW = 1002;
+static constexpr int TWINKLE = 1001, GLOW = 1002, HONEY = 1003;
 
 engine::Node* PetOverlay::find(const PetKey& pet) const {
     const auto figure = farm().getPet(pet);
     return figure ? figure->findTagged(tag_) : nullptr;
 }
 
-void PetOverlay::start(const PetKey& pet, const char* file, float scale, bool visible) const {
+void PetOverlay::start(const PetKey& pet, const char* file, float scale, bool visible,
+                       engine::Point at) const {
     const auto figure = farm().getPet(pet);
     if (!figure || find(pet)) return;
     const auto pim = figure->add(Lanholm::PimObject::create(file), 1);
     pim->setTag(tag_);
-    pim->setPosition({0, 10});
+    pim->setPosition(at);
     pim->setScale(scale);
     pim->setVisible(visible);
     pim->playLoop();
@@ -75,6 +76,14 @@ void StickerEffect::update(const PetRecord& pet) const {
     if (!pet.applySticker) return remove(makePetId(pet));
     start(makePetId(pet), "effect/animation/pet/premium.pim", 1.5f,
           !use<LowSpecOptionProxy>()->sheepStickerEffectOff);
+}
+
+HoneyTrapEffect::HoneyTrapEffect(Game& game)
+    : PetOverlay(game, HONEY) {}
+
+void HoneyTrapEffect::show(const PetKey& pet, bool on) const {
+    if (!on) return remove(pet);
+    start(pet, "effect/animation/pet/honeytrap.pim", 1, true, {0, -30});
 }
 
 }

@@ -18,7 +18,8 @@ protected:
         : Module(game)
         , tag_(tag) {}
     // Without effect when the pet has it already.
-    void start(const Lanholm::PetKey& pet, const char* file, float scale, bool visible) const;
+    void start(const Lanholm::PetKey& pet, const char* file, float scale, bool visible,
+               engine::Point at = {0, 10}) const;
 
 private:
     engine::Node* find(const Lanholm::PetKey& pet) const;
@@ -47,6 +48,14 @@ public:
     explicit StickerEffect(Game& game);
 
     void update(const common::PetRecord& pet) const;
+};
+
+// The puddle in which a thief is stuck.
+class HoneyTrapEffect : public PetOverlay {
+public:
+    explicit HoneyTrapEffect(Game& game);
+
+    void show(const Lanholm::PetKey& pet, bool on) const;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/features/pets/PetCare.h"
+#include "game/features/pets/PetVisits.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
@@ -33,8 +34,9 @@ PetSelectHandler::PetSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
     farm().setWishBalloonCallback([this](const PetKey& key) {
-        if (use<CurrentFarmInfoProxy>().isMyFarm() && !use<GifRecorderPopupMediator>().isOn())
-            petWishHandler(key);
+        if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<GifRecorderPopupMediator>().isOn()) return;
+        const PetRecord* pet = use<CurrentPetListProxy>().find(key);
+        if (pet && use<PetRules>().isMyPet(*pet)) petWishHandler(key);
     });
 }
 
@@ -48,24 +50,31 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (use<CurrentFarmInfoProxy>().isMyFarm())
         MyFarmPetHandler(pet);
     else
-        send(ON_OTHER_FARM, key);
+        FriendFarmPetHandler(pet);
     playVoice(pet);
 }
 
+// A visitor that is still eating is reached through its field.
 void PetSelectHandler::MyFarmPetHandler(const PetInstanceInfo& pet) const {
     if (use<GifRecorderPopupMediator>().isOn()) return;
     const PetKey key = makePetId(pet);
-    if (use<PetRules>().isMyPet(pet) && FriendThumb::find(farm().getPet(key))) return checkHelpedPetFunc(key);
+    const bool isMine = use<PetRules>().isMyPet(pet);
+    if (isMine && FriendThumb::find(farm().getPet(key))) return checkHelpedPetFunc(key);
     if (!use<Mode>().is({Mode::DEFAULT})) return;
-    if (pet.wish == PetWishType::NONE)
-        use<SelectedObjectProxy>().setSelectedObject(key);
-    else
-        petWishHandler(key);
+    if (isMine && pet.wish != PetWishType::NONE) return petWishHandler(key);
+    if (isMine || pet.wish == PetWishType::RETURN) use<SelectedObjectProxy>().setSelectedObject(key);
+}
+
+void PetSelectHandler::FriendFarmPetHandler(const PetInstanceInfo& pet) const {
+    if (!use<PetRules>().isMyPet(pet)) return send(ON_OTHER_FARM, makePetId(pet));
+    if (pet.wish == PetWishType::RETURN) use<PetVisits>().sendHome(pet, true);
 }
 
 void PetSelectHandler::petWishHandler(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet || use<CommandLauncher>().isLocked(lockKey(*pet))) return;
+    if (pet->wish == PetWishType::KICK) return void(use<PetVisits>().kick(*pet));
+    if (pet->wish == PetWishType::RETURN) return use<PetVisits>().sendHome(*pet, true);
     if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
         return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
                               MessageBox::Kind::QUESTION);

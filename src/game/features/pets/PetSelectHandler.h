@@ -7,7 +7,7 @@ namespace game {
 // Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none.
 class PetSelectHandler : public Module {
 public:
-    // A tap on a friend's or an NPC's farm that is not dropped. It may mean help or theft.
+    // A tap on a pet of another farm that is not the player's: helping and stealing decide what it means.
     static constexpr Notice<Lanholm::PetKey> ON_OTHER_FARM{"PetSelectHandler/onOtherFarm"};
 
     explicit PetSelectHandler(Game& game);
@@ -19,6 +19,7 @@ public:
 
 private:
     void onTap(const Lanholm::PetKey& key) const;
+    void FriendFarmPetHandler(const PetInstanceInfo& pet) const;
     void playVoice(const PetInstanceInfo& pet) const;
 };
 

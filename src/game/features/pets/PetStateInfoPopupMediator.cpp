@@ -47,15 +47,19 @@ PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
                  cropThrowToSheep(item, *slot.getComponent("itemSprite"));
              }}) {
     using enum UiEventKind;
-    constexpr const char *LAYOUT = "PetStateInfoPopupUI", *CARD = "ownerPetInfo";
+    constexpr const char *LAYOUT = "PetStateInfoPopupUI", *OWN = "ownerPetInfo ownerStealPetInfo",
+                         *VISITOR = "friendPetInfo", *ALL = "ownerPetInfo ownerStealPetInfo friendPetInfo";
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {LAYOUT, CARD, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
-        {LAYOUT, CARD, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
-        {LAYOUT, CARD, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
-        {LAYOUT, CARD, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
-        {LAYOUT, CARD, "flEmptyButton2", TOUCH_END, &Mediator::onTouchPrevPetBtn},
-        {LAYOUT, CARD, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
-        {LAYOUT, CARD, "flEmptyButton1", TOUCH_END, &Mediator::onTouchNextPetListBtn},
+        {LAYOUT, ALL, "touchedLayerForBackground", TOUCH_END, &Mediator::onTouchedBackGround},
+        {LAYOUT, OWN, "fw_QVN_pet_do_btn", TOUCH_END, &Mediator::onTouchOwnerPetDoBtn},
+        {LAYOUT, OWN, "passEatButton", TOUCH_END, &Mediator::onTouchPassEatBtn},
+        {LAYOUT, VISITOR, "fw_QVN_friend_pet_btn", TOUCH_END, &Mediator::onTouchFreindPetBtn},
+        {LAYOUT, VISITOR, "fw_QVN_friend_pet_btn_disable", TOUCH_END,
+         &Mediator::onTouchArleadyAllowedPetKick},
+        {LAYOUT, ALL, "prevButton", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, OWN, "flEmptyButton2", TOUCH_END, &Mediator::onTouchPrevPetBtn},
+        {LAYOUT, ALL, "nextButton", TOUCH_END, &Mediator::onTouchNextPetListBtn},
+        {LAYOUT, OWN, "flEmptyButton1", TOUCH_END, &Mediator::onTouchNextPetListBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
@@ -73,16 +77,21 @@ const PetInstanceInfo* PetStateInfoPopupMediator::selectedPet() const {
 
 void PetStateInfoPopupMediator::onSelectObject() {
     const PetInstanceInfo* pet = selectedPet();
-    if (!pet || !use<PetRules>().isMyPet(*pet) || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (!pet) return;
+    const bool ownFarm = use<CurrentFarmInfoProxy>().isMyFarm(), ownPet = use<PetRules>().isMyPet(*pet);
+    if (!ownFarm && !ownPet) return;
     use<LeftTopUIMediator>().hide();
     use<RightTopUIMediator>().hide();
     use<MainUIMediator>().closeMenu();
     open();
+    card().setState(!ownPet   ? PetCard::POPUP_STATE_FriendPetInfo
+                    : ownFarm ? PetCard::POPUP_STATE_OwnerPetInfo
+                              : PetCard::POPUP_STATE_OwnerStealPetInfo);
     UiFlow::fitToScreen(*card().root());
-    const bool hasPages = use<CurrentPetListProxy>().getOwnerPetList().size() > 1;
+    const bool hasPages = pages().size() > 1;
     for (const char* id : {"prevButton", "nextButton", "flEmptyButton1", "flEmptyButton2"})
         card().setVisible(id, hasPages);
-    setItemListNum();
+    if (ownFarm && ownPet) setItemListNum();
     startPetCheckTimer();
 }
 
@@ -103,22 +112,32 @@ void PetStateInfoPopupMediator::onClose() {
 
 void PetStateInfoPopupMediator::startPetCheckTimer() {
     if (!isOpen()) return;
-    if (const PetInstanceInfo* pet = selectedPet()) return card().updateOwnerPetUI(*pet);
-    use<SelectedObjectProxy>().setSelectedObject({});
+    const PetInstanceInfo* pet = selectedPet();
+    if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
+    if (!use<PetRules>().isMyPet(*pet)) return card().updateFriendPetUI(*pet);
+    card().updateOwnerPetUI(*pet);
 }
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
 
+// At home all pets, elsewhere the player's own.
+std::vector<PetKey> PetStateInfoPopupMediator::pages() const {
+    std::vector<PetKey> keys;
+    for (const PetRecord& pet : use<CurrentPetListProxy>().getList())
+        if (use<CurrentFarmInfoProxy>().isMyFarm() || use<PetRules>().isMyPet(pet))
+            keys.push_back(makePetId(pet));
+    return keys;
+}
+
 // The first pet follows the last.
 void PetStateInfoPopupMediator::turnPage(int step) {
     const PetInstanceInfo* pet = selectedPet();
-    const PetRecords pets = use<CurrentPetListProxy>().getOwnerPetList();
+    const std::vector<PetKey> pets = pages();
     if (!pet || pets.empty()) return;
-    const auto page = std::ranges::find(pets, makePetId(*pet), makePetId) - pets.begin(),
-               pages = std::ssize(pets);
+    const auto page = std::ranges::find(pets, makePetId(*pet)) - pets.begin(), count = std::ssize(pets);
     isTurningPage_ = true;
     const Token turned = onRelease([this] { isTurningPage_ = false; });
-    use<SelectedObjectProxy>().setSelectedObject(makePetId(pets[(page + step + pages) % pages]));
+    use<SelectedObjectProxy>().setSelectedObject(pets[(page + step + count) % count]);
 }
 
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
@@ -126,6 +145,16 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
     const PetInstanceInfo pet = *selectedPet();
     use<PetSelectHandler>().petWishHandler(makePetId(pet));
     if (pet.wish == PetWishType::FEED) throwWishedItem(pet);
+    if (pet.wish == PetWishType::RETURN) use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
+    if (const PetInstanceInfo* pet = selectedPet()) use<PetSelectHandler>().petWishHandler(makePetId(*pet));
+    use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+void PetStateInfoPopupMediator::onTouchArleadyAllowedPetKick() {
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_PET_KICK_TXT"));
 }
 
 void PetStateInfoPopupMediator::onTouchPassEatBtn() {

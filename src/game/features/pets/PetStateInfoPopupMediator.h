@@ -7,6 +7,7 @@
 namespace game {
 
 // Opens the card of the selected pet, where the player can grant its wish, feed it, or page to the next pet.
+// A visitor's card kicks it or sends it home.
 class PetStateInfoPopupMediator : public Window {
 public:
     // An item is thrown to the selected pet from this point of the screen.
@@ -27,10 +28,13 @@ private:
 
     void onTouchedBackGround();
     void onTouchOwnerPetDoBtn();
+    void onTouchFreindPetBtn();
+    void onTouchArleadyAllowedPetKick();
     void onTouchPassEatBtn();
     void onTouchPrevPetBtn() { turnPage(-1); }
     void onTouchNextPetListBtn() { turnPage(1); }
     void turnPage(int step);
+    std::vector<Lanholm::PetKey> pages() const;
 
     void setItemListNum();
     void throwWishedItem(const PetRecord& pet);

@@ -1,6 +1,7 @@
 // Fields: bought, planted, harvested, moved and sold.
 #include "common/rules/Levels.h"
 #include "common/rules/Prices.h"
+#include "common/rules/Traps.h"
 #include "server/core/Feature.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
@@ -123,15 +124,14 @@ void useMagicToCrop(Call& call) {
 // Lays a trap against thieves.
 void useFunctionalItem(Call& call) {
     FieldRecord field = requestedField(call);
-    const EtcItemType* trap = call.data.itemTypeList.find(call.id("itemTypeId"));
-    const bool isTrap =
-        trap && (trap->functionalType.starts_with("honey") || trap->functionalType.starts_with("hot"));
-    if (!isTrap || field.fieldTypeId != FIELD_TYPE_GOLD || field.useItemId.number() > 0)
+    const Id trap = call.id("itemTypeId");
+    if (trapOf(trap, call.data) == Trap::NONE || field.fieldTypeId != FIELD_TYPE_GOLD ||
+        field.useItemId.number() > 0)
         throw Refusal{"argument"};
     if (field.state != FieldState::GROW && field.state != FieldState::BEARED)
         throw Refusal{"state must be growing or beared"};
-    call.items.take(trap->id, 1);
-    field.useItemId = trap->id;
+    call.items.take(trap, 1);
+    field.useItemId = trap;
     call.save(field);
 }
 

@@ -3,6 +3,10 @@
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 #include "server/model/Farm.h"
+#include "server/model/FriendPoints.h"
+#include "server/model/Friendship.h"
+#include "server/model/Outbox.h"
+#include "server/model/StealLog.h"
 
 namespace server {
 namespace {
@@ -27,11 +31,31 @@ void feedItem(Call& call) {
     call.save(pet);
 }
 
+bool isGuarded(Call& call, const FieldRecord& field) {
+    return std::ranges::any_of(call.storage.all<DecoRecord>(field.userId), [&](const DecoRecord& deco) {
+        const DecoType* type = call.data.typeOf(deco);
+        return type && deco.x >= 0 && isGuarding(deco, *type, field);
+    });
+}
+
+// Friends may be robbed once a day, but not beginners, candy fields, or under the eyes of a guard.
+void steal(Call& call, PetRecord& pet, FieldRecord& field) {
+    const Id host = field.userId;
+    if (!areFriends(call, call.player, host)) throw Refusal{"user social friend not found"};
+    if (isProtected(call, host, &NewbieAdvantage::N2) || field.fieldTypeId != FIELD_TYPE_GOLD ||
+        isGuarded(call, field))
+        throw Refusal{"cannot steal there"};
+    spendPoint(call, call.player, host, &FriendPointsRecord::feed);
+    beginMeal(call, pet, field);
+    logTheft(call, pet, field);
+    notifyFarm(call, host, field);
+    notifyFarm(call, host, pet);
+    notifyFarm(call, call.player, pet);
+}
+
 void feedPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    // Only friends may be stolen from.
-    if (call.id("fieldUserId") != call.player) throw Refusal{"not found friendAp"};
-    auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
+    auto field = call.storage.find<FieldRecord>(call.id("fieldUserId"), call.id("fieldId"));
     if (!field) throw Refusal{"not found field"};
     settleField(call, *field);
     call.reload.add("updatedFields", *field);
@@ -39,21 +63,8 @@ void feedPet(Call& call) {
     const bool isHome = pet.currentUserId == call.player;
     if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
         throw Refusal{"argument"};
-
-    pet.state = PetState::EAT;
-    pet.currentFieldId = field->fieldId;
-    pet.lastFeedCrop = field->cropTypeId;
-    pet.passFeedStart = 0;
-    pet.lastFeedStartAt = dateText(call.now());
-    pet.stealState = PetStealState::NONE;
-    call.save(pet);
-
-    field->state = FieldState::INTERRUPTED;
-    field->passUpdatedAt = 0;
-    field->attachedUserId = pet.userId;
-    field->attachedFarmId = pet.farmId;
-    field->attachedPetId = pet.petId;
-    call.save(*field);
+    if (field->userId != call.player) return steal(call, pet, *field);
+    beginMeal(call, pet, *field);
 }
 
 // The game asks for any pet that it sees when its meal is over by its own clock.
@@ -61,11 +72,7 @@ void getPet(Call& call) {
     const Id owner = call.id("userId"), petId = call.id("petId");
     auto pet = call.storage.find<PetRecord>(owner, petId);
     if (!pet || pet->farmId != call.id("farmId")) throw Refusal{"not found pet"};
-    if (auto field = call.storage.find<FieldRecord>(pet->currentUserId, pet->currentFieldId)) {
-        settleField(call, *field);
-        call.answer.add("updatedFields", *field);
-        pet = call.storage.find<PetRecord>(owner, petId);
-    }
+    if (const auto field = settleMeal(call, *pet)) call.answer.add("updatedFields", *field);
     call.answer.add("updatedPets", *pet);
 }
 

@@ -9,11 +9,7 @@ RequestedPet requestedPet(Call& call) {
     auto pet = call.storage.find<PetRecord>(call.player, petId);
     if (!pet || call.id("userId") != call.player || call.id("farmId") != pet->farmId)
         throw Refusal{"not found pet"};
-    if (pet->state == PetState::EAT) {
-        if (auto field = call.storage.find<FieldRecord>(pet->currentUserId, pet->currentFieldId))
-            settleField(call, *field);
-        pet = call.storage.find<PetRecord>(call.player, petId);
-    }
+    settleMeal(call, *pet);
     call.reload.add("updatedPets", *pet);
     if (pet->inInventory || pet->sheepartId != 0) throw Refusal{"not found pet"};
     const PetType* type = call.data.typeOf(*pet);

@@ -1,8 +1,167 @@
-// Pets that eat on other farms: reporting, allowing, kicking and returning them.
+// Pets that eat on other farms: reporting, allowing, kicking and returning them. (They get there in
+// pets/Meals.cpp.)
+#include "common/rules/Traps.h"
 #include "server/core/Feature.h"
+#include "server/model/Farm.h"
+#include "server/model/Outbox.h"
+#include "server/model/Requests.h"
+#include "server/model/StealLog.h"
 
 namespace server {
+namespace {
 
-extern const Feature STEALING{};
+using namespace common;
+
+// A pet on a farm that isn't its owner's, as it stands now. A refusal from here on sends it back.
+PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
+    auto pet = call.storage.find<PetRecord>(call.id(userId), call.id("petId"));
+    if (!pet || pet->farmId != call.id(farmId)) throw Refusal{"not found pet"};
+    if (const auto field = settleMeal(call, *pet)) call.reload.add("updatedFields", *field);
+    if (!pet->inInventory && pet->sheepartId == 0) call.reload.add("updatedPets", *pet);
+    if (pet->currentUserId == pet->userId) throw Refusal{"not found pet"};
+    return *pet;
+}
+
+FieldRecord fieldEatenBy(Call& call, const PetRecord& thief) {
+    const auto field = call.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
+    if (!field || thief.state != PetState::EAT) throw Refusal{"meal is over"};
+    return *field;
+}
+
+void saveVisitor(Call& call, const PetRecord& pet) {
+    call.save(pet);
+    notifyFarm(call, pet.currentUserId, pet);
+    notify(call, pet.userId, pet);
+}
+
+std::vector<RequestInfo> dropReports(Call& call, const PetRecord& thief) {
+    return dropRequests(call, thief.currentUserId, RequestType::report(thief));
+}
+
+// The report lasts as long as the meal.
+RequestInfo report(Call& call, const Id& reporter, PetRecord thief) {
+    const FieldRecord field = fieldEatenBy(call, thief);
+    if (thief.stealState != PetStealState::NONE) throw Refusal{"already have same request"};
+    thief.stealState = PetStealState::REPORTED;
+    saveVisitor(call, thief);
+    const int rest = stateDuration(field, call.data).value_or(0) - field.passUpdatedAt;
+    return addRequest(call, {field.userId, reporter, RequestType::report(thief), FARM_ID, rest});
+}
+
+void reportStealPet(Call& call) {
+    const PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
+    const Id host = call.id("recverId");
+    if (thief.currentUserId != host) throw Refusal{"not found pet"};
+    if (call.player == host || call.player == thief.userId) throw Refusal{"argument"};
+    call.answer.add("updatedRequests", report(call, call.player, thief));
+}
+
+void allowStealPet(Call& call) {
+    PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
+    if (fieldEatenBy(call, thief).userId != call.player) throw Refusal{"not found pet"};
+    thief.stealState = PetStealState::ALLOWED;
+    saveVisitor(call, thief);
+    dropReports(call, thief);
+}
+
+// The owner of the farm may, unless they have allowed the meal; the thief's own game kicks it off a hot trap.
+bool mayKick(Call& call, const PetRecord& thief, const FieldRecord& field) {
+    if (call.player == field.userId) return thief.stealState != PetStealState::ALLOWED;
+    return call.player == thief.userId && trapOf(field.useItemId, call.data) == Trap::HOT;
+}
+
+// The crop is saved, and the thief loses all its wool.
+void kickPet(Call& call) {
+    PetRecord thief = requestedVisitor(call, "userId", "farmId");
+    FieldRecord field = fieldEatenBy(call, thief);
+    if (!mayKick(call, thief, field)) throw Refusal{"argument"};
+    const Id host = field.userId;
+
+    thief.state = PetState::SCOLDED;
+    thief.stealState = PetStealState::KICKED;
+    thief.woolGrowingTime = thief.lastAddedWoolGrowingTime = 0;
+    saveVisitor(call, thief);
+    logOutcome(call, thief, &StealCropLogInfo::isKick);
+
+    field.state = FieldState::BEARED;
+    field.passUpdatedAt = 0;
+    field.attachedUserId = field.attachedFarmId = field.attachedPetId = -1;
+    call.save(field);
+    notifyFarm(call, host, field);
+
+    addRequest(call, {thief.userId, host, RequestType::kicked(thief), FARM_ID});
+    for (const RequestInfo& reported : dropReports(call, thief))
+        addRequest(call, {reported.senderId, host, RequestType::resultReport(thief), FARM_ID});
+}
+
+// Whether it has stolen its meal is known here, whatever the request says.
+void returnPet(Call& call) {
+    PetRecord pet = requestedVisitor(call, "userId", "farmId");
+    const Id host = pet.currentUserId;
+    if (call.player != host && call.player != pet.userId) throw Refusal{"not found pet"};
+    if (pet.state == PetState::EAT) throw Refusal{"argument"};
+    if (pet.stealState != PetStealState::KICKED) logOutcome(call, pet, &StealCropLogInfo::isSteal);
+    dropReports(call, pet);
+
+    pet.currentUserId = pet.userId;
+    pet.currentFarmId = pet.farmId;
+    pet.currentFieldId = -1;
+    pet.stealState = PetStealState::NONE;
+    call.storage.save(pet.userId, pet);
+    call.answer.add(pet.userId == call.player ? "removedCurrentPets" : "removedPets", pet);
+    notifyFarm(call, host, pet);
+    notifyFarm(call, pet.userId, pet);
+}
+
+void gainReportReward(Call& call) {
+    const RequestInfo result{call.player, call.id("senderId"), call.text("requestType")};
+    if (!result.requestType.starts_with("result_report") || !hasRequest(call, result))
+        throw Refusal{"cannot find request"};
+    dropRequest(call, result);
+    call.items.add(call.data.settings.reportRewards);
+}
+
+// --- Plans
+
+// A meal that has just begun on a ripe field of another farm. Owner and host are the player unless named.
+struct Theft {
+    std::optional<Id> owner, host, reporter;
+    Id petId, fieldId;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::owner>("owner"), member<&R::host>("host"),       member<&R::reporter>("reporter"),
+        member<&R::petId>("petId"), member<&R::fieldId>("fieldId"),
+    };
+};
+
+struct TheftPlan {
+    std::vector<Theft> thefts;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::thefts>("thefts")};
+};
+
+void prepare(Call& call, const TheftPlan& plan) {
+    for (const Theft& theft : plan.thefts) {
+        auto pet = call.storage.find<PetRecord>(theft.owner.value_or(call.player), theft.petId);
+        auto field = call.storage.find<FieldRecord>(theft.host.value_or(call.player), theft.fieldId);
+        if (!pet || !field || field->state != FieldState::BEARED || pet->userId == field->userId)
+            throw std::invalid_argument("a theft needs a pet, and a ripe field of another player");
+        beginMeal(call, *pet, *field);
+        logTheft(call, *pet, *field);
+        if (theft.reporter) report(call, *theft.reporter, *pet);
+    }
+}
+
+constexpr Endpoint ENDPOINTS[] = {
+    {"reportStealPet.php", reportStealPet, "senderId"},
+    {"allowStealPet.php", allowStealPet},
+    {"kickPet.php", kickPet, "actorUserId"},
+    {"returnPet.php", returnPet, "actorUserId"},
+    {"gainReportReward.php", gainReportReward, "recverId"},
+};
+
+}
+
+extern const Feature STEALING{.endpoints = ENDPOINTS, .plan = planPart<TheftPlan, prepare>()};
 
 }

@@ -1,0 +1,78 @@
+#include "game/features/pets/PetVisits.h"
+
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/EffectTime.h"
+#include "game/model/FarmSocket.h"
+#include "game/model/PetCommands.h"
+#include "game/model/knownUser.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using namespace Lanholm;
+
+namespace {
+
+struct VisitorCmd : BaseLanholmApiCmd {
+    VisitorCmd(const char* endpoint, const PetRecord& pet, const std::vector<Parameter>& more)
+        : BaseLanholmApiCmd(
+              endpoint,
+              {{"userId", pet.userId}, {"farmId", pet.farmId}, {"petId", pet.petId}, {"actorUserId", PLAYER}},
+              more) {}
+};
+
+// The "owner" of both is the farm's.
+struct KickPetCmd : VisitorCmd {
+    KickPetCmd(const PetRecord& pet, const std::string& ownerName)
+        : VisitorCmd("kickPet.php", pet, {{"name", ownerName}}) {
+        progressText = "PROGRESS_TXT16";
+    }
+};
+
+struct ReturnPetCmd : VisitorCmd {
+    ReturnPetCmd(const PetRecord& pet, bool isStealSuccess, const std::string& ownerName,
+                 const std::string& thiefName)
+        : VisitorCmd(
+              "returnPet.php", pet,
+              {{"isStealSuccess", isStealSuccess}, {"ownerName", ownerName}, {"thiefName", thiefName}}) {
+        progressText = "PROGRESS_TXT6";
+        offers = {"removedPets"};
+    }
+};
+
+}
+
+bool PetVisits::kick(const PetRecord& pet, Done done) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
+    const PetKey key = makePetId(pet);
+    farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_KICK);
+    act(pet, PET_ACTION_STATE_FUN, PET_FACE_STATE_FRIGHTEN);
+    runAsyncCmd(KickPetCmd(pet, knownUser(game(), pet.currentUserId).name),
+                {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = EffectTime::KICK},
+                [this, pet, key, done = std::move(done)](const Answer& answer) {
+                    farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_NONE);
+                    act(pet, PET_ACTION_STATE_PAIN, PET_FACE_STATE_FRIGHTEN);
+                    if (answer.ok()) sendHome(pet);
+                    if (done) done(answer);
+                });
+    return true;
+}
+
+void PetVisits::sendHome(const PetRecord& pet, bool isStealSuccess) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    act(pet, PET_ACTION_STATE_FUN, PET_FACE_STATE_HAPPY);
+    runAsyncCmd(ReturnPetCmd(pet, isStealSuccess, knownUser(game(), pet.currentUserId).name,
+                             knownUser(game(), pet.userId).name),
+                {.lock = lockKey(pet), .node = farm().getPet(makePetId(pet)), .seconds = EffectTime::RETURN},
+                [this, pet](const Answer& answer) {
+                    act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);
+                    use<FarmSocket>().sendToRoom(pet.farmId, "updatedPets", answer["removedPets"]);
+                });
+}
+
+void PetVisits::act(const PetRecord& pet, PetAction action, PetFace face) const {
+    farm().setPetAction(makePetId(pet), action);
+    farm().setPetFace(makePetId(pet), face);
+}
+
+}

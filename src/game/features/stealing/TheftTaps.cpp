@@ -1,0 +1,90 @@
+#include "game/features/stealing/TheftTaps.h"
+
+#include "game/farm/SelectedObjectProxy.h"
+#include "game/features/fields/SlotSelectHandler.h"
+#include "game/features/pets/CurrentPetListMediator.h"
+#include "game/features/pets/PetSelectHandler.h"
+#include "game/features/stealing/VuverirozuvPopupMediator.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/FriendApProxy.h"
+#include "game/model/FriendFarmPopupProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/model/SocialFriendInfoProxy.h"
+#include "game/model/checkStealField.h"
+#include "game/ui/MessageBox.h"
+
+namespace game {
+
+using common::FieldState;
+using Lanholm::PetKey;
+using ThiefPopup = VuverirozuvPopupMediator;
+
+TheftTaps::TheftTaps(Game& game)
+    : Module(game) {
+    observe(SlotSelectHandler::ON_OTHER_FARM, [this](const Id& fieldId) { onFriendField(fieldId); });
+    observe(PetSelectHandler::ON_OTHER_FARM, [this](const PetKey& key) { onFriendPet(key); });
+    observe(SlotSelectHandler::THIEF_TAP, [this](const PetKey& key) { onThiefAtHome(key); });
+}
+
+// --- On another farm
+
+void TheftTaps::onFriendField(const Id& fieldId) const {
+    const FieldRecord* field = use<CurrentFieldListProxy>().getField(fieldId);
+    if (!field) return;
+    if (field->state == FieldState::BEARED) return onRipeField(*field);
+    if (field->state == FieldState::INTERRUPTED) onEatenField(*field);
+}
+
+void TheftTaps::onRipeField(const FieldRecord& field) const {
+    using Proxy = FriendFarmPopupProxy;
+    const auto& popup = use<Proxy>();
+    const auto& host = use<CurrentUserInfoProxy>();
+    const auto& advantage = use<EnvironmentData>().settings.newbieAdvantage;
+    const auto tell = [this](const char* key) {
+        use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
+    };
+    if (use<SocialFriendInfoProxy>().stateOf(host->userId) != FriendState::ACCEPT)
+        return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_STEAL_NOTYET_FRIEND);
+    if (!advantage.empty() && host->level <= advantage[0].N2)
+        return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL_OR_HELP);
+    if (field.fieldTypeId == common::FIELD_TYPE_CASH) return tell("TXT_DONT_STEAL_SLOT");
+    if (use<FriendApProxy>()->feed <= 0) return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL);
+    if (checkStealField(game(), field)) return tell("TXT_WOLFDECO_WARNING");
+    popup.show(Proxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW, field.fieldId);
+}
+
+// There a pet has the wish ALERT as long as it is a thief that nobody has reported.
+void TheftTaps::onEatenField(const FieldRecord& field) const {
+    const PetInstanceInfo* eater =
+        use<CurrentPetListProxy>().getPet(field.attachedPetId, field.attachedUserId);
+    if (!eater) return;
+    if (use<PetRules>().isMyPet(*eater))
+        return use<SelectedObjectProxy>().setSelectedObject(makePetId(*eater));
+    if (eater->wish != PetWishType::ALERT) return;
+    if (use<CurrentUserInfoProxy>().isNpc() && eater->userId.number() < 0)
+        return use<ThiefPopup>().showOnNpcFarm(*eater);
+    use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_FindThief, *eater});
+}
+
+void TheftTaps::onFriendPet(const PetKey& key) const {
+    const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+    if (!pet || pet->wish != PetWishType::ALERT) return;
+    if (use<CurrentUserInfoProxy>().isNpc()) return use<ThiefPopup>().showOnNpcFarm(*pet);
+    use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_FindThief, *pet});
+}
+
+// --- At home, where ALERT means that somebody has reported it
+
+void TheftTaps::onThiefAtHome(const PetKey& key) const {
+    const PetInstanceInfo* thief = use<CurrentPetListProxy>().find(key);
+    if (!thief) return;
+    if (thief->userId.number() > 0) use<CurrentPetListMediator>().addStealFriendThumb(*thief);
+    if (thief->wish != PetWishType::ALERT) return use<SelectedObjectProxy>().setSelectedObject(key);
+    use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_AcceptReport, *thief});
+}
+
+}

@@ -1,0 +1,221 @@
+#include "game/features/stealing/VuverirozuvPopupMediator.h"
+
+#include "common/Constants.h"
+#include "common/records/Item.h"
+#include "game/features/pets/PetVisits.h"
+#include "game/features/stealing/ReportCommands.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FieldLists.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/NpcFarmListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
+#include "game/model/UserActionProxy.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SlotThumbnail.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/farm/FarmFacade.h"
+
+namespace game {
+
+using common::PetStealState;
+using Mediator = VuverirozuvPopupMediator;
+
+namespace {
+
+constexpr const char* LAYOUT = "VuverirozuvPopupUI";
+constexpr const char *PORTRAIT = "VuverirozuvPopupFriendThumb", *MESSAGE = "VuverirozuvPopupContentLabel";
+constexpr float NPC_WIDTH = 62;
+
+// Of several rows for one item, the last counts.
+int amountOf(const std::vector<common::DropRow>& rewards, const Id& itemTypeId) {
+    const auto row =
+        std::ranges::find(rewards.rbegin(), rewards.rend(), itemTypeId, &common::DropRow::itemId);
+    return row == rewards.rend() ? 0 : row->num;
+}
+
+}
+
+Mediator::VuverirozuvPopupMediator(Game& game)
+    : Popup(game, {.layout = LAYOUT, .frame = "window"}) {
+    using enum UiEventKind;
+    constexpr const char *OK = "VuverirozuvPopupOkBtn", *CLOSE = "VuverirozuvPopupCloseBtn";
+    constexpr const char* FOUND = "VuverirozuvPopupFindThief VuverirozuvPopupFindThiefNpcFarmAllow "
+                                  "VuverirozuvPopupFindThiefNpcFarmKick";
+    constexpr const char* REPORTED = "VuverirozuvPopupAcceptReport VuverirozuvPopupReportComplete";
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {LAYOUT, POPUP_STATE_FindThief, OK, TOUCH_END, &Mediator::onTouchSendReportThiefBtn},
+        {LAYOUT, POPUP_STATE_FindThief_npcFarm_Allow, OK, TOUCH_END,
+         &Mediator::onTouchSendReportAndAllowThiefInNpcFarmBtn},
+        {LAYOUT, POPUP_STATE_FindThief_npcFarm_Kick, OK, TOUCH_END,
+         &Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn},
+        {LAYOUT, FOUND, CLOSE, TOUCH_END, &Mediator::onCloseBtn},
+        {LAYOUT, FOUND, "flEmptyButton3", TOUCH_END, &Mediator::onCloseBtn},
+        {LAYOUT, POPUP_STATE_AcceptReport, OK, TOUCH_END, &Mediator::onTouchAllowStealBtn},
+        {LAYOUT, POPUP_STATE_AcceptReport, "VuverirozuvPopupNoBtn", TOUCH_END,
+         &Mediator::onTouchAcceptReportBtn},
+        {LAYOUT, POPUP_STATE_ReportComplete, OK, TOUCH_END, &Mediator::onCloseBtn},
+        {LAYOUT, REPORTED, CLOSE, TOUCH_END, &Mediator::onCloseBtn},
+        {LAYOUT, REPORTED, "flEmptyButton1", TOUCH_END, &Mediator::onCloseBtn},
+        {LAYOUT, POPUP_STATE_CaughtUp, OK, TOUCH_END, &Mediator::onTouchCloseCaughtPopup},
+        {LAYOUT, POPUP_STATE_CaughtUp, "VuverirozuvPopupCloseBtn2", TOUCH_END,
+         &Mediator::onTouchCloseCaughtPopup},
+        {LAYOUT, POPUP_STATE_CaughtUp, "flEmptyButton2", TOUCH_END, &Mediator::onTouchCloseCaughtPopup},
+        {LAYOUT, POPUP_STATE_Reward, OK, TOUCH_END, &Mediator::onTouchAcceptRewardBtn},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { checkMyReportAndRequest(); });
+    // The answer for which it is hiding will never come.
+    observe(GlobalEventHandler::RELOAD, [this] {
+        if (isOpen() && !layout().root()->visible()) close();
+    });
+}
+
+void Mediator::showOnNpcFarm(const PetRecord& thief) {
+    const bool isAllowed = thief.howNpcFarmVuverirozuv == "allow";
+    show({isAllowed ? POPUP_STATE_FindThief_npcFarm_Allow : POPUP_STATE_FindThief_npcFarm_Kick, thief});
+}
+
+void Mediator::checkMyReportAndRequest() {
+    for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
+        if (request.has("result_report")) show({.state = POPUP_STATE_Reward, .requestInfo = request});
+        if (request.has("kicked")) show({.state = POPUP_STATE_CaughtUp, .requestInfo = request});
+    }
+}
+
+// --- What it shows
+
+void Mediator::onOpen() {
+    const std::string& state = param().state;
+    layout().setState(state);
+    if (state == POPUP_STATE_AcceptReport)
+        showFriend(param().thiefSheep.userId, "TXT_SOMEONE_STEAL_YOUR_CROP");
+    if (state == POPUP_STATE_CaughtUp) showCaughtPet();
+    if (state == POPUP_STATE_Reward) showReward();
+}
+
+void Mediator::showFriend(const Id& userId, const char* textKey) const {
+    const FriendInfo* known = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);
+    layout().setText(MESSAGE, use<LocalizeManager>().getString(textKey, known ? known->name : "Ghost"));
+    layout().setVisible("stranger", !known);
+    engine::Node& portrait = *layout().getComponent(PORTRAIT);
+    portrait.removeAllChildren();
+    if (known) attachThumbnail(game(), portrait, Thumbnail::PLAYER, known->thumbnailURL, 0.8f);
+}
+
+void Mediator::showCaughtPet() const {
+    const auto pieces = param().requestInfo.pieces(); // "kicked", user, farm, pet
+    const PetRecord* pet = pieces.size() > 3 ? use<OwnerPetListProxy>().getPet(pieces[3]) : nullptr;
+    if (!pet) return;
+    attachThumbnail(game(), *layout().getComponent("VuverirozuvPopupSheepThumb"), Thumbnail::PET,
+                    pet->petTypeId, 0.65f);
+    layout().setText("VuverirozuvPopupNameLabel", pet->name);
+    layout().setText("VuverirozuvPopupPenaltyLabel",
+                     use<LocalizeManager>().getString("TXT_KICKED_SHEEP_INFORM", pet->name));
+}
+
+void Mediator::showReward() const {
+    const auto& data = use<EnvironmentData>();
+    const auto& rewards = data.settings.reportRewards;
+    layout().setText("VuverirozuvPopupExpRewardLabel",
+                     std::to_string(amountOf(rewards, common::ItemType::EXP)));
+    layout().setText("VuverirozuvPopupGoldRewardLabel",
+                     std::to_string(amountOf(rewards, common::ItemType::MONEY)));
+
+    const Id& sender = param().requestInfo.senderId;
+    const common::NpcInfo* npc = sender.number() < 0 ? data.npcList.find(sender) : nullptr;
+    if (!npc) return showFriend(sender, "TXT_THANKYOU_FOR_REPORT");
+    layout().setText(MESSAGE, use<LocalizeManager>().getString("TXT_THANKYOU_FOR_REPORT", npc->name));
+    const auto picture = attachThumbnail(game(), *layout().getComponent(PORTRAIT), Thumbnail::NPC, npc->id);
+    picture->setScale(NPC_WIDTH / std::max(picture->size().width, 1.0f));
+}
+
+// --- A visitor reports
+
+void Mediator::onTouchSendReportThiefBtn() {
+    const PetRecord& thief = param().thiefSheep;
+    const FieldRecord* field = use<CurrentFieldListProxy>().getField(thief.currentFieldId);
+    const common::CropType* crop = field ? use<EnvironmentData>().cropOn(*field) : nullptr;
+    const RequestInfo report{.recverId = use<CurrentFarmInfoProxy>()->userId,
+                             .senderId = use<OwnerInfoProxy>()->userId,
+                             .requestType = common::RequestType::report(thief),
+                             .senderFarmId = use<OwnerFarmInfoProxy>()->farmId,
+                             .expiration = crop ? std::max(crop->eatDuration - thief.passFeedStart, 0) : 0};
+    runAsyncCmd(SendReportCmd(report, thief, use<OwnerInfoProxy>()->name));
+    close();
+}
+
+void Mediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
+    runAsyncCmd(AddUserActionCmd(common::ACTION_TYPE::ACTION_REPORT_STEAL_PET));
+    settleOnNpcFarm(PetStealState::ALLOWED);
+}
+
+// The NPC's thanks wait at home, like anybody's.
+void Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
+    const PetRecord& thief = param().thiefSheep;
+    const RequestInfo result{.recverId = use<OwnerInfoProxy>()->userId,
+                             .senderId = use<CurrentUserInfoProxy>()->userId,
+                             .requestType = common::RequestType::resultReport(thief),
+                             .senderFarmId = use<CurrentFarmInfoProxy>()->farmId};
+    SendRequestFromNpcFarmCmd::RUN(
+        game(), result, farm().getPet(makePetId(thief)), [this](const Answer& answer) {
+            if (answer.ok())
+                use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_COMPLETE_REPORT"));
+        });
+    settleOnNpcFarm(PetStealState::REPORTED);
+}
+
+void Mediator::settleOnNpcFarm(PetStealState outcome) {
+    auto& pets = use<CurrentPetListProxy>();
+    if (const PetRecord* found = pets.find(makePetId(param().thiefSheep))) {
+        PetRecord thief = *found;
+        thief.stealState = outcome;
+        pets.updateList({thief});
+        use<NpcFarmListProxy>().saveCurrentNpcFarm();
+    }
+    close();
+}
+
+// --- The farm's owner decides
+
+void Mediator::onTouchAllowStealBtn() {
+    runAsyncCmd(AllowStealPetCmd(param().thiefSheep));
+    close();
+}
+
+void Mediator::onTouchAcceptReportBtn() {
+    const PetRecord& thief = param().thiefSheep;
+    // The kick's answer takes the report away.
+    const Id reporter = use<OwnerRequestListProxy>().getVuverirozuvUserId(thief).value_or(0);
+    const auto onKicked = [this, reporter](const Answer& answer) {
+        if (!answer.ok()) return close();
+        layout().setState(POPUP_STATE_ReportComplete);
+        layout().root()->setVisible(true);
+        showFriend(reporter, "TXT_ACCEPT_REPORT_COMPLETE");
+    };
+    hideWithoutCloseCallBack();
+    if (!use<PetVisits>().kick(thief, whileOpen(onKicked))) close();
+}
+
+// It stays first in the queue: no other popup covers the kick.
+void Mediator::hideWithoutCloseCallBack() const { layout().root()->setVisible(false); }
+
+// --- Back at home
+
+void Mediator::onTouchCloseCaughtPopup() {
+    RemoveRequestCmd::RUN(game(), param().requestInfo);
+    close();
+}
+
+void Mediator::onTouchAcceptRewardBtn() {
+    runAsyncCmd(GainReportRewardCmd(param().requestInfo));
+    close();
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "common/records/Request.h"
+#include "game/model/PetInstanceInfo.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+// The first four states of the thief popup are about a thief, the last two about a request.
+struct ThiefCase {
+    std::string state;
+    PetRecord thiefSheep = {};
+    common::RequestInfo requestInfo = {};
+};
+
+// The thief popup. A visitor reports a thief; the farm's owner allows its meal or kicks it; back at home, the
+// reporter is rewarded and the thief's owner learns that it was caught.
+class VuverirozuvPopupMediator : public Popup<ThiefCase> {
+public:
+    static constexpr const char* POPUP_STATE_FindThief = "VuverirozuvPopupFindThief";
+    static constexpr const char* POPUP_STATE_FindThief_npcFarm_Allow =
+        "VuverirozuvPopupFindThiefNpcFarmAllow";
+    static constexpr const char* POPUP_STATE_FindThief_npcFarm_Kick = "VuverirozuvPopupFindThiefNpcFarmKick";
+    static constexpr const char* POPUP_STATE_AcceptReport = "VuverirozuvPopupAcceptReport";
+    static constexpr const char* POPUP_STATE_ReportComplete =
+        "VuverirozuvPopupReportComplete"; // after a kick
+    static constexpr const char* POPUP_STATE_CaughtUp = "VuverirozuvPopupCaughtUp";
+    static constexpr const char* POPUP_STATE_Reward = "VuverirozuvPopupReward";
+
+    explicit VuverirozuvPopupMediator(Game& game);
+
+    // On an NPC farm the thief's record says what will come of the report.
+    void showOnNpcFarm(const PetRecord& thief);
+
+private:
+    void checkMyReportAndRequest();
+
+    void onOpen() override;
+    void showFriend(const common::Id& userId, const char* textKey) const;
+    void showCaughtPet() const;
+    void showReward() const;
+
+    void onTouchSendReportThiefBtn();
+    void onTouchSendReportAndAllowThiefInNpcFarmBtn();
+    void onTouchSendReportAndKickThiefInNpcFarmBtn();
+    void settleOnNpcFarm(common::PetStealState outcome);
+    void onTouchAllowStealBtn();
+    void onTouchAcceptReportBtn();
+    void hideWithoutCloseCallBack() const;
+    void onTouchCloseCaughtPopup();
+    void onTouchAcceptRewardBtn();
+    void onCloseBtn() { close(); }
+};
+
+}

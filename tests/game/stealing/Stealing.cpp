@@ -1,0 +1,234 @@
+#include "Play.h"
+#include "game/features/stealing/VuverirozuvPopupMediator.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/NpcFarmVisitCmd.h"
+#include "game/model/FieldLists.h"
+#include "game/model/PetCommands.h"
+#include "game/model/PetLists.h"
+#include "game/ui/FriendThumb.h"
+#include "game/ui/MessageBox.h"
+#include "lanholm/farm/FarmFacade.h"
+
+using namespace game;
+using common::FieldState;
+using common::PetState;
+using Lanholm::PetKey;
+
+namespace {
+
+constexpr int GOLD = 6, MINA = 501, SORA = 502;
+const std::string POPUP = "VuverirozuvPopupUI/VuverirozuvPopup", CARD = "PetStateInfoPopupUI/";
+
+struct Village : Play {
+    Village()
+        : Play("tests/plans/thieves.json") {}
+
+    void visit(int userId) {
+        use<LoadFriendDataCmd>().run(userId);
+        until([&] { return !use<LoadFriendDataCmd>().running() && !driver.sees("LoadingScreenUI"); });
+        wait(1);
+    }
+    void tapField(int fieldId) {
+        app.farm().setCameraFocusOnObject(app.farm().getSlot(fieldId));
+        app.farm().releaseCameraFocusOn();
+        run("tap object field " + std::to_string(fieldId), "wait 1");
+    }
+    // With the first sheep of the list.
+    void steal(int fieldId) {
+        tapField(fieldId);
+        run("tap FriendFarmPopupUI/fwDqShopinst371", "tap FriendFarmPopupUI/fwDqinst406", "wait 0.5");
+    }
+
+    PetKey mine(int petId = 0) const { return {account.userId, 1, petId}; }
+    const PetInstanceInfo* onScreen(const PetKey& pet) { return use<CurrentPetListProxy>().find(pet); }
+    FieldState stateOfField(int fieldId) { return use<CurrentFieldListProxy>().getField(fieldId)->state; }
+    bool reads(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
+    bool isTold(const char* textKey) {
+        const std::string text = use<LocalizeManager>().getString(textKey);
+        return use<MessageBox>().isVisible() && reads(text.substr(0, text.find('\n')));
+    }
+};
+
+}
+
+TEST(Stealing, AHungrySheepEatsAFriendsCropAndIsBroughtHome) {
+    Village play;
+    play.visit(MINA);
+    play.tapField(0);
+    play.run("tap FriendFarmPopupUI/fwDqShopinst371");
+    EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI/FW_friendList_prev_btn"));
+    play.run("tap FriendFarmPopupUI/FW_friendList_next_btn");
+    EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI/FW_friendList_next_btn"));
+    EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI/fwDqFeedSheepSlot2"));
+    play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
+    const PetKey thief = play.mine(4);
+    ASSERT_TRUE(play.onScreen(thief));
+    EXPECT_TRUE(play.reads("Guestのしずく"));
+
+    play.tapField(0);
+    EXPECT_TRUE(play.driver.sees(CARD + "fw_QVN_pet_do_disable_btn"));
+    EXPECT_FALSE(play.driver.sees(CARD + "passEatButton"));
+    play.until([&] { return play.driver.sees(CARD + "fw_QVN_pet_do_btn"); });
+    play.run("tap " + CARD + "fw_QVN_pet_do_btn", "wait 2");
+    EXPECT_FALSE(play.onScreen(thief));
+    const PetRecord& home = *play.use<OwnerPetListProxy>().find(thief);
+    EXPECT_EQ(home.currentUserId, play.account.userId);
+    EXPECT_EQ(home.woolGrowingTime, 600);
+
+    play.tapField(1);
+    EXPECT_TRUE(play.driver.sees("FriendFarmPopupUI/friendFarmNoMoreSteal"));
+}
+
+TEST(Stealing, ATapSaysWhyACropCannotBeStolen) {
+    Village play;
+    play.visit(MINA);
+    for (const auto& [fieldId, why] : {std::pair(3, "TXT_DONT_STEAL_SLOT"), {4, "TXT_WOLFDECO_WARNING"}}) {
+        play.tapField(fieldId);
+        EXPECT_TRUE(play.isTold(why)) << why;
+        play.run("farm");
+    }
+    for (const auto& [host, why] :
+         {std::pair(503, "friendFarmCantStealOrHelp"), {504, "friendFarmCantStealNotYetFriend"}}) {
+        play.visit(host);
+        play.tapField(0);
+        EXPECT_TRUE(play.driver.sees(std::string("FriendFarmPopupUI/") + why)) << why;
+        play.run("tap FriendFarmPopupUI/cautionPopupButton");
+    }
+}
+
+TEST(Stealing, HoneyHoldsTheThiefTenTimesAsLong) {
+    Village play;
+    play.visit(MINA);
+    play.steal(1);
+    EXPECT_TRUE(play.isTold("TXT_SUFFER_HONEY"));
+    play.run("farm", "clock 185", "wait 3");
+    EXPECT_EQ(play.onScreen(play.mine())->state, PetState::EAT);
+    play.run("clock 15", "wait 3", "tap object pet " + play.mine().text, "wait 2");
+    EXPECT_FALSE(play.onScreen(play.mine()));
+}
+
+TEST(Stealing, PepperSendsTheThiefHomeWithoutItsWool) {
+    Village play;
+    play.visit(MINA);
+    play.steal(2);
+    play.wait(6);
+    EXPECT_TRUE(play.isTold("TXT_SUFFER_HOT"));
+    EXPECT_FALSE(play.onScreen(play.mine()));
+    EXPECT_EQ(play.stateOfField(2), FieldState::BEARED);
+
+    play.run("farm");
+    play.login();
+    play.run("until " + POPUP + "CaughtUp", "wait 1");
+    EXPECT_TRUE(play.reads("ももの毛"));
+    EXPECT_EQ(play.onScreen(play.mine())->woolGrowingTime, 0);
+    EXPECT_EQ(play.onScreen(play.mine())->wish, PetWishType::HEAL);
+    play.run("tap " + POPUP + "OkBtn", "wait 1");
+    play.login();
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
+}
+
+TEST(Stealing, ARefusedMealSpringsNoTrap) {
+    Village play;
+    play.visit(MINA);
+    play.tapField(1);
+    play.run("tap FriendFarmPopupUI/fwDqShopinst371");
+    ASSERT_TRUE(play.ask(FeedPetCmd(*play.use<OwnerPetListProxy>().find(play.mine(1)),
+                                    *play.use<CurrentFieldListProxy>().getField(0), ""))
+                    .ok()); // takes the day's only point
+    play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_FALSE(play.isTold("TXT_SUFFER_HONEY"));
+}
+
+TEST(Thieves, AVisitorReportsOneOnce) {
+    Village play;
+    play.visit(MINA);
+    const PetKey thief(SORA, 1, 1);
+    play.tapField(5);
+    play.run("tap " + POPUP + "OkBtn", "wait 1");
+    EXPECT_EQ(play.onScreen(thief)->stealState, common::PetStealState::REPORTED);
+    play.run("tap object pet " + thief.text, "wait 1");
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
+}
+
+TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
+    Village play;
+    const PetKey thief(MINA, 1, 0);
+    play.run("tap object pet " + thief.text, "wait 1");
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI") || play.driver.sees("PetStateInfoPopupUI"));
+    play.tapField(0);
+    EXPECT_TRUE(play.reads("ミナさんのひつじ"));
+    play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete", "wait 2");
+    EXPECT_TRUE(play.reads("ソラさんが"));
+    EXPECT_FALSE(play.onScreen(thief));
+    EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
+}
+
+TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {
+    Village play;
+    const auto visitNpc = [&] {
+        play.use<NpcFarmVisitCmd>().run(-1);
+        play.wait(5);
+    };
+    visitNpc();
+    for (const auto& [fieldId, form] : {std::pair(3, "FindThiefNpcFarmAllow"), {2, "FindThiefNpcFarmKick"}}) {
+        play.tapField(fieldId);
+        EXPECT_TRUE(play.driver.sees(POPUP + form)) << form;
+        play.run("tap " + POPUP + "OkBtn", "wait 2");
+    }
+    EXPECT_TRUE(play.isTold("TXT_COMPLETE_REPORT"));
+    play.run("farm");
+
+    const auto gold = play.serverItems(GOLD);
+    play.login();
+    play.run("until " + POPUP + "Reward", "wait 1");
+    EXPECT_FALSE(play.reads("Ghost"));
+    play.run("tap " + POPUP + "OkBtn", "wait 1");
+    EXPECT_EQ(play.serverItems(GOLD), gold + 100);
+    visitNpc();
+    EXPECT_EQ(std::ranges::count(play.use<CurrentPetListProxy>().getList(), PetWishType::ALERT,
+                                 &PetInstanceInfo::wish),
+              0);
+}
+
+TEST(Thieves, ATapOnItsFieldShowsItsOwnerForAWhile) {
+    Village play;
+    const auto thief = play.app.farm().getPet({SORA, 1, 0});
+    play.tapField(1);
+    play.wait(3.5);
+    EXPECT_TRUE(FriendThumb::find(thief));
+    play.wait(1.5);
+    EXPECT_FALSE(FriendThumb::find(thief));
+}
+
+TEST(Thieves, AKickThatFailsLetsThePopupQueueGoOn) {
+    for (const char* trouble : {"network off", "server clock 3600"}) { // the second ends the meal
+        Village play;
+        play.tapField(0);
+        play.run(trouble, "tap " + POPUP + "NoBtn", "until MessageBoxUI", "wait 2", "network on");
+        EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI")) << trouble;
+        play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 3");
+        EXPECT_FALSE(play.use<VuverirozuvPopupMediator>().isExistInQueue()) << trouble;
+    }
+}
+
+TEST(Thieves, TheCardKicksOneUnlessItIsAllowedAndSendsItHomeAfterItsMeal) {
+    Village play;
+    const PetKey allowed(MINA, 1, 0), kicked(SORA, 1, 0);
+    play.tapField(1);
+    play.run("tap " + CARD + "fw_QVN_friend_pet_btn", "wait 3");
+    EXPECT_FALSE(play.onScreen(kicked));
+
+    play.tapField(0);
+    play.run("tap " + POPUP + "OkBtn", "wait 1");
+    play.tapField(0);
+    play.run("tap " + CARD + "fw_QVN_friend_pet_btn_disable");
+    EXPECT_TRUE(play.isTold("CANNOT_PET_KICK_TXT"));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm", "tap " + CARD + "nextButton");
+    EXPECT_TRUE(play.driver.sees(CARD + "ownerPetInfo"));
+    play.run("tap " + CARD + "prevButton", "clock 3600", "wait 3", "tap " + CARD + "fw_QVN_friend_pet_btn",
+             "wait 2");
+    EXPECT_FALSE(play.onScreen(allowed));
+    EXPECT_EQ(play.stateOfField(0), FieldState::DONE);
+}
