@@ -20,14 +20,26 @@ std::shared_ptr<MapObject> frontmostAt(Point onMap, const engine::Node& layer) {
     return nullptr;
 }
 
+std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
+    for (const engine::NodePtr& child : layer.children()) {
+        const auto field = std::dynamic_pointer_cast<FarmField>(child);
+        if (field && field->inReach() && contains(field->footprint(), tileAt(onMap))) return field;
+    }
+    return nullptr;
 }
 
-// Hit test. The picked-up object has priority. A miss falls back to a nearby sheep, since they are small and
+}
+
+// Hit test. The picked-up object has priority. A field's soil can be tapped through a house or a tree, which
+// would otherwise lock it away. A miss falls back to a nearby sheep, since they are small and
 // move about.
 std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
-    if (const auto object = frontmostAt(onMap, *standing)) return object;
+    if (const auto object = frontmostAt(onMap, *standing)) {
+        const auto field = std::dynamic_pointer_cast<FarmDeco>(object) ? fieldUnder(onMap, *standing) : nullptr;
+        return field ? field : object;
+    }
     if (const auto pet = petNear(onMap)) return pet;
     return frontmostAt(onMap, *floor);
 }

@@ -137,3 +137,9 @@ TEST(Fields, OneBoughtWithCandyIsSoldAfterAWarning) {
     EXPECT_FALSE(play.farm().getSlot(0));
     EXPECT_EQ(play.items(MONEY), 1000 + play.use<EnvironmentData>().settings.cashFieldSellPrice);
 }
+
+TEST(Fields, OneBehindAHouseCanBeTapped) {
+    Farmer play(R"({"pets": [], "fields": [{"x": 4, "y": 4}], "decos": [{"decoTypeId": 1, "x": 6, "y": 6}]})");
+    play.driver.tap(play.at(4, 4));
+    EXPECT_EQ(play.mode(), InputModeProxy::SHOP_PLANT_WINDOW);
+}
