@@ -18,11 +18,7 @@ namespace {
 constexpr double INTERVAL = 0.1, TIMEOUT = 180; // seconds
 constexpr double QUIET = 0.7;                   // quests and levels are checked half a second after an answer
 
-// "when NAME", and the commands in the lines below it.
-struct Step {
-    std::string screen;
-    std::vector<std::string> commands = {};
-};
+using Step = FarmStep;
 
 std::vector<Step> readSteps(const std::filesystem::path& folder) {
     constexpr std::string_view WHEN = "when ";
@@ -46,8 +42,9 @@ std::vector<Step> readSteps(const std::filesystem::path& folder) {
 // False when no step applies. A step may fail while its window moves or is covered: it is tried again.
 bool takeSteps(Driver& driver, const std::vector<Step>& steps, std::string& lastFailure) {
     bool applies = false;
+    const std::set<std::string> layouts = driver.layoutsOnStage(); // spares most steps their search
     for (const Step& step : steps) {
-        if (!driver.sees(step.screen)) continue;
+        if (!layouts.contains(step.screen.substr(0, step.screen.find('/'))) || !driver.sees(step.screen)) continue;
         applies = true;
         try {
             for (const std::string& command : step.commands) driver.command(command);
@@ -65,8 +62,8 @@ bool isBare(Driver& driver, Session& session) {
 
 }
 
-void comeToFarm(Driver& driver, Session& session) {
-    const std::vector<Step> steps = readSteps(session.assets() / "script/farm");
+void comeToFarm(Driver& driver, Session& session, std::vector<FarmStep> steps) {
+    std::ranges::move(readSteps(session.assets() / "script/farm"), std::back_inserter(steps));
     std::string lastFailure;
     double quiet = 0;
     for (double waited = 0; waited < TIMEOUT; waited += INTERVAL) {

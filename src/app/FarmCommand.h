@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <vector>
 
 namespace engine {
 class Driver;
@@ -8,8 +10,15 @@ namespace app {
 
 class Session;
 
+// "when NAME", and the commands in the lines below it.
+struct FarmStep {
+    std::string screen;
+    std::vector<std::string> commands = {};
+};
+
 // The script command `farm`: plays on until the bare farm shows, through the terms, the tutorial and whatever
-// pops up. How to get past each screen stands in assets/script/farm/, a file a feature.
-void comeToFarm(engine::Driver& driver, Session& session);
+// pops up. How to get past each screen stands in assets/script/farm/, a file a feature; the caller's own
+// steps come first.
+void comeToFarm(engine::Driver& driver, Session& session, std::vector<FarmStep> steps = {});
 
 }

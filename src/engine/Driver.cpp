@@ -171,6 +171,16 @@ bool Driver::sees(std::string_view name) const {
     return found;
 }
 
+std::set<std::string> Driver::layoutsOnStage() const {
+    std::set<std::string> names;
+    const std::function<void(const Node&)> collect = [&](const Node& node) {
+        if (!node.stateName().empty()) names.insert(node.id());
+        for (const NodePtr& child : node.children()) collect(*child);
+    };
+    collect(engine_.root());
+    return names;
+}
+
 void Driver::until(std::string_view name) {
     const double end = engine_.time() + UNTIL_TIMEOUT;
     while (!sees(name)) {

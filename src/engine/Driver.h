@@ -5,6 +5,7 @@
 #include <functional>
 #include <iosfwd>
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -49,6 +50,7 @@ public:
     void wait(double seconds);
     void until(std::string_view name); // for at most a minute of game time
     bool sees(std::string_view name) const;
+    std::set<std::string> layoutsOnStage() const; // hidden ones too
     void tap(std::string_view name);
     void tap(Point at);
     void drag(Point from, Point to);

@@ -60,7 +60,10 @@ std::string LocalizeManager::getTimeString(int seconds) const {
 
 std::string LocalizeManager::filled(std::string_view key, const std::vector<std::string>& arguments) const {
     const auto found = current().texts.find(std::string(key));
-    if (found == current().texts.end()) return {};
+    if (found == current().texts.end()) {
+        common::log("no text " + std::string(key));
+        return {};
+    }
     std::string text = found->second;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string place = "{" + std::to_string(i + 1) + "}";
