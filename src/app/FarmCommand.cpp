@@ -44,7 +44,8 @@ bool takeSteps(Driver& driver, const std::vector<Step>& steps, std::string& last
     bool applies = false;
     const std::set<std::string> layouts = driver.layoutsOnStage(); // spares most steps their search
     for (const Step& step : steps) {
-        if (!layouts.contains(step.screen.substr(0, step.screen.find('/'))) || !driver.sees(step.screen)) continue;
+        if (!layouts.contains(step.screen.substr(0, step.screen.find('/'))) || !driver.sees(step.screen))
+            continue;
         applies = true;
         try {
             for (const std::string& command : step.commands) driver.command(command);

@@ -37,7 +37,8 @@ std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
     if (const auto object = frontmostAt(onMap, *standing)) {
-        const auto field = std::dynamic_pointer_cast<FarmDeco>(object) ? fieldUnder(onMap, *standing) : nullptr;
+        const auto field =
+            std::dynamic_pointer_cast<FarmDeco>(object) ? fieldUnder(onMap, *standing) : nullptr;
         return field ? field : object;
     }
     if (const auto pet = petNear(onMap)) return pet;

@@ -139,7 +139,8 @@ TEST(Fields, OneBoughtWithCandyIsSoldAfterAWarning) {
 }
 
 TEST(Fields, OneBehindAHouseCanBeTapped) {
-    Farmer play(R"({"pets": [], "fields": [{"x": 4, "y": 4}], "decos": [{"decoTypeId": 1, "x": 6, "y": 6}]})");
+    Farmer play(
+        R"({"pets": [], "fields": [{"x": 4, "y": 4}], "decos": [{"decoTypeId": 1, "x": 6, "y": 6}]})");
     play.driver.tap(play.at(4, 4));
     EXPECT_EQ(play.mode(), InputModeProxy::SHOP_PLANT_WINDOW);
 }

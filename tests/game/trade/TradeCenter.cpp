@@ -20,7 +20,7 @@ constexpr int DAY = 86400;
 struct Trader : Play {
     explicit Trader(int candies = 0)
         : Play(R"({"level": 12, "questsDone": [229], "decos": [{"decoTypeId": 3}],
-                   "items": [[12, 25], [8, )" +
+                   "items": [[12, 55], [8, )" +
                std::to_string(candies) + R"(]],
                    "pets": [{"fullQuality": true},
                             {"petTypeId": 4, "fullQuality": true, "inInventory": true},
@@ -46,7 +46,7 @@ TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
 
     play.run("tap MainUI/myPet_List#-2/petTrade_btn", "wait 1", "tap ShopPopupUI/sellPet_msg_btn1", "wait 1",
              YES, "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
-    EXPECT_EQ(play.serverItems(BILL), 29);
+    EXPECT_EQ(play.serverItems(BILL), 65);
     EXPECT_EQ(play.use<OwnerStockPetListProxy>().getTotalPetCount(), 1);
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradePet");
 }
