@@ -34,6 +34,12 @@ const char* stateOf(MessageBox::Kind kind) {
     return "";
 }
 
+auto ifYes(std::function<void()> onYes) {
+    return [onYes = std::move(onYes)](MessageBox::Answer answer) {
+        if (answer == MessageBox::Answer::YES) onYes();
+    };
+}
+
 }
 
 MessageBox::MessageBox(Game& game)
@@ -54,21 +60,14 @@ void MessageBox::show(Message message) {
 }
 
 void MessageBox::ask(std::string question, std::function<void()> onYes) {
-    show({.text = std::move(question),
-          .kind = Kind::QUESTION,
-          .onAnswer = [onYes = std::move(onYes)](Answer answer) {
-              if (answer == Answer::YES) onYes();
-          }});
+    show({.text = std::move(question), .kind = Kind::QUESTION, .onAnswer = ifYes(std::move(onYes))});
 }
 
 void MessageBox::confirm(std::string text, std::string caption, std::string warning,
                          std::function<void()> onYes) {
     show({.text = std::move(text),
           .kind = Kind::CONFIRMATION,
-          .onAnswer =
-              [onYes = std::move(onYes)](Answer answer) {
-                  if (answer == Answer::YES) onYes();
-              },
+          .onAnswer = ifYes(std::move(onYes)),
           .title = use<LocalizeManager>().getString("CAUTION_TXT"),
           .caption = std::move(caption),
           .warning = std::move(warning)});

@@ -105,7 +105,7 @@ bool SheepFace::isCovered(const PriceRow& cost) const {
 void SheepFace::makeCostSlot(Cell& cell, const PriceRow& cost) const {
     const auto& data = use<EnvironmentData>();
     const auto show = [&](Thumbnail kind, const auto& types) {
-        attachThumbnail(game(), *cell.getComponent("costThumb"), kind, cost.id);
+        attachThumbnail(game(), *cell.getComponent("icon"), kind, cost.id);
         cell.setText("name", nameOf(types.find(cost.id)));
     };
     if (cost.attr == "deco")

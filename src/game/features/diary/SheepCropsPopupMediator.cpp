@@ -2,6 +2,7 @@
 
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/model/EnvironmentData.h"
+#include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -38,7 +39,7 @@ void SheepCropsPopupMediator::fillCell(Cell& cell, const common::DropRow& drop) 
     cell.root()->setPosition({0, 1});
     cell.setText("name", item ? item->name : "");
     cell.setText("num", std::to_string(drop.num));
-    cell.setImage("icon", "item/item" + drop.itemId.text() + "__50p.png");
+    attachThumbnail(game(), *cell.getComponent("icon"), Thumbnail::ITEM, drop.itemId);
 }
 
 }

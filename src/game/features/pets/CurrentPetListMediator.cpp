@@ -27,6 +27,7 @@
 #include "game/ui/FriendThumb.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/PetDisplay.h"
+#include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -50,6 +51,11 @@ int nameOpacity(const Lanholm::FarmFacade& farm) {
 
 CurrentPetListMediator::CurrentPetListMediator(Game& game)
     : Module(game) {
+    static constexpr Binding<CurrentPetListMediator> BINDINGS[] = {
+        {"LowSpecOptionUI", "default", "outerTileVisibleOffBtn", UiEventKind::TOUCH_END,
+         &CurrentPetListMediator::onOuterTileToggled},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
     observe(CurrentPetListProxy::UPDATE, [this] { onAllPetUpdate(); });
     observe(CurrentPetListProxy::UPDATE_LIST, [this](const auto& changed) { onPetUpdate(changed); });
     observe(CurrentPetListProxy::REMOVE_LIST, [this](const auto& gone) { onPetRemove(gone); });

@@ -26,6 +26,7 @@ public:
 
 private:
     void onAllPetUpdate();
+    void onOuterTileToggled() { updateAllCurrentPet(); }
     void onPetUpdate(const std::vector<Lanholm::PetKey>& changed);
     void onPetRemove(const std::vector<PetRecord>& gone);
     void onInputModeUpdate() const;
