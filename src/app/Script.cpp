@@ -100,7 +100,6 @@ void addCommands(Driver& driver, Session& session) {
         if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");
         session.app().network().setOnline(state == "on");
     });
-    driver.add("social user", [&](const std::string& uid) { session.app().twitter().setUser(uid); });
     driver.add("social retweets", [&](const std::string& count) {
         if (!session.app().twitter().setRetweets(std::atoi(count.c_str())))
             throw Driver::Failure("nothing was tweeted yet");

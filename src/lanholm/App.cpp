@@ -43,7 +43,7 @@ struct App::Impl {
         , browser(launcher(options.headless))
         , inapp(files, clock, options.keys)
         , ads(files, clock, options.keys, installation, network)
-        , twitter(files, secretFiles, options.keys, installation, network) {
+        , twitter(files, secretFiles, clock, options.keys, installation, network) {
         browser.showInstead(LhTwitter::ADDRESS, [this](const std::string& url) { twitter.showPage(url); });
     }
 

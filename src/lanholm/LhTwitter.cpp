@@ -9,10 +9,13 @@
 #include "lanholm/SystemScreen.h"
 #include "lanholm/network/AsyncURL.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 
 namespace Lanholm {
 
+using common::LINKED_USER;
 using common::member;
 using common::Receipt;
 
@@ -23,17 +26,30 @@ constexpr const char* FAILED = R"({"ret": 0})";
 constexpr const char* TITLE = "おためしSNS / Practice network";
 constexpr const char* STAYS_HERE =
     "書いたものは、このコンピューターの外には出ません。\nNothing leaves this machine.";
-constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176};
+constexpr const char* OTHER_USER = "「べつの人」には、もう牧場があります。そこへ引っこしても、\n"
+                                   "ログアウトして「ログイン」をえらべば、もとの牧場にもどれます。\n"
+                                   "Other has a farm already. To come back from it, log out and log in.";
+constexpr const char* RETWEETS_GROW = "時間がたつと、ふえていきます。 / More come as time passes.";
+constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176}, GREEN{58, 128, 104};
 
 struct Tweet {
     std::string id, author, text;
     std::optional<std::string> mediaId;
-    int retweets = 0;
+    std::int64_t time = 0;
+    std::optional<int> fixedRetweets = {};
+
+    // Quickly at first, then ever more slowly: one after six minutes, ten after ten hours, forty in a week.
+    int retweetsAt(std::int64_t now) const {
+        constexpr double SECONDS_TO_FIRST = 6 * 60, MOST = 50;
+        const double age = std::max(0.0, double(now) - double(time));
+        return fixedRetweets.value_or(int(std::min(MOST, std::sqrt(age / SECONDS_TO_FIRST))));
+    }
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {
-        member<&R::id>("id"),           member<&R::author>("author"),     member<&R::text>("text"),
-        member<&R::mediaId>("mediaId"), member<&R::retweets>("retweets"),
+        member<&R::id>("id"),     member<&R::author>("author"),
+        member<&R::text>("text"), member<&R::mediaId>("mediaId"),
+        member<&R::time>("time"), member<&R::fixedRetweets>("fixedRetweets"),
     };
 };
 
@@ -67,10 +83,11 @@ void replyLater(LhTwitter::Reply reply, std::optional<std::string> text) {
 
 }
 
-LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles,
+LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::Clock& clock,
                      const common::CipherKeys& keys, const Installation& installation, AsyncURL& network)
     : files_(files)
     , secretFiles_(secretFiles)
+    , clock_(clock)
     , keys_(keys)
     , installation_(installation)
     , network_(network)
@@ -81,26 +98,38 @@ LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles,
 void LhTwitter::login(std::function<void()> done) {
     const auto screen = SystemScreen::show("social");
     screen->addText(TITLE, 13, 290);
-    screen->addText("ログインしますか？ / Log in?", 18, 200);
-    screen->addText(STAYS_HERE, 12, 140);
-    const auto choose = [this, done = std::move(done), shown = screen.get()](bool yes) {
-        yes ? save({account_.uid.empty() ? newId() : account_.uid, common::randomToken()}) : logout();
+    screen->addText("ログインしますか？ / Log in?", 18, 240);
+    screen->addText(STAYS_HERE, 12, 190);
+    screen->addText(OTHER_USER, 11, 118);
+    const auto choose = [this, done = std::move(done), shown = screen.get()](std::optional<User> user) {
+        user ? logInAs(*user) : logout();
         engine::Engine::get().post(done);
         shown->removeFromParent();
     };
-    screen->addButton("social_login", "ログイン / Log in", {165, 60}, BLUE, [choose] { choose(true); });
-    screen->addButton("social_cancel", "やめる / Cancel", {315, 60}, GREY, [choose] { choose(false); });
+    screen->addButton("social_login", "ログイン / Log in", {98, 50}, BLUE, [choose] { choose(User::OWN); });
+    screen->addButton("social_other", "べつの人 / Other", {240, 50}, GREEN,
+                      [choose] { choose(User::LINKED); });
+    screen->addButton("social_cancel", "やめる / Cancel", {382, 50}, GREY,
+                      [choose] { choose(std::nullopt); });
+}
+
+void LhTwitter::logInAs(User user) {
+    const std::string own = account_.uid.empty() ? newId() : account_.uid;
+    save({own, common::loginToken(user == User::OWN ? LINKED_USER : std::string_view(own))});
 }
 
 void LhTwitter::logout() {
     if (isLogin()) save({account_.uid, ""});
 }
 
-void LhTwitter::setUser(const std::string& uid) { save({uid, ""}); }
-
 void LhTwitter::save(Account account) {
     account_ = std::move(account);
     secretFiles_.write(ACCOUNT_FILE, common::toText(account_));
+}
+
+std::string LhTwitter::uid() const {
+    if (!isLogin()) return "";
+    return common::otherUserOf(token()) == account_.uid ? std::string(LINKED_USER) : account_.uid;
 }
 
 std::string LhTwitter::secret() const {
@@ -122,7 +151,7 @@ void LhTwitter::upload(const std::filesystem::path& file, Reply reply) const {
 
 void LhTwitter::tweet(const std::string& text, const std::optional<std::string>& mediaId, Reply reply) const {
     std::vector<Tweet> tweets = tweetsIn(files_);
-    const std::string id = tweets.emplace_back(Tweet{newId(), uid(), text, mediaId}).id;
+    const std::string id = tweets.emplace_back(Tweet{newId(), uid(), text, mediaId, clock_.seconds()}).id;
     const bool isKept = isLogin() && (!mediaId || files_.exists(mediaFile(*mediaId))) &&
                         files_.write(TWEETS_FILE, common::toText(tweets));
     replyLater(std::move(reply), isKept ? R"({"ret": 1, "mentionId": ")" + id + "\"}" : FAILED);
@@ -131,9 +160,10 @@ void LhTwitter::tweet(const std::string& text, const std::optional<std::string>&
 void LhTwitter::retweetCount(const std::string& tweetId, Reply reply) const {
     const std::optional<Tweet> found = findTweet(files_, tweetId);
     if (!found || found->author != uid()) return replyLater(std::move(reply), FAILED);
-    const std::string count = std::to_string(found->retweets);
+    const int retweets = found->retweetsAt(clock_.seconds());
+    const std::string count = std::to_string(retweets);
     const Receipt report =
-        Receipt::sign(keys_, Receipt::SOCIAL_NETWORK, common::retweetText(uid(), found->retweets));
+        Receipt::sign(keys_, Receipt::SOCIAL_NETWORK, common::retweetText(uid(), retweets));
     const std::string query =
         "twitterId=" + common::urlEncode(uid()) + "&count=" + count + "&signature=" + report.signature;
     network_.HTTPQueryAsync(
@@ -148,7 +178,7 @@ void LhTwitter::retweetCount(const std::string& tweetId, Reply reply) const {
 bool LhTwitter::setRetweets(int count) const {
     std::vector<Tweet> tweets = tweetsIn(files_);
     if (tweets.empty()) return false;
-    tweets.back().retweets = count;
+    tweets.back().fixedRetweets = count;
     return files_.write(TWEETS_FILE, common::toText(tweets));
 }
 
@@ -157,8 +187,11 @@ void LhTwitter::showPage(const std::string& url) const {
     const auto screen = SystemScreen::show("social");
     screen->addText(TITLE, 13, 290);
     screen->addText(found ? found->text : "見つかりません / Not found", 14, 215)->setId("social_tweet");
-    if (found) screen->addText(std::to_string(found->retweets) + " RT", 18, 160);
-    screen->addText(STAYS_HERE, 12, 105);
+    if (found) {
+        screen->addText(std::to_string(found->retweetsAt(clock_.seconds())) + " RT", 18, 168);
+        screen->addText(RETWEETS_GROW, 11, 144);
+    }
+    screen->addText(STAYS_HERE, 12, 95);
     screen->addButton("social_close", "とじる / Close", {240, 40}, GREY,
                       [shown = screen.get()] { shown->removeFromParent(); });
 }

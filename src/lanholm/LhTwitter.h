@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Cipher.h"
+#include "common/Clock.h"
 #include "common/Record.h"
 
 #include <filesystem>
@@ -16,9 +17,9 @@ class AsyncURL;
 class Installation;
 class SecretFiles;
 
-// Stands in for Twitter. Nothing leaves this machine: its one user, their tweets and their pictures are files
-// in the folder "social". It signs its logins and reports retweets to the game server, which believes no
-// others.
+// Stands in for Twitter. Nothing leaves this machine: its two users, their tweets and their pictures are
+// files in the folder "social", and a tweet gathers retweets as it ages. It signs its logins and reports
+// retweets to the game server, which believes no others.
 class LhTwitter {
 public:
     // Its pages, which `showPage` shows in place of a browser.
@@ -26,15 +27,15 @@ public:
     // Called once, in a later frame.
     using Reply = std::function<void(const std::optional<std::string>& text)>;
 
-    LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::CipherKeys& keys,
-              const Installation& installation, AsyncURL& network);
+    LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::Clock& clock,
+              const common::CipherKeys& keys, const Installation& installation, AsyncURL& network);
 
-    // Asks the player. `done` is called for yes and for no; isLogin() tells which.
+    // Asks the player who they are. `done` is called also when they cancel; isLogin() tells which.
     void login(std::function<void()> done);
     void logout();
     bool isLogin() const { return !account_.token.empty(); }
     // Empty while logged out.
-    std::string uid() const { return isLogin() ? account_.uid : ""; }
+    std::string uid() const;
     std::string token() const { return account_.token; }
     std::string secret() const;
 
@@ -45,13 +46,13 @@ public:
     void retweetCount(const std::string& tweetId, Reply reply) const;
     void showPage(const std::string& url) const;
 
-    // For scripts and tests.
-    void setUser(const std::string& uid); // who logs in next
-    bool setRetweets(int count) const;    // of the latest tweet
+    // For scripts and tests: the latest tweet has this count from now on.
+    bool setRetweets(int count) const;
 
 private:
     struct Account {
-        std::string uid, token;
+        std::string uid;   // of the device's own user
+        std::string token; // of whoever is logged in
 
         template <class R>
         static constexpr common::Member MEMBERS[] = {
@@ -59,10 +60,13 @@ private:
             common::member<&R::token>("token"),
         };
     };
+    enum class User { OWN, LINKED };
+    void logInAs(User user);
     void save(Account account);
 
     const engine::Files& files_;
     const SecretFiles& secretFiles_;
+    const common::Clock& clock_;
     const common::CipherKeys keys_;
     const Installation& installation_;
     AsyncURL& network_;

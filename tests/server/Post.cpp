@@ -1,6 +1,8 @@
 // Presents and guestbooks between two players.
 #include "Player.h"
 
+#include <set>
+
 namespace {
 
 constexpr int DAY = 24 * 60 * 60;
@@ -31,6 +33,21 @@ struct Post : ServerTest {
 
     Player host{server};
 };
+
+TEST_F(Post, TheLettersOfLevelUpsComeOnceAndCanAllBeTaken) {
+    const Player::Members me = {{"userId", player.userId}};
+    server.command("give " + player.userId + " 7 100000000");
+    json letters;
+    for (json answer; (answer = player.get("levelUp.php", me))["levelUp"] == true;)
+        letters = answer.value("updatedPostboxes", letters);
+    ASSERT_FALSE(letters.empty());
+    EXPECT_FALSE(player.get("levelUp.php", me).contains("updatedPostboxes"));
+    std::set<std::string> messages;
+    for (const json& letter : letters) {
+        EXPECT_TRUE(messages.insert(letter["message"].get<std::string>()).second) << letter;
+        player.get("receivePostbox.php", {me[0], {"postboxId", letter["postboxId"].dump()}});
+    }
+}
 
 TEST_F(Post, APresentADayArrivesUnderTheSendersOwnName) {
     EXPECT_EQ(errorOf(give(player.userId)), "no present left");

@@ -5,15 +5,15 @@ namespace server {
 
 using namespace common;
 
-static Attachment attachmentOf(const PriceRow& gift) {
+Attachment attachmentOf(const PriceRow& gift) {
     if (gift.attr == "deco") return {.deco = {{.decoTypeId = gift.id, .num = gift.amount}}};
     if (gift.attr == "pet") return {.pet = {{.petTypeId = gift.id, .num = gift.amount}}};
     return {.item = {{.itemTypeId = gift.id, .num = gift.amount}}};
 }
 
 void post(Call& call, const Id& recipient, const Letter& letter) {
-    PostBoxInfo entry{call.storage.nextId("letter"), letter.sender, letter.message};
-    if (letter.gift) entry.attached = toText(attachmentOf(*letter.gift));
+    const PostBoxInfo entry{call.storage.nextId("letter"), letter.sender, letter.message,
+                            toText(letter.attached)};
     call.storage.save(recipient, entry);
     if (recipient == call.player) answerPostbox(call);
     notify(call, recipient, entry);

@@ -13,8 +13,14 @@ template <> struct Shelf<common::PostBoxInfo> {
 
 struct Letter {
     std::string sender, message;
-    std::optional<common::PriceRow> gift = {};
+    common::Attachment attached;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::sender>("sender"), member<&R::message>("message"),
+                                         member<&R::attached>("attached")};
 };
+
+common::Attachment attachmentOf(const common::PriceRow& gift);
 
 // Puts a letter into a postbox. If it is the player's own, the answer carries the whole box.
 void post(Call& call, const Id& recipient, const Letter& letter);

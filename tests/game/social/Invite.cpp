@@ -53,6 +53,11 @@ TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
     closeInvite(play);
     EXPECT_TRUE(play.driver.sees("FriendListUI/friendList"));
 
+    play.clock.advance(9 * 60 * 60);
+    openInvite(play);
+    EXPECT_EQ(play.textOf("fw_QVNL_invite_num_label"), "9人") << "they come by themselves";
+    closeInvite(play);
+
     const struct {
         int retweets, reached, paid;
     } OPENINGS[] = {{9, 0, 0}, {10, 1, 1}, {35, 3, 3}, {25, 2, 3}, {41, 4, 4}};

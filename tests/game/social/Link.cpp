@@ -59,15 +59,14 @@ TEST(TwitterLink, ALoginLeftBehindByAFailedLinkEndsAtTheNextStart) {
     EXPECT_TRUE(play.use<SnsProxy>().guest);
 }
 
-TEST(TwitterLink, ThePlayerMayMoveToTheAccountThatIsLinkedAlready) {
+TEST(TwitterLink, ThePlayerMayMoveToTheAccountThatIsLinkedAlreadyAndBack) {
     Tweeter play;
-    play.run("social user linked");
-    play.logIn();
+    play.logIn("social_other");
     play.run("tap MessageBoxUI/FW_MessageBox_no", "wait 1");
     EXPECT_FALSE(play.twitter.isLogin());
     EXPECT_EQ(savedLogin(play).uid, play.account.userId);
 
-    play.run("tap OptionWindowUI/btn_login", "tap social_login", "wait 1",
+    play.run("tap OptionWindowUI/btn_login", "tap social_other", "wait 1",
              "tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
     const Id neighbour = savedLogin(play).uid;
     EXPECT_NE(neighbour, play.account.userId);
@@ -75,13 +74,22 @@ TEST(TwitterLink, ThePlayerMayMoveToTheAccountThatIsLinkedAlready) {
     EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, neighbour);
     ASSERT_FALSE(play.use<OwnerPetListProxy>().getList().empty());
     for (const auto& pet : play.use<OwnerPetListProxy>().getList()) EXPECT_EQ(pet.userId, neighbour);
+
+    const std::pair<const char*, Id> MOVES[] = {{"social_login", play.account.userId},
+                                                {"social_other", neighbour}};
+    for (const auto& [user, farm] : MOVES) {
+        play.run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_logout", "wait 1",
+                 "farm");
+        play.logIn(user);
+        play.run("tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
+        EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, farm);
+    }
 }
 
 TEST(TwitterLink, AnAnswerWithoutAKeyLeavesTheLoginRecordAlone) {
     Tweeter play;
     const std::string before = common::toText(savedLogin(play));
-    play.run("social user linked");
-    play.logIn();
+    play.logIn("social_other");
     play.app.network().answerBy(play.app.installation().getApiBaseURL(), [](const Lanholm::HttpRequest&) {
         return Lanholm::HttpAnswer{.body = R"({"state": "ok", "userId": 2})", .status = 200};
     });

@@ -71,7 +71,7 @@ void addToLogin(Call& call) {
     BattleStanding standing = ownStanding(call);
     if (const int candies = std::exchange(standing.prizeDue, 0))
         post(call, call.player,
-             {settings.prizeSender, settings.prizeMessage, PriceRow{"item", ItemType::CASH, candies}});
+             {settings.prizeSender, settings.prizeMessage, attachmentOf({"item", ItemType::CASH, candies})});
     saveStanding(call, standing, "updatedCharmBattlePets");
 }
 

@@ -1,22 +1,34 @@
 // Levels: the player rises when they have gathered the experience.
 #include "common/rules/Levels.h"
 #include "server/core/Feature.h"
+#include "server/model/Postbox.h"
 
 namespace server {
 namespace {
 
 using namespace common;
 
+// What the village writes to a player who reaches this level.
+struct LevelLetter {
+    int level = 0;
+    Letter letter;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::level>("level"), member<&R::letter>("letter")};
+};
+
 struct LevelSettings {
     static constexpr const char* FILE = "levels.json";
 
     int levelUpGold = 0; // times the new level
     int levelUpCandy = 0;
+    std::vector<LevelLetter> letters;
 
     template <class R>
     static constexpr Member MEMBERS[] = {
         member<&R::levelUpGold>("levelUpGold"),
         member<&R::levelUpCandy>("levelUpCandy"),
+        member<&R::letters>("letters"),
     };
 };
 
@@ -31,6 +43,8 @@ void levelUp(Call& call) {
         const auto& settings = call.settings<LevelSettings>();
         call.items.add(ItemType::MONEY, settings.levelUpGold * user.level);
         call.items.add(ItemType::CASH, settings.levelUpCandy);
+        for (const auto& [level, letter] : settings.letters)
+            if (level == user.level) post(call, call.player, letter);
     }
     call.save(user);
     call.answer.set("updatedItems", std::vector<ItemRecord>());

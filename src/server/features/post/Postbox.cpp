@@ -29,26 +29,16 @@ void receivePostbox(Call& call) {
     call.remove(*letter);
 }
 
-// "letters": [{"sender": "ケリー", "message": "どうぞ", "attached": {"item": [{"itemTypeId": 6, "num":
+// "letters": [{"sender": "ケイティ", "message": "どうぞ", "attached": {"item": [{"itemTypeId": 6, "num":
 // 5}]}}], the oldest first.
 struct PostboxPlan {
-    struct Planned {
-        std::string sender, message;
-        Attachment attached;
-
-        template <class R>
-        static constexpr Member MEMBERS[] = {member<&R::sender>("sender"), member<&R::message>("message"),
-                                             member<&R::attached>("attached")};
-    };
-    std::vector<Planned> letters;
+    std::vector<Letter> letters;
 
     template <class R> static constexpr Member MEMBERS[] = {member<&R::letters>("letters")};
 };
 
 void fillPostbox(Call& call, const PostboxPlan& plan) {
-    for (const auto& [sender, message, attached] : plan.letters)
-        call.storage.save(call.player,
-                          PostBoxInfo{call.storage.nextId("letter"), sender, message, toText(attached)});
+    for (const Letter& letter : plan.letters) post(call, call.player, letter);
 }
 
 constexpr Endpoint ENDPOINTS[] = {

@@ -66,7 +66,7 @@ void sendPresent(Call& call) {
     ++sent.num;
     call.storage.save(call.player, sent);
     const PriceRow gift{"item", present->itemTypeId, present->num};
-    post(call, recipient, {call.user(call.player).name, message, gift});
+    post(call, recipient, {call.user(call.player).name, message, attachmentOf(gift)});
     answerPresentsLeft(call, recipient);
 }
 

@@ -79,7 +79,7 @@ void useCoupon(Call& call) {
     history.used.push_back(coupon->code);
     call.storage.save(call.player, history);
     for (const PriceRow& gift : coupon->rewards)
-        post(call, call.player, {coupon->sender, coupon->message, gift});
+        post(call, call.player, {coupon->sender, coupon->message, attachmentOf(gift)});
 }
 
 constexpr Endpoint ENDPOINTS[] = {

@@ -9,9 +9,6 @@ namespace {
 
 using namespace common;
 
-// The network's user who is linked to a neighbour from the beginning, to try a change of account with.
-constexpr std::string_view NEIGHBOURS_TWITTER_ID = "linked";
-
 struct TwitterLink {
     Id userId;
     std::string twitterId; // empty: unlinked
@@ -84,7 +81,7 @@ std::optional<TwitterLink> findLink(Call& call, const std::string& twitterId) {
         if (account && !isRemoved(*account)) return link;
     }
     const Id neighbour = call.settings<SocialSettings>().linkedNeighbour;
-    if (twitterId == NEIGHBOURS_TWITTER_ID && !call.storage.find<TwitterLink>(neighbour))
+    if (twitterId == LINKED_USER && !call.storage.find<TwitterLink>(neighbour))
         return TwitterLink{neighbour, twitterId};
     return std::nullopt;
 }
@@ -103,6 +100,13 @@ void registerTwitter(Call& call) {
 
 void unregisterTwitter(Call& call) { setLink(call, ""); }
 
+// A guest who moves away loses the only key to their farm. It passes to the device's other user, whose login
+// is the way back.
+void keepFarmLeftBehind(Call& call) {
+    const std::string keeper = otherUserOf(call.text("token"));
+    if (linkOfPlayer(call).twitterId.empty() && !findLink(call, keeper)) setLink(call, keeper);
+}
+
 // Only the digest of the old secret key is known, so the account gets a new one.
 void connectAccountByTwitterId(Call& call) {
     const std::string twitterId = call.text("twitterId");
@@ -115,6 +119,7 @@ void connectAccountByTwitterId(Call& call) {
     call.answer.set("key", renewSecretKey(account));
     call.storage.save(link->userId, account);
     call.storage.save(link->userId, *link);
+    keepFarmLeftBehind(call);
 }
 
 // Sent by the network, not by the game.
@@ -139,7 +144,7 @@ void rewardRetweet(Call& call) {
         const InviteGift& gift = entry->reward;
         const std::string kind = gift.type == "item" || gift.type == "pet" ? gift.type : "deco";
         post(call, call.player,
-             {settings.sender, settings.message, PriceRow{kind, gift.typeId, tier.amount}});
+             {settings.sender, settings.message, attachmentOf({kind, gift.typeId, tier.amount})});
         link.rewardedUpTo = tier.retweets;
     }
     call.storage.save(call.player, link);
