@@ -53,6 +53,13 @@ constexpr const Feature* FEATURES[] = {
 
 std::span<const Feature* const> features() { return FEATURES; }
 
+const Endpoint* findEndpoint(std::string_view name) {
+    for (const Feature* feature : features())
+        for (const Endpoint& endpoint : feature->endpoints)
+            if (endpoint.name == name) return &endpoint;
+    return nullptr;
+}
+
 Content loadContent(const std::filesystem::path& folder) {
     Content content(folder);
     for (const Feature* feature : FEATURES)

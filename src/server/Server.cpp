@@ -27,13 +27,6 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
     return keys;
 }
 
-const Endpoint* findEndpoint(std::string_view name) {
-    for (const Feature* feature : features())
-        for (const Endpoint& endpoint : feature->endpoints)
-            if (endpoint.name == name) return &endpoint;
-    return nullptr;
-}
-
 // The name of a request in the log.
 std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
 
@@ -71,7 +64,7 @@ Server::Server(const Options& options)
                        keys_.fieldCipher(), keys_}) {
     for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
     if (world_->storage.counter(LAST_PLAYER) != 0) keepSoundCopy();
-    createNeighbours();
+    startFeatures();
 }
 
 Server::~Server() { stop(); }
@@ -101,19 +94,11 @@ std::optional<Server::Login> Server::recoverLastLogin() try {
     throw std::runtime_error(world_->storage.explain(damage));
 }
 
-void Server::createNeighbours() {
+void Server::startFeatures() {
     Storage::Transaction transaction(world_->storage, clock_);
     Call call(*world_, {});
-    for (const FarmPlan& plan : world_->content.neighbours) {
-        UserRecord user = plan.user;
-        user.farmId = FARM_ID;
-        user.tutorialDone = true;
-        call.storage.save(user.userId, user);
-        layOut(call, plan, user.userId);
-        AccountRecord account; // without a key: nobody can log in to it
-        account.state = AccountState::OK;
-        if (!call.storage.find<AccountRecord>(user.userId)) call.storage.save(user.userId, account);
-    }
+    for (const Feature* feature : features())
+        if (feature->onStart) feature->onStart(call);
     transaction.commit();
 }
 
@@ -209,6 +194,8 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     try {
         checkPlayer(call, *endpoint);
         call.answer.set("state", "ok");
+        for (const Feature* feature : features())
+            if (feature->beforeRequest) feature->beforeRequest(call, endpoint->name);
         endpoint->run(call);
         for (const Feature* feature : features())
             if (feature->afterRequest) feature->afterRequest(call, endpoint->name);

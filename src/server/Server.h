@@ -89,7 +89,7 @@ private:
     Response answerPlain(const std::string& name) const;
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
-    void createNeighbours();
+    void startFeatures();
     bool setStatus(int status);
     bool setFault(const std::string& kind, std::istream& words);
     bool setAccount(const common::Id& userId, std::istream& words);

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
@@ -42,12 +43,12 @@ void GameSceneMediator::showItemLayer() {
     itemLayer->setVisible(use<InputModeProxy>().shows(InputModeProxy::FLYING_ITEMS));
 }
 
-// A touch brings a hidden HUD back, unless the popup that hid it is still open.
+// A touch brings a hidden HUD back, unless the popup that hid it is still open, or is waiting for the server.
 void GameSceneMediator::touched() {
     auto& mode = use<InputModeProxy>();
     mode.touched();
     if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen() &&
-        !use<EffectStateProxy>().isRunning())
+        !use<EffectStateProxy>().isRunning() && !use<CommandLauncher>().isBusy())
         mode.update(InputModeProxy::DEFAULT);
 }
 

@@ -1,6 +1,7 @@
 #include "game/ui/WebPictures.h"
 
 #include "common/Digest.h"
+#include "common/isPlainFileName.h"
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -33,6 +34,12 @@ engine::PicturePtr cached(const std::string& file) {
     return path ? engine::pictures().fromFile(path->string()) : nullptr;
 }
 
+// The neighbours who come with the game have their portraits on the device: their address is a file name.
+engine::PicturePtr shipped(const std::string& address) {
+    const bool isThere = common::isPlainFileName(address) && engine::pictures().exists("npc/" + address);
+    return isThere ? engine::pictures().get("npc/" + address) : nullptr;
+}
+
 void place(engine::Node& node, const engine::PicturePtr& picture, const std::string& fallback) {
     node.removeAllChildren();
     if (!picture && fallback.empty()) return;
@@ -45,6 +52,10 @@ void place(engine::Node& node, const engine::PicturePtr& picture, const std::str
 
 engine::NodePtr WebPictures::getSpriteWithURL(Request request) {
     const auto node = engine::make<engine::Node>(engine::Node::Placing::ANCHOR, request.size);
+    if (const auto portrait = shipped(request.address)) {
+        place(*node, portrait, request.fallback);
+        return node;
+    }
     const std::string file = cacheFileOf(request.address);
     const bool isComplete = !request.address.empty() && !request.loading.empty() && !request.fallback.empty();
     if (!isComplete || files().exists(file)) {

@@ -107,12 +107,15 @@ Content::Content(const std::filesystem::path& folder)
 
 void Content::readFarmPlans() {
     readServerFile("firstFarm.json", &firstFarm, common::typeOf<FarmPlan>());
-    readServerFile("neighbours.json", &neighbours, common::typeOf<std::vector<FarmPlan>>());
     const Report report = [&](const std::string& what) {
         mistakes.push_back(serverFolder_.string() + ": " + what);
     };
     checkFarm(firstFarm, data, report);
-    for (const FarmPlan& neighbour : neighbours) checkFarm(neighbour, data, report);
+    for (const auto& [name, text] : readFiles(serverFolder_ / "neighbours")) {
+        if (!name.ends_with(".farm")) continue;
+        neighbours.push_back(readNeighbour(text, "neighbours/" + name, data, report));
+        checkFarm(neighbours.back(), data, report);
+    }
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/StaticData.h"
-#include "server/content/FarmPlan.h"
+#include "server/content/Neighbour.h"
 #include <filesystem>
 
 namespace server {
@@ -12,8 +12,8 @@ public:
     explicit Content(const std::filesystem::path& folder);
 
     common::StaticData data;
-    FarmPlan firstFarm;               // of every new player
-    std::vector<FarmPlan> neighbours; // simulated players
+    FarmPlan firstFarm;                // of every new player
+    std::vector<Neighbour> neighbours; // simulated players
 
     std::map<std::string, Id, std::less<>> actions; // what quests count, by the endpoint that does it
 

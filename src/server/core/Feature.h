@@ -32,17 +32,23 @@ struct Feature {
     std::span<const Endpoint> endpoints = {};
     // Loads the feature's settings when the server starts: `loadSettings<CareSettings>`.
     void (*load)(Content& content) = nullptr;
+    // Runs once the database is open, in a transaction without a player.
+    void (*onStart)(Call& call) = nullptr;
+    // Runs before anything is read of a farm that the player visits.
+    void (*beforeVisit)(Call& call, const Id& owner) = nullptr;
     // Adds the feature's lists to the answer of a login.
     void (*addToLogin)(Call& call) = nullptr;
     // Adds the feature's lists to the answer of a visit to that player's farm.
     void (*addToVisit)(Call& call, const Id& owner) = nullptr;
-    // Runs after every request that was not refused, within its transaction.
+    // These run within the transaction of every request; the second unless it was refused.
+    void (*beforeRequest)(Call& call, std::string_view endpoint) = nullptr;
     void (*afterRequest)(Call& call, std::string_view endpoint) = nullptr;
     PlanPart plan = {};
 };
 
 // All features, in the order of Features.cpp.
 std::span<const Feature* const> features();
+const Endpoint* findEndpoint(std::string_view name);
 
 // The content with the settings of all features.
 Content loadContent(const std::filesystem::path& folder);

@@ -2,6 +2,7 @@
 #include "common/Disk.h"
 #include "common/Log.h"
 #include "server/content/Check.h"
+#include "server/core/Answer.h"
 #include "server/core/Upgrades.h"
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -145,6 +146,18 @@ void Storage::write(std::string_view kind, const Id& owner, const Id& key, std::
 void Storage::erase(std::string_view kind, const Id& owner, const Id& key) {
     database_.run("DELETE FROM record WHERE kind = ? AND owner = ? AND key = ?",
                   {kind, owner.text(), key.text()});
+}
+
+void Storage::allOrNothing(const std::function<void()>& work) {
+    database_.run("SAVEPOINT part");
+    try {
+        work();
+    } catch (const Refusal&) { // any other failure ends the whole transaction
+        database_.run("ROLLBACK TO part");
+        database_.run("RELEASE part");
+        throw;
+    }
+    database_.run("RELEASE part");
 }
 
 // --- Counters

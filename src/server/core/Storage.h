@@ -101,6 +101,9 @@ public:
         erase(kindOf<Record>, owner, Shelf<Record>::key(record));
     }
 
+    // Within a transaction: if `work` throws a Refusal, its changes alone are undone.
+    void allOrNothing(const std::function<void()>& work);
+
     // 1, 2, 3 .. for each name; the first comes after `from`.
     std::int64_t nextId(std::string_view name, std::int64_t from = 0);
     // 0 until it is set.

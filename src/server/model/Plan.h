@@ -15,6 +15,7 @@
 // The last three are lists of records and replace those of the first farm. Without ids, fields and pets count
 // from 0 and decorations from 1. Without "x" a field or decoration gets the free place nearest to the middle.
 // "others": [{"link": "accept", "level": 12}] are plans of further players, 501, 502 .. (SocialFriends.cpp).
+// The neighbours do nothing to the player unless it has "neighbours": true.
 // Features add members of their own (Feature::plan).
 namespace server {
 

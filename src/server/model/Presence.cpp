@@ -8,13 +8,12 @@ constexpr int LONGEST_VISIT = 3600; // seconds; nobody says when they close the 
 struct Presence {
     Id userId, host;
     std::int64_t loginAt = 0, arrivedAt = 0;
+    bool hasGame = false;
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::userId>("userId"),
-        member<&R::host>("host"),
-        member<&R::loginAt>("loginAt"),
-        member<&R::arrivedAt>("arrivedAt"),
+        member<&R::userId>("userId"),       member<&R::host>("host"),       member<&R::loginAt>("loginAt"),
+        member<&R::arrivedAt>("arrivedAt"), member<&R::hasGame>("hasGame"),
     };
 };
 
@@ -32,7 +31,15 @@ static Presence presenceOf(Call& call, const Id& userId) {
     return call.storage.find<Presence>(userId).value_or(Presence{userId, userId, call.now(), call.now()});
 }
 
-void noteLogin(Call& call, const Id& userId, std::int64_t time) {
+bool isSimulated(Call& call, const Id& userId) {
+    return userId.number() <= LAST_SIMULATED && !presenceOf(call, userId).hasGame;
+}
+
+void noteLogin(Call& call) {
+    call.storage.save(call.player, Presence{call.player, call.player, call.now(), call.now(), true});
+}
+
+void noteSeen(Call& call, const Id& userId, std::int64_t time) {
     call.storage.save(userId, Presence{userId, userId, time, time});
 }
 
@@ -41,8 +48,10 @@ std::string lastLoginOf(Call& call, const Id& userId) {
 }
 
 void noteVisit(Call& call, const Id& host) {
-    call.storage.save(call.player,
-                      Presence{call.player, host, presenceOf(call, call.player).loginAt, call.now()});
+    Presence presence = presenceOf(call, call.player);
+    presence.host = host;
+    presence.arrivedAt = call.now();
+    call.storage.save(call.player, presence);
 }
 
 Id farmOnScreenOf(Call& call, const Id& userId) { return presenceOf(call, userId).host; }

@@ -6,10 +6,13 @@ namespace server {
 
 // The players whom the server plays itself, and those of plans, have the ids up to this one.
 inline constexpr std::int64_t LAST_SIMULATED = 1000;
-inline bool isSimulated(const Id& userId) { return userId.number() <= LAST_SIMULATED; }
+// Until a game logs in as one of them.
+bool isSimulated(Call& call, const Id& userId);
 
 // The player has logged in, and sees their own farm.
-void noteLogin(Call& call, const Id& userId, std::int64_t time);
+void noteLogin(Call& call);
+// What others see as the last login of a simulated player.
+void noteSeen(Call& call, const Id& userId, std::int64_t time);
 // As a date text; "now" for one who never has.
 std::string lastLoginOf(Call& call, const Id& userId);
 

@@ -1,6 +1,8 @@
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
+#include "game/features/friends/FriendRequestReminder.h"
 #include "game/features/friends/ReturnHome.h"
+#include "game/features/friends/SocialFriendWindowMediator.h"
 #include "game/features/friends/WorldMap.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/FriendInfoListProxy.h"
@@ -26,6 +28,8 @@ void startFriends(Game& game) {
     game.start<FriendListUIHandler>();
     game.start<FriendSlotUIHandler>();
     game.start<FriendListPanelMediator>();
+    game.start<SocialFriendWindowMediator>();
+    game.start<FriendRequestReminder>();
     game.start<WorldMap>();
     game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::BEFORE_LOGIN, LoadSnsDataCmd(game));
 }

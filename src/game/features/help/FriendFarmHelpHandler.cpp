@@ -5,6 +5,7 @@
 #include "game/features/help/HelpCommands.h"
 #include "game/features/pets/PetCare.h"
 #include "game/features/pets/PetSelectHandler.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/ServerConnection.h"
 #include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/EnvironmentData.h"
@@ -14,6 +15,7 @@
 #include "game/model/FriendFarmPopupProxy.h"
 #include "game/model/NpcFarmListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
+#include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/UserActionProxy.h"
 
@@ -32,6 +34,7 @@ FriendFarmHelpHandler::FriendFarmHelpHandler(Game& game)
 void FriendFarmHelpHandler::onPetTap(const PetKey& key) {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet || (pet->wish != PetWishType::BATH && pet->wish != PetWishType::JJUJJU)) return;
+    if (use<CommandLauncher>().isLocked(lockKey(*pet))) return; // a dropped command would stay in the count
     if (!mayHelp(currentHelpingFriendActionCnt_)) return;
     use<CurrentUserInfoProxy>().isNpc() ? helpNpcPet(*pet) : helpFriendPet(*pet);
 }

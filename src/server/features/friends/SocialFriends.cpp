@@ -46,17 +46,18 @@ bool isOpenToFriends(Call& call, const UserRecord& user) {
     return user.tutorialDone && user.socialFriendOn && !(account && isRemoved(*account));
 }
 
+// Neither limit holds for the neighbours, who are there for any number of players.
 void checkRoomForFriend(Call& call, const Id& other) {
     const auto isFull = [&](const Id& userId) {
-        return std::ssize(friendsOf(call, userId)) >= call.settings<FriendSettings>().mostFriends;
+        return !isSimulated(call, userId) &&
+               std::ssize(friendsOf(call, userId)) >= call.settings<FriendSettings>().mostFriends;
     };
     if (isFull(call.player)) throw Refusal{"my friend num is maximum"};
     if (isFull(other)) throw Refusal{"target friend num is maximum"};
 }
 
-// Neighbours ask every new player, on a server with any number of them.
 void countRequest(Call& call) {
-    if (isSimulated(call.player)) return;
+    if (isSimulated(call, call.player)) return;
     const std::string today = dayText(call.now());
     auto sent = call.storage.find<RequestsOfDay>(call.player).value_or(RequestsOfDay());
     if (sent.day != today) sent = {today, 0};
@@ -160,7 +161,7 @@ void createPlayer(World& world, const Id& userId, const std::string& plan) {
     AccountRecord account;
     account.state = AccountState::OK;
     call.storage.save(userId, account);
-    noteLogin(call, userId, call.now());
+    noteSeen(call, userId, call.now());
     applyPlan(call, readPlan(plan));
 }
 
@@ -176,7 +177,7 @@ void addOthers(Call& call, const OtherPlayers& planned) {
         plan.erase("userId");
         plan.erase("link");
         if (!call.storage.find<UserRecord>(userId)) {
-            if (!isSimulated(userId))
+            if (userId.number() > LAST_SIMULATED)
                 throw std::invalid_argument("plan: there is no player " + userId.text());
             createPlayer(call.world, userId, plan.dump());
         }

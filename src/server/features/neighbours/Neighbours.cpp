@@ -1,8 +1,334 @@
-// What the simulated players do.
+// What the neighbours do to a player. They have no clock of their own: what is due happens with the player's
+// next request, and reaches the game through the outbox.
 #include "server/core/Feature.h"
+#include "server/core/dayText.h"
+#include "server/features/neighbours/Village.h"
+#include "server/features/wolves/Wolf.h"
+#include "server/model/Farm.h"
+#include "server/model/Friendship.h"
+#include "server/model/Requests.h"
 
 namespace server {
 
-extern const Feature NEIGHBOURS{};
+using namespace common;
+
+namespace {
+
+// Times are seconds.
+struct NeighbourSettings {
+    static constexpr const char* FILE = "neighbours.json";
+
+    int stepPause = 0, answersAfter = 0, kicksAfter = 0, heedsReportAfter = 0, fetchesSheepAfter = 0;
+    int attacksEvery = 0, presentEvery = 0;
+    int kicksEveryTheft = 1; // every third
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::stepPause>("stepPause"),
+        member<&R::answersAfter>("answersAfter"),
+        member<&R::kicksAfter>("kicksAfter"),
+        member<&R::heedsReportAfter>("heedsReportAfter"),
+        member<&R::fetchesSheepAfter>("fetchesSheepAfter"),
+        member<&R::attacksEvery>("attacksEvery"),
+        member<&R::presentEvery>("presentEvery"),
+        member<&R::kicksEveryTheft>("kicksEveryTheft"),
+    };
+};
+
+// What the neighbours remember of one player.
+struct Agenda {
+    bool isLeftAlone = false, wasAsked = false;
+    std::int64_t steppedAt = 0, helpedAt = 0, robbedAt = 0, wroteAt = 0, gaveAt = 0, calledAt = 0;
+    int thefts = 0;               // by the player, on their farms
+    std::optional<Id> spottedPet; // that is about to be kicked
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::isLeftAlone>("isLeftAlone"), member<&R::wasAsked>("wasAsked"),
+        member<&R::steppedAt>("steppedAt"),     member<&R::helpedAt>("helpedAt"),
+        member<&R::robbedAt>("robbedAt"),       member<&R::wroteAt>("wroteAt"),
+        member<&R::gaveAt>("gaveAt"),           member<&R::calledAt>("calledAt"),
+        member<&R::thefts>("thefts"),           member<&R::spottedPet>("spottedPet"),
+    };
+};
+
+}
+
+template <> struct Shelf<Agenda> {
+    static constexpr std::string_view KIND = "neighbourAgenda";
+    static Id key(const Agenda&) { return {}; }
+};
+
+namespace {
+
+Agenda agendaOf(Call& call) { return call.storage.find<Agenda>(call.player).value_or(Agenda()); }
+
+// One round of all that is due.
+class Step {
+public:
+    Step(Call& call, Agenda& agenda)
+        : call_(call)
+        , agenda_(agenda)
+        , settings_(call.settings<NeighbourSettings>())
+        , player_(call.player.text()) {}
+
+    void run(bool isLogin);
+
+private:
+    void askNewPlayer();
+    void answerFriendRequests();
+    void kickSpottedPet();
+    void heedRequests();
+    void heedReport(const RequestInfo& report);
+    void heedCall(const RequestInfo& sos);
+    void kick(const PetRecord& thief);
+    void fetchSheep();
+    bool help();
+    bool rob();
+    bool callForHelp();
+    bool writeLine();
+    bool givePresent();
+    void onceADay(std::int64_t& doneAt, bool (Step::*act)());
+
+    Call& call_;
+    Agenda& agenda_;
+    const NeighbourSettings& settings_;
+    const std::string player_;
+    std::vector<const Neighbour*> friends_; // shuffled
+};
+
+void Step::run(bool isLogin) {
+    agenda_.steppedAt = call_.now();
+    passDay(call_);
+    if (isLogin) askNewPlayer();
+    answerFriendRequests();
+    kickSpottedPet();
+    heedRequests();
+    fetchSheep();
+    if (friends_.empty()) return;
+
+    std::ranges::shuffle(friends_, call_.world.random);
+    // Help comes while the player is away: it must not take their own work out of their hands.
+    if (isLogin) onceADay(agenda_.helpedAt, &Step::help);
+    if (isLogin || farmOnScreenOf(call_, call_.player) == call_.player)
+        onceADay(agenda_.robbedAt, &Step::rob);
+    onceADay(agenda_.calledAt, &Step::callForHelp);
+    onceADay(agenda_.wroteAt, &Step::writeLine);
+    if (call_.now() - agenda_.gaveAt >= settings_.presentEvery && givePresent()) agenda_.gaveAt = call_.now();
+}
+
+void Step::onceADay(std::int64_t& doneAt, bool (Step::*act)()) {
+    if (dayText(doneAt) != dayText(call_.now()) && (this->*act)()) doneAt = call_.now();
+}
+
+void Step::askNewPlayer() {
+    if (std::exchange(agenda_.wasAsked, true)) return;
+    for (const Neighbour& neighbour : call_.world.content.neighbours)
+        if (neighbour.asks && neighbourOf(call_, neighbour.user.userId))
+            actAs(call_, neighbour.user.userId, "requestSocialFriend.php", {{"friendId", player_}});
+}
+
+// Also finds out which of them are the player's friends.
+void Step::answerFriendRequests() {
+    for (const FriendLink& link : call_.storage.all<FriendLink>(call_.player)) {
+        const Neighbour* neighbour = neighbourOf(call_, link.friendId);
+        if (!neighbour) continue;
+        if (link.state == FriendState::ACCEPT) friends_.push_back(neighbour);
+        if (link.state != FriendState::REQUEST_SEND || call_.now() - link.since < settings_.answersAfter)
+            continue;
+        actAs(call_, link.friendId, neighbour->refuses ? "rejectSocialFriend.php" : "acceptSocialFriend.php",
+              {{"friendId", player_}});
+    }
+}
+
+void Step::kickSpottedPet() {
+    if (!agenda_.spottedPet) return;
+    const auto thief = call_.storage.find<PetRecord>(call_.player, *agenda_.spottedPet);
+    if (thief && thief->state == PetState::EAT) {
+        if (thief->passFeedStart < settings_.kicksAfter) return;
+        if (neighbourOf(call_, thief->currentUserId)) kick(*thief);
+    }
+    agenda_.spottedPet.reset();
+}
+
+void Step::heedRequests() {
+    for (const RequestInfo& request : call_.storage.marked<RequestInfo>(player_)) {
+        if (!neighbourOf(call_, request.recverId)) continue;
+        if (request.requestType.starts_with("report_")) heedReport(request);
+        if (request.requestType.starts_with("monster_")) heedCall(request);
+    }
+}
+
+// One after the other. An attack that was due in time counts, however late this step comes.
+void Step::heedCall(const RequestInfo& sos) {
+    for (MonsterInstanceInfo& wolf : call_.storage.all<MonsterInstanceInfo>(call_.player)) {
+        const int due = settings_.attacksEvery * (1 + static_cast<int>(wolf.attackers().size()));
+        const bool wasCalledAgainstIt = sos.passCreatedAt <= wolf.passCreatedAt;
+        if (!wasCalledAgainstIt || wolf.hp <= 0 || sos.passCreatedAt < due || due > sos.expiration) continue;
+        wolf.passFinishedAt = std::min(wolf.passFinishedAt, -1);
+        call_.storage.save(call_.player, wolf);
+        attack(call_, sos.recverId, wolf);
+    }
+}
+
+// After a while, and at the latest when the meal would end.
+void Step::heedReport(const RequestInfo& report) {
+    const int due = std::min(settings_.heedsReportAfter, report.expiration - 2 * CLOCK_TOLERANCE);
+    if (report.passCreatedAt < due) return;
+    for (const PetRecord& pet : petsOn(call_, report.recverId))
+        if (pet.state == PetState::EAT && RequestType::report(pet) == report.requestType) kick(pet);
+}
+
+// The kick was due during the meal, however late this step comes: as long as nobody has seen the meal end, it
+// hasn't.
+void Step::kick(const PetRecord& thief) {
+    auto field = call_.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
+    if (!field || field->state != FieldState::INTERRUPTED) return;
+    field->passUpdatedAt = 0;
+    call_.storage.save(field->userId, *field);
+    actAs(call_, field->userId, "kickPet.php", naming(thief));
+}
+
+void Step::fetchSheep() {
+    for (const PetRecord& pet : petsOn(call_, call_.player))
+        if (pet.passFeedStart >= settings_.fetchesSheepAfter && neighbourOf(call_, pet.userId))
+            actAs(call_, pet.userId, "returnPet.php", naming(pet));
+}
+
+bool Step::help() {
+    const auto helps = [&](const char* endpoint, const char* idName, const Id& id) {
+        return actAs(call_, friends_.back()->user.userId, endpoint,
+                     {{"recverId", player_}, {"farmId", std::to_string(FARM_ID)}, {idName, id.text()}});
+    };
+    for (FieldRecord& field : call_.storage.all<FieldRecord>(call_.player)) {
+        settleField(call_, field);
+        if (field.state == FieldState::WITHERED && helps("helpFriendCrop.php", "fieldId", field.fieldId))
+            return true;
+    }
+    for (const PetRecord& pet : petsOn(call_, call_.player)) {
+        const PetType* type = call_.data.typeOf(pet);
+        if (!type || pet.userId != call_.player) continue;
+        if (isBaby(pet, *type) ? isHungry(pet, *type) && helps("HelpJJujjuFriendPet.php", "petId", pet.petId)
+                               : isDirty(pet, *type) && helps("HelpBathFriendPet.php", "petId", pet.petId))
+            return true;
+    }
+    return false;
+}
+
+// Another neighbour sees it and tells the player.
+bool Step::rob() {
+    auto fields = call_.storage.all<FieldRecord>(call_.player);
+    std::erase_if(fields, [](const FieldRecord& field) { return field.state != FieldState::BEARED; });
+    if (fields.empty() || isProtected(call_, call_.player, &NewbieAdvantage::N2)) return false;
+    const auto sheep = hungrySheepOf(call_, *friends_.front());
+    if (!sheep) return false;
+    const auto robs = [&](const FieldRecord& field) {
+        Call::Members members = naming(*sheep);
+        members.insert({{"fieldUserId", player_}, {"fieldId", field.fieldId.text()}});
+        return actAs(call_, sheep->userId, "feedPet.php", members);
+    };
+    if (std::ranges::none_of(fields, robs)) return false;
+    if (actAs(call_, sheep->userId, "kickPet.php", naming(*sheep))) return true; // only a hot trap lets them
+
+    std::vector<const Neighbour*> witnesses = friends_;
+    for (const Neighbour& neighbour : call_.world.content.neighbours) witnesses.push_back(&neighbour);
+    for (const Neighbour* witness : witnesses)
+        if (neighbourOf(call_, witness->user.userId) &&
+            actAs(call_, witness->user.userId, "reportStealPet.php",
+                  {{"recverId", player_},
+                   {"petUserId", sheep->userId.text()},
+                   {"petFarmId", sheep->farmId.text()},
+                   {"petId", sheep->petId.text()}}))
+            break;
+    return true;
+}
+
+bool Step::callForHelp() {
+    const auto caller = std::ranges::find_if(
+        friends_, [](const Neighbour* neighbour) { return neighbour->wolf != Neighbour::Wolf::NONE; });
+    if (caller == friends_.end() || call_.data.monsterTypeList.size() == 0) return false;
+    const MonsterInstanceInfo wolf = wolfOf(call_, **caller);
+    return actAs(call_, wolf.userId, "sendRequest.php",
+                 {{"recverId", player_},
+                  {"requestType", RequestType::monster(wolf.monsterType)},
+                  {"expiration", std::to_string(wolf.secondsLeft())}});
+}
+
+bool Step::writeLine() {
+    const Neighbour& writer = *friends_.back();
+    if (writer.guestbookLines.empty()) return false;
+    const auto line = static_cast<std::size_t>(call_.random(writer.guestbookLines.size()));
+    return actAs(call_, writer.user.userId, "writeMessage.php",
+                 {{"ownerUserId", player_}, {"message", writer.guestbookLines[line]}});
+}
+
+bool Step::givePresent() {
+    const Neighbour& giver = *friends_.front();
+    return actAs(call_, giver.user.userId, "sendPresent.php",
+                 {{"targetUserId", player_},
+                  {"presentId", giver.presentId.text()},
+                  {"message", giver.presentMessage}});
+}
+
+// These requests only ask how things stand, so the world can move before they do. Before any other, a step
+// could take away what the player is reaching for.
+constexpr std::string_view LOOKS[] = {
+    "getOwnerData.php",   "getFriendData.php", "getRecmSocialFriendList.php",
+    "getMessageList.php", "getField.php",      "getPet.php",
+    "removeMonster.php"};
+
+void step(Call& call, Agenda agenda, bool isLogin = false) {
+    if (agenda.isLeftAlone || !call.user(call.player).tutorialDone) return;
+    Step(call, agenda).run(isLogin);
+    call.storage.save(call.player, agenda);
+}
+
+void beforeRequest(Call& call, std::string_view endpoint) {
+    if (call.player == 0 || !std::ranges::count(LOOKS, endpoint)) return;
+    for (const Neighbour& neighbour : call.world.content.neighbours)
+        if (neighbour.user.userId == call.player) layOutLand(call, neighbour); // taken over before any visit
+    step(call, agendaOf(call), endpoint == "getOwnerData.php");
+}
+
+void afterRequest(Call& call, std::string_view endpoint) {
+    if (call.player == 0) return;
+    Agenda agenda = agendaOf(call);
+    const auto& settings = call.settings<NeighbourSettings>();
+    if (endpoint == "feedPet.php" && neighbourOf(call, call.id("fieldUserId"))) {
+        if (++agenda.thefts % std::max(settings.kicksEveryTheft, 1) == 0)
+            agenda.spottedPet = call.id("petId");
+        call.storage.save(call.player, agenda);
+    }
+    if (call.now() - agenda.steppedAt >= settings.stepPause) step(call, agenda);
+}
+
+void beforeVisit(Call& call, const Id& owner) {
+    const Neighbour* host = neighbourOf(call, owner);
+    if (!host) return;
+    layOutLand(call, *host);
+    renewFarm(call, *host);
+    if (!agendaOf(call).isLeftAlone) plantThief(call, *host);
+}
+
+// The player of a plan is left alone, unless it says "neighbours": true.
+struct NeighbourPlan {
+    bool neighbours = false;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::neighbours>("neighbours")};
+};
+
+void prepare(Call& call, const NeighbourPlan& plan) {
+    Agenda agenda;
+    agenda.isLeftAlone = !plan.neighbours;
+    call.storage.save(call.player, agenda);
+}
+
+}
+
+extern const Feature NEIGHBOURS{.load = loadSettings<NeighbourSettings>,
+                                .onStart = moveNeighboursIn,
+                                .beforeVisit = beforeVisit,
+                                .beforeRequest = beforeRequest,
+                                .afterRequest = afterRequest,
+                                .plan = planPart<NeighbourPlan, prepare>()};
 
 }

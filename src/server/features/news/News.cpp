@@ -24,7 +24,7 @@ constexpr std::string_view NOT_DISPATCHED[] = {
 void afterRequest(Call& call, std::string_view endpoint) {
     if (call.player == 0) return;
     if (endpoint == "getOwnerData.php") {
-        noteLogin(call, call.player, call.now());
+        noteLogin(call);
         return clearOutbox(call);
     }
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);

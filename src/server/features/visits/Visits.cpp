@@ -34,18 +34,12 @@ struct PublicUser {
     };
 };
 
-// Neighbours are reset at each visit, so that there is always something to do for them.
-void renew(Call& call, const Id& owner) {
-    for (const FarmPlan& plan : call.world.content.neighbours)
-        if (plan.user.userId == owner) layOut(call, plan, owner);
-}
-
 UserRecord findHost(Call& call) {
     const std::string word = call.text("externalId");
     const auto byWord = call.storage.marked<UserRecord>(word);
     const auto user = byWord.empty() ? call.storage.find<UserRecord>(call.id("friendId")) : byWord[0];
     if (!user || !user->tutorialDone) throw Refusal{"no friend"};
-    const auto account = call.storage.find<AccountRecord>(user->userId); // neighbours have none
+    const auto account = call.storage.find<AccountRecord>(user->userId);
     if (account && isRemoved(*account)) throw Refusal{"no friend"};
     return *user;
 }
@@ -60,7 +54,8 @@ void getFriendData(Call& call) {
     const UserRecord host = call.encrypted(findHost(call));
     const Id owner = host.userId;
     call.didNothing = owner == call.player;
-    renew(call, owner);
+    for (const Feature* feature : features())
+        if (feature->beforeVisit) feature->beforeVisit(call, owner);
     call.answer.set("user", PublicUser{owner, host.name, host.thumbnailURL, host.farmId, host.level,
                                        host.externalId, host.state, host.tutorialDone});
     call.answer.set("weeklyFriendScore", weeklyScoreOf(call, owner));

@@ -1,0 +1,44 @@
+#include "game/features/friends/FriendRequestReminder.h"
+
+#include "game/features/friends/FriendListPanelMediator.h"
+#include "game/model/EffectStateProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/model/SocialFriendInfoProxy.h"
+#include "game/ui/PopupWindowManager.h"
+#include "game/ui/effects/EffectManager.h"
+
+namespace game {
+
+FriendRequestReminder::FriendRequestReminder(Game& game)
+    : Module(game) {
+    observe(SocialFriendInfoProxy::UPDATE, [this](const auto&) { onEffectRequest_Recv(); });
+    observe(SocialFriendInfoProxy::UPDATE_LIST, [this](const auto&) { onEffectRequest_Recv(); });
+    observe(SocialFriendInfoProxy::REMOVE_LIST, [this] { onEffectRequest_Recv(); });
+    observe(SocialFriendInfoProxy::DROPPED, [this](const auto&) { onEffectRequest_Recv(); }); // switched off
+}
+
+void FriendRequestReminder::onEffectRequest_Recv() {
+    friendBtnScheduleID_.reset();
+    if (!use<OwnerInfoProxy>().getsocialFriendOn() || !use<SocialFriendInfoProxy>().checkRequest_Recv())
+        return;
+    friendBtnScheduleID_ = std::make_shared<bool>();
+    wriggleLater();
+}
+
+void FriendRequestReminder::wriggleLater() {
+    game().after(1, [this, schedule = std::weak_ptr(friendBtnScheduleID_)] {
+        if (schedule.expired()) return;
+        wriggleLater();
+        wriggle();
+    });
+}
+
+// Not behind a cut scene, a story scene or a notice, all of which are popups.
+void FriendRequestReminder::wriggle() const {
+    const auto& panel = use<FriendListPanelMediator>();
+    if (!use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST}) || !panel.isOpen()) return;
+    if (use<EffectStateProxy>().isRunning() || use<PopupWindowManager>().isOpen()) return;
+    use<EffectManager>().wriggleEffect(panel.layout().getComponent("flButton4"));
+}
+
+}

@@ -1,0 +1,213 @@
+#include "game/features/friends/SocialFriendWindowMediator.h"
+
+#include "common/Constants.h"
+#include "game/features/friends/FriendListPanelMediator.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/SocialFriendCommands.h"
+#include "game/model/TimeTexts.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/SoundMediator.h"
+#include "game/ui/WebPictures.h"
+#include "game/ui/layout/UiEvents.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
+
+namespace game {
+
+namespace {
+
+using Mediator = SocialFriendWindowMediator;
+using Infos = SocialFriendInfoProxy::Infos;
+
+constexpr const char *LAYOUT = "SocialFriendWindow", *BOTH_STATES = "SocialFriendOn SocialFriendOff";
+constexpr int ROWS_A_PAGE = 3;
+constexpr float SMALL_PORTRAIT = 24, PORTRAIT_MARGIN = 12;
+
+std::string levelAndName(const SocialFriendInfo& info) {
+    return "lv ." + std::to_string(info.level.value_or(0)) + " " + info.name.value_or("");
+}
+
+void showPortrait(Game& game, engine::Node& holder, const SocialFriendInfo& info, engine::Size size,
+                  engine::Point middle) {
+    holder.removeAllChildren();
+    holder.add(game.use<WebPictures>().getSpriteWithURL({info.thumbnailURL.value_or(""), size}))
+        ->setPosition(middle);
+}
+
+// From the list's lower end: the friends, then the requests, each with the longest absent first. So the
+// player sees on top who is waiting for an answer, and who was here last.
+Infos managementRows(const SocialFriendInfoProxy& model) {
+    Infos rows;
+    for (const FriendState state : {FriendState::ACCEPT, FriendState::REQUEST_RECV}) {
+        Infos group = model.getListByState(state);
+        std::ranges::stable_sort(group, std::greater(), [](const SocialFriendInfo& info) {
+            return info.loginAtSec.value_or(INT64_MAX);
+        });
+        rows.insert(rows.end(), group.begin(), group.end());
+    }
+    std::ranges::reverse(rows);
+    return rows;
+}
+
+}
+
+SocialFriendWindowMediator::SocialFriendWindowMediator(Game& game)
+    : Popup(game, {.layout = LAYOUT})
+    , addSocialFriendList_(game, {.cell = "RecommendFriendSlotUI",
+                                  .state = "default",
+                                  .perPage = ROWS_A_PAGE,
+                                  .fill = std::bind_front(&Mediator::addSocialFriendOnFactory, this)})
+    , controlSocialFriendList_(game,
+                               {.cell = "WideFriendSlotUI",
+                                .perPage = ROWS_A_PAGE,
+                                .fill = std::bind_front(&Mediator::controlSocialFriendOnFactory, this)}) {
+    using enum UiEventKind;
+    static constexpr Binding<Mediator> BINDINGS[] = {
+        {"FriendListUI", "friendList friendFarmFriendList", "friendList_search_btn", TOUCH_END,
+         &Mediator::socialFriendBtnOnClick},
+        {LAYOUT, BOTH_STATES, "flButton1", TOUCH_END, &Mediator::hide},
+        {LAYOUT, BOTH_STATES, "flEmptyButton2", TOUCH_END, &Mediator::hide},
+        {LAYOUT, BOTH_STATES, "flButton2", TOUCH_END, &Mediator::changeControlSocialFriendLock},
+        {LAYOUT, POPUP_STATE_SOCIAL_FRIEND_ON, "flButton4", TOUCH_END,
+         &Mediator::changeControlSocialFriendLock},
+    };
+    use<UiEvents>().bind(*this, BINDINGS);
+}
+
+void Mediator::socialFriendBtnOnClick() {
+    use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+    const GetRecmSocialFriendListCmd fetch(use<FriendInfoListProxy>().getAppFriendUserIdList());
+    runAsyncCmd(fetch, {.busy = true}, [this](const Answer& answer) {
+        const Answer recommended = answer["updatedSocialFriends"];
+        if (!recommended) return;
+        use<SocialFriendInfoProxy>().updateList(recommended);
+        show(isSwitchedOn() ? POPUP_STATE_SOCIAL_FRIEND_ON : POPUP_STATE_SOCIAL_FRIEND_OFF);
+    });
+}
+
+void Mediator::onOpen() {
+    layout().setState(param());
+    update();
+    if (const auto list = controlSocialFriendList_.widget(); list && scrollIndex_)
+        list->setScrollIndex(*scrollIndex_);
+}
+
+void Mediator::onClose() {
+    if (const auto list = controlSocialFriendList_.widget()) scrollIndex_ = list->getScrollIndex();
+}
+
+void Mediator::hide() {
+    close();
+    use<InputModeProxy>().update(InputModeProxy::FRIEND_LIST);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+}
+
+void Mediator::update() {
+    if (layout().currentState() != POPUP_STATE_SOCIAL_FRIEND_ON || !isSwitchedOn()) return;
+    const auto& model = use<SocialFriendInfoProxy>();
+    addSocialFriendList_.show(layout(), "flScrollList3", model.getListByState(FriendState::RECOMMEND));
+    controlSocialFriendList_.show(layout(), "flScrollList1", managementRows(model));
+    layout().setVisible("ControlSocialFriendLack_sprite2", false);
+    layout().setVisible("no_recommended", addSocialFriendList_.rows().empty());
+    layout().setVisible("no_friends", controlSocialFriendList_.rows().empty());
+}
+
+bool Mediator::isSwitchedOn() const { return use<OwnerInfoProxy>().getsocialFriendOn(); }
+
+// --- Rows
+
+void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
+    showPortrait(game(), *slot.getComponent("thumb"), info, {SMALL_PORTRAIT, SMALL_PORTRAIT},
+                 {SMALL_PORTRAIT / 2, -SMALL_PORTRAIT / 2});
+    slot.setText("name", levelAndName(info));
+    slot.onTap("request", [this, &info] { runAndRefresh(RequestSocialFriendCmd(info.friendId)); });
+    slot.onTap("visit", [this, &info] { visit(info.friendId); });
+}
+
+void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
+    slot.setState(info.state == FriendState::ACCEPT ? "RemoveFirend" : "FriendForm");
+    engine::Node& holder = *slot.getComponent("friendSlot_thumb");
+    showPortrait(game(), holder, info,
+                 {holder.size().width - PORTRAIT_MARGIN, holder.size().height - PORTRAIT_MARGIN},
+                 holder.box().center());
+    slot.setText("friendSlot_name", info.loginAtSec
+                                        ? use<LocalizeManager>().getString("TXT_LOGIN") + " " +
+                                              use<TimeTexts>().getLastLoginTimeBySec(*info.loginAtSec)
+                                        : "");
+    slot.setText("friendSlot_lv", levelAndName(info));
+    slot.onTap("AcceptSocialFriend_Btn",
+               [this, &info] { runAndRefresh(AcceptSocialFriendCmd(info.friendId)); });
+    slot.onTap("RejectSocialFriend_Btn",
+               [this, &info] { runAndRefresh(RejectSocialFriendCmd(info.friendId)); });
+    slot.onTap("RemoveSocialFriend_Btn", [this, &info] { askToRemove(info); });
+    slot.onTap("VisitFarm_btn", [this, &info] { visit(info.friendId); });
+}
+
+void Mediator::runAndRefresh(const BaseLanholmApiCmd& command, std::function<void()> then) {
+    runAsyncCmd(command, {.busy = true}, whileOpen([this, then = std::move(then)](const Answer&) {
+                    update();
+                    if (then) then();
+                }));
+}
+
+void Mediator::askToRemove(const SocialFriendInfo& info) {
+    const auto remove = [this, friendId = info.friendId] {
+        if (refusesForPets(friendId)) return;
+        runAndRefresh(RemoveSocialFriendCmd(friendId),
+                      [this] { use<FriendListPanelMediator>().refreshFriendList(); });
+    };
+    use<MessageBox>().ask(use<LocalizeManager>().getString("TXT_DELETE_FRIEND", info.name.value_or("")),
+                          whileOpen(remove));
+}
+
+void Mediator::visit(Id friendId) {
+    hide();
+    use<FriendListPanelMediator>().close();
+    use<LoadFriendDataCmd>().run(friendId);
+}
+
+// --- The switch
+
+void Mediator::changeControlSocialFriendLock() {
+    if (!isSwitchedOn()) return askToSwitch("SOCIAL_FRIEND_ON", [this] { switchOn(); });
+    for (const FriendInfo& info : use<FriendInfoListProxy>().getInfoList())
+        if (info.isSocial && refusesForPets(info.userId)) return;
+    askToSwitch("SOCIAL_FRIEND_OFF", [this] { switchOff(); });
+}
+
+// After either switch the window shows what the profile says: a refusal leaves it as it was.
+void Mediator::switchOff() {
+    runAndRefresh(UpdateOwnerSocialFriendOnCmd(common::SocialFriend::OFF), [this] {
+        if (!isSwitchedOn()) layout().setState(POPUP_STATE_SOCIAL_FRIEND_OFF);
+    });
+}
+
+void Mediator::switchOn() {
+    runAndRefresh(UpdateOwnerSocialFriendOnCmd(common::SocialFriend::ON), [this] {
+        if (!isSwitchedOn()) return;
+        hide();
+        show(POPUP_STATE_SOCIAL_FRIEND_ON);
+        use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+    });
+}
+
+void Mediator::askToSwitch(const char* question, std::function<void()> onYes) {
+    const auto onAnswer = [onYes = std::move(onYes)](MessageBox::Answer answer) {
+        if (answer == MessageBox::Answer::YES) onYes();
+    };
+    use<MessageBox>().show(
+        {use<LocalizeManager>().getString(question), MessageBox::Kind::SOCIAL_FRIEND, whileOpen(onAnswer)});
+}
+
+// Says why, while a sheep of one stands on the other's farm.
+bool Mediator::refusesForPets(const Id& friendId) const {
+    const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(friendId) > 0;
+    if (!hasMyPet && use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) == 0) return false;
+    const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
+    use<MessageBox>().showMessage(use<LocalizeManager>().getString(reason));
+    return true;
+}
+
+}

@@ -1,0 +1,138 @@
+#include "Play.h"
+#include "game/features/friends/FriendListPanelMediator.h"
+#include "game/features/friends/SocialFriendWindowMediator.h"
+#include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/LocalizeManager.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FriendInfoListProxy.h"
+#include "game/model/OwnerInfoProxy.h"
+#include "game/ui/MessageBox.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
+#include "server/Server.h"
+
+using namespace game;
+
+namespace {
+
+const std::string ON = "SocialFriendWindow/SocialFriendOn", OFF = "SocialFriendWindow/SocialFriendOff";
+const std::string YES = "tap MessageBoxUI/FW_MessageBox_ok", SWITCH = "tap SocialFriendWindow/flButton2";
+
+struct Villager : Play {
+    using Play::Play;
+
+    void openWindow() {
+        if (!driver.sees("FriendListUI")) run("menu friend", "wait 1");
+        run("tap FriendListUI/friendList_search_btn", "until SocialFriendWindow", "wait 0.5");
+    }
+    // Of the right-hand list, from 1 at the top.
+    void tapFriend(int row, const std::string& button) {
+        run("tap SocialFriendWindow/flScrollList1#-" + std::to_string(row) + "/" + button, "wait 1");
+    }
+    auto list() {
+        return use<SocialFriendWindowMediator>().layout().getComponent<Lanholm::UIFlowScrollList>(
+            "flScrollList1");
+    }
+    FriendState stateOf(int userId) { return use<SocialFriendInfoProxy>().stateOf(userId); }
+    bool says(const char* key) {
+        const std::string text = use<LocalizeManager>().getString(key);
+        return !text.empty() && driver.dump().find(text) != std::string::npos;
+    }
+};
+
+TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
+    Villager play(R"({"others": [{"link": "accept"}, {"link": "request_recv"}, {"link": "request_recv"}]})");
+    play.openWindow();
+    EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
+    play.tapFriend(1, "RejectSocialFriend_Btn");
+    play.tapFriend(1, "AcceptSocialFriend_Btn");
+    EXPECT_EQ(play.stateOf(503), FriendState::NONE);
+    EXPECT_EQ(play.stateOf(502), FriendState::ACCEPT);
+
+    play.tapFriend(1,
+                   "RemoveSocialFriend_Btn"); // 501: the newer record of 502 counts more seconds of absence
+    play.run(YES, "wait 1");
+    EXPECT_EQ(play.use<FriendInfoListProxy>().getUserIdList(), std::vector<Id>{502});
+    EXPECT_EQ(play.list()->getMaxSlotNum(), 1);
+
+    play.run("tap SocialFriendWindow/flScrollList3#-1/request", "wait 1");
+    EXPECT_EQ(play.stateOf(1), FriendState::REQUEST_SEND);
+    play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
+    EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 2);
+    EXPECT_FALSE(play.driver.sees("SocialFriendWindow") || play.driver.sees("FriendListUI"));
+}
+
+TEST(SocialWindow, ASheepOnAVisitHoldsTheFriendship) {
+    const std::pair<const char*, const char*> CASES[] = {
+        {R"({"pets": [{}, {"currentUserId": 501}], "others": [{"link": "accept"}]})",
+         "CANNOT_REMOVE_FRIEND_HAS_MY_PET"},
+        {R"({"others": [{"link": "accept", "pets": [{}, {"currentUserId": 1001}]}]})",
+         "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM"}};
+    for (const auto& [plan, refusal] : CASES) {
+        Villager play(plan);
+        play.openWindow();
+        play.tapFriend(1, "RemoveSocialFriend_Btn");
+        play.run(YES, "wait 1");
+        EXPECT_TRUE(play.says(refusal));
+        play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1", SWITCH, "wait 1");
+        EXPECT_TRUE(play.says(refusal));
+    }
+}
+
+TEST(SocialWindow, SwitchesOffAndOnAndShowsARefusalAsItIs) {
+    // The server knows of a sheep with a stranger who has become a friend; the game sees no such friend yet.
+    Villager play(
+        R"({"pets": [{}, {"currentUserId": 501}], "others": [{"link": "accept"}, {"link": "request_recv"}]})");
+    play.openWindow();
+    play.use<FriendInfoListProxy>().update({});
+    play.run(SWITCH, "wait 1", YES, "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+    EXPECT_TRUE(play.driver.sees(ON));
+
+    play.ask({"returnPet.php", {{"actorUserId", PLAYER}, {"userId", PLAYER}, {"farmId", 1}, {"petId", 1}}});
+    play.run(SWITCH, "wait 1", YES, "until " + OFF);
+    EXPECT_EQ(play.stateOf(502), FriendState::NONE);
+    EXPECT_EQ(play.stateOf(1), FriendState::RECOMMEND);
+
+    play.run("tap SocialFriendWindow/flButton1", "wait 1");
+    play.openWindow();
+    EXPECT_TRUE(play.driver.sees(OFF));
+    play.run(SWITCH, "wait 1", YES, "until " + ON, "wait 1");
+    EXPECT_FALSE(play.driver.sees("FriendListUI"));
+    EXPECT_EQ(play.list()->getMaxSlotNum(), 0);
+}
+
+TEST(SocialWindow, KeepsItsScrollPlaceAndRemindsOfRequests) {
+    std::string others = R"({"link": "request_recv"})";
+    for (int i = 0; i < 7; ++i) others += R"(, {"link": "accept"})";
+    Villager play(R"({"others": [)" + others + "]}");
+    const auto wriggles = [&] {
+        const auto button = play.use<FriendListPanelMediator>().layout().getComponent("flButton4");
+        bool moved = false;
+        for (int i = 0; i < 30; ++i, play.wait(0.05)) moved |= button->scaleX() != 1;
+        return moved;
+    };
+    play.openWindow();
+    play.list()->setScrollIndex(2);
+    play.run("tap SocialFriendWindow/flButton1", "wait 2");
+    EXPECT_TRUE(wriggles());
+
+    play.openWindow();
+    EXPECT_EQ(play.list()->getScrollIndex(), 2);
+    play.tapFriend(1, "AcceptSocialFriend_Btn");
+    play.run("tap SocialFriendWindow/flButton1", "wait 2");
+    EXPECT_FALSE(wriggles());
+}
+
+TEST(SocialFriendInfo, AChangeKeepsWhatItDoesNotCarry) {
+    Villager play(R"({"others": [{"link": "request_recv", "level": 7, "user": {"name": "あん"}}]})");
+    play.server.command("clock 5400");
+    play.login();
+    play.use<DispatchResponseCmd>().run(*Answer::decode(
+        R"({"state": "ok", "updatedSocialFriends": [{"friendId": 501, "state": "accept"}]})"));
+    const SocialFriendInfo& info = *play.use<SocialFriendInfoProxy>().getSocialFriendInfo(501);
+    EXPECT_EQ(info.state, FriendState::ACCEPT);
+    EXPECT_EQ(info.name, "あん");
+    EXPECT_EQ(info.level, 7);
+    EXPECT_NEAR(static_cast<double>(info.loginAtSec.value()), 5400, 30);
+}
+
+}
