@@ -14,7 +14,7 @@ CurrentFarmMonsterProxy::CurrentFarmMonsterProxy(Game& game)
     updateFrom(DispatchResponseCmd::LOGIN, "updatedMonsters");
     updateFrom(DispatchResponseCmd::VISIT, "updatedMonsters");
     updateListFrom("updatedMonsters", isHere);
-    removeListFrom("removedMonsters");
+    removeListFrom("removedMonsters", isHere); // the news may be of a farm that the player has left
     observe(GameTimer::PROXY_TIMER, [this](int) { advanceTime(); });
 }
 

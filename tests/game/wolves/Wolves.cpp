@@ -3,6 +3,7 @@
 #include "game/features/wolves/KickWolfPopupMediator.h"
 #include "game/features/wolves/MonsterCommands.h"
 #include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/PetLists.h"
 #include "game/model/RequestLists.h"
 #include "game/ui/MessageBox.h"
@@ -74,6 +75,8 @@ TEST(Wolves, TheOwnerIsPaidOnceForOneThatWasDrivenAway) {
     play.use<CurrentFarmMonsterProxy>().updateList({wolf});
     play.until([&] { return play.popup() == "SuccessOwner"; });
     EXPECT_TRUE(play.shows("500"));
+    play.run("wait 1", "tap KickWolfPopupUI/UF_KW_Popup_helpFriendList#0", ACTION, "wait 1");
+    EXPECT_FALSE(play.driver.sees("InviteFriend")) << "a helper's slot is no button";
     EXPECT_FALSE(play.ask(RemoveMonsterCmd(wolf)).ok());
     EXPECT_EQ(play.serverItems(MONEY), 500);
 }
@@ -121,4 +124,27 @@ TEST(Wolves, AVisitorGetsOneAttack) {
         EXPECT_FALSE(play.ask(AttackMonsterCmd(*play.wolf(), -1)).ok());
         EXPECT_EQ(play.serverItems(MONEY), 150);
     }
+}
+
+TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
+    constexpr int MAYOR = -2;
+    Village play("");
+    for (int visit = 0; visit < 2; ++visit) {
+        play.use<NpcFarmVisitCmd>().run(MAYOR);
+        play.run("wait 5", "drag 240 60 to 240 280", "wait 1");
+        play.attack();
+        EXPECT_EQ(play.popup(), "SuccessFriend");
+        EXPECT_EQ(play.serverItems(MONEY), 150);
+        play.run(ACTION, "wait 1");
+    }
+}
+
+TEST(Wolves, TheEndOfARaidElsewhereLeavesTheWolfOnScreenAlone) {
+    Village play("", R"(, "wolf": {})");
+    play.visit();
+    MonsterInstanceInfo other = *play.wolf();
+    other.userId = 502;
+    play.use<DispatchResponseCmd>().run(
+        *Answer::decode(R"({"state": "ok", "removedMonsters": [)" + common::toText(other) + "]}"));
+    EXPECT_NE(play.wolf(), nullptr);
 }

@@ -39,7 +39,7 @@ namespace {
 
 constexpr int NAME = Lanholm::PET_NAME_TAG;
 constexpr int READABLE = 50;
-constexpr engine::Color WHITE{255, 255, 255}, DARK_RED{128, 0, 0}, BLACK{0, 0, 0};
+constexpr engine::Color WHITE{255, 255, 255}, DARK_RED{128, 0, 0};
 
 // Names fade as the camera zooms out.
 int nameOpacity(const Lanholm::FarmFacade& farm) {
@@ -178,9 +178,9 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
     const engine::Letters letters{.size = 20,
-                                  .stroke = isVisitor ? 0.75f : 3.5f,
+                                  .stroke = 3.5f,
                                   .strokeColor =
-                                      isVisitor ? BLACK : getRarenessColor(type ? type->rareness : 1)};
+                                      isVisitor ? WHITE : getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
     if (!label) {
         label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();

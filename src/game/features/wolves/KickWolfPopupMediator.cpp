@@ -134,8 +134,9 @@ void Mediator::showRewards() const {
 
 // The slot of somebody who is no friend stays blank.
 void Mediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
-    for (const char* badge : {"bookmark_sprite", "friendHelpCount_sprite", "StealCropCount_sprite"})
-        slot.setVisible(badge, false);
+    for (const char* unused :
+         {"bookmark_sprite", "friendHelpCount_sprite", "StealCropCount_sprite", "friendFarm_enter_btn"})
+        slot.setVisible(unused, false);
     const engine::NodePtr frame = slot.getComponent("friendSlot_thumb"),
                           name = slot.getComponent("friendSlot_name");
     const FriendInfo* helper = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);

@@ -13,11 +13,13 @@ namespace game {
 
 using Mediator = SOSListMediator;
 
+static constexpr int PER_PAGE = 3;
+
 Mediator::SOSListMediator(Game& game)
     : HudScreen(game, {InputModeProxy::CALL_SOS})
     , friends_(game, {.cell = "SOSSlotUI",
                       .state = "SOSSlot",
-                      .perPage = 3,
+                      .perPage = PER_PAGE,
                       .fill = std::bind_front(&Mediator::onFactorySendSlot, this),
                       .tap = std::bind_front(&Mediator::onSelectSendSosSlot, this)}) {
     using enum UiEventKind;
@@ -34,6 +36,7 @@ void Mediator::onOpen() {
     selectedFriendList_.clear();
     UiFlow::fitToScreen(*layout().getComponent("UF_KickWolf_CallSOS_bg"));
     layout().setVisible("sos_nobody", all.empty());
+    layout().setVisible("sos_more", std::ssize(all) > PER_PAGE);
     friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
 }
 

@@ -26,7 +26,7 @@ void WolfSettlement::onOwnerUpdateMonster() {
 }
 
 void WolfSettlement::onNoticesClosed() {
-    if (!isGreetingHeld_) return;
+    if (!isGreetingHeld_ || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     const auto& wolves = use<OwnerMonsterProxy>().getList();
     use<CurrentFarmMonsterProxy>().update(wolves);
     checkMyWolf();

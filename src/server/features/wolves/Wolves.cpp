@@ -95,6 +95,7 @@ MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
         if (wolf.monsterType == call.id("monsterType")) return wolf;
     MonsterInstanceInfo gone;
     gone.userId = owner;
+    gone.farmId = FARM_ID;
     gone.monsterType = call.id("monsterType");
     call.reload.add("removedMonsters", gone);
     throw Refusal{"not found monster"};
