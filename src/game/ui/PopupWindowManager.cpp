@@ -2,6 +2,7 @@
 
 #include "game/model/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/Window.h"
 
 namespace game {
 
@@ -11,10 +12,14 @@ PopupWindowManager::PopupWindowManager(Game& game)
 }
 
 bool PopupWindowManager::isExistInQueue(const Module& mediator) const {
-    return std::ranges::find(queue_, &mediator, &PopupQueueEntry::mediator) != queue_.end();
+    return std::ranges::any_of(queue_, [&](const auto& entry) { return entry.mediator == &mediator; });
 }
 
-void PopupWindowManager::push(const Module& mediator, std::function<void()> open, int priority) {
+void PopupWindowManager::closeOpenPopup() {
+    if (isOpen()) queue_.front().mediator->close();
+}
+
+void PopupWindowManager::push(Window& mediator, std::function<void()> open, int priority) {
     queue_.push_back({&mediator, std::move(open), priority});
     sortByPriority();
     if (queue_.size() == 1) next();

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class Window;
+
 // The popup queue: its first entry is open, the others wait by priority. Features derive from Popup, which
 // pushes itself here and reports its closing exactly once.
 class PopupWindowManager : public Module {
@@ -14,15 +16,16 @@ public:
 
     bool isOpen() const { return !queue_.empty(); } // any popup
     bool isExistInQueue(const Module& mediator) const;
+    void closeOpenPopup();
 
 private:
     friend class QueuedWindow;
     struct PopupQueueEntry {
-        const Module* mediator;
+        Window* mediator;
         std::function<void()> open;
         int priority;
     };
-    void push(const Module& mediator, std::function<void()> open, int priority);
+    void push(Window& mediator, std::function<void()> open, int priority);
     void onClosed();
     void sortByPriority();
     void next();

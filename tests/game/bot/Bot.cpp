@@ -1,6 +1,7 @@
 #include "Play.h"
 #include "common/Log.h"
 #include "common/records/Item.h"
+#include "game/features/levels/SheepUnLockPopupMediator.h"
 #include "game/lib/ErrorHook.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/OptionProxy.h"
@@ -78,4 +79,26 @@ TEST(Bot, KeepsFarmingAndVisitingThroughClockJumpsAndNetworkFailures) {
         play.driver.moveClock(static_cast<double>(random() % 7200));
     }
     EXPECT_LT(megabytesInUse(), settledMemory + 20);
+}
+
+TEST(Bot, GetsPastWhatItCannotDo) {
+    const struct {
+        const char *why, *plan;
+        double seconds;
+    } FARMS[] = {
+        {"no gold for seeds", R"({"items": [[6, 0]], "pets": []})", 20},
+        {"overcrowded", R"({"pets": [{"passBath": 9000}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}]})", 30},
+        {"no harvest before the first quests",
+         R"({"fields": [{"state": "beared", "cropTypeId": 102}], "pets": []})", 110},
+    };
+    for (const auto& [why, plan, seconds] : FARMS) {
+        Play play(plan);
+        QuietLog log;
+        const Watch& watch = play.use<Watch>();
+        play.use<SheepUnLockPopupMediator>().show(1); // a popup that the bot has no rule for
+        play.use<OptionProxy>().setOption(&Options::aiModeEnable, true);
+        play.wait(seconds);
+        EXPECT_GT(watch.farmsSeen, 0) << why << ": " << log.lastStep;
+        EXPECT_FALSE(play.use<SheepUnLockPopupMediator>().isOpen()) << why;
+    }
 }

@@ -4,7 +4,9 @@
 #include "game/features/crafting/CraftCommands.h"
 #include "game/features/crafting/CraftLists.h"
 #include "game/model/EffectStateProxy.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/PetLists.h"
+#include "lanholm/network/AsyncURL.h"
 
 using namespace game;
 using namespace common::ItemType;
@@ -71,6 +73,35 @@ TEST(Crafting, WithoutRoomForTheProductNothingIsSpentAndSlotsAreOffered) {
     play.confirm();
     EXPECT_TRUE(play.says("CANNOT_COMBINATION_MSG1"));
     EXPECT_EQ(play.serverItems(WHEAT), 8);
+}
+
+TEST(Crafting, ARecipeBehindEmptyPagesCanBeReached) {
+    Baker play("[[301, 1]]");
+    for (const auto& type : play.use<EnvironmentData>().itemTypeList)
+        if (type.id.number() < 200) const_cast<common::EtcItemType&>(type).isCraft = true;
+    play.run("menu make", "tap MainUI/combination_craft_btn", "wait 1");
+    ASSERT_FALSE(play.driver.sees("InventorySlotUI/invenSlotBtn"));
+    while (play.driver.sees("MainUI/fw_rightPage_btn")) play.run("tap MainUI/fw_rightPage_btn", "wait 0.5");
+    EXPECT_TRUE(play.driver.sees("InventorySlotUI/invenSlotBtn"));
+}
+
+TEST(Combination, AnAnswerWithoutStateStartsNoCutScene) {
+    Baker play("[[501, 1], [103, 30], [201, 30]]", R"("pets": [{"petTypeId": 2, "fullQuality": true}])");
+    play.app.network().answerBy("http://127.0.0.1:8730/doCombinationPet.php",
+                                [](const auto&) { return Lanholm::HttpAnswer{.body = "{}", .status = 200}; });
+    play.run("menu make", "tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CombinationPopup/combinationBtn",
+             "wait 1", "tap SelectCombinationSheepUI/sheeplist#0");
+    play.confirm();
+    EXPECT_FALSE(play.use<CombinationPopupMediator>().isOpen());
+    EXPECT_FALSE(play.use<EffectStateProxy>().isRunning());
+}
+
+TEST(Combination, TheCutSceneEndsAtOnceWithoutItsSheep) {
+    Baker play("[]");
+    play.use<EffectStateProxy>().reserveEffect({EffectStateProxy::PET_UPGRADE, Lanholm::PetKey(1, 2, 77)});
+    play.wait(0.1);
+    EXPECT_FALSE(play.use<EffectStateProxy>().isRunning());
+    EXPECT_EQ(play.mode(), InputModeProxy::DEFAULT);
 }
 
 TEST(Combination, TheCardOfASheepLeadsToItsPageOfTheRecipe) {

@@ -6,6 +6,7 @@
 #include "game/features/story/DownloadEventScene.h"
 #include "game/model/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
+#include "lanholm/network/FarmDownloader.h"
 
 using namespace game;
 
@@ -126,4 +127,12 @@ TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
              "tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/nextButton");
     EXPECT_TRUE(engine::pictures().exists("./eventScene/event_postcard/postcard.png"));
     EXPECT_EQ(windows, std::vector{DownloadEventScene::QuestWindow::COMPLETE_QUEST});
+}
+
+TEST_F(Scenes, AStalledDownloadCanBeCancelled) {
+    launcher.show({"eventScene/event_postcard/event_postcard", SceneLaunch::ASK_SCENE, 1000, true});
+    play.app.downloader().cancelDownload(); // the launcher hears no more of it
+    play.run("wait 6", "tap MessageBoxUI/FW_MessageBox_Cancel", "wait 1");
+    EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
+    EXPECT_FALSE(play.driver.sees("MessageBoxUI"));
 }

@@ -14,6 +14,7 @@
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 #include "game/features/quests/QuestWindowHandler.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/shop/ShopProducts.h"
 #include "game/features/shop/ShopSlotHandler.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
@@ -24,12 +25,15 @@
 #include "game/model/FieldLists.h"
 #include "game/model/FriendApProxy.h"
 #include "game/model/FriendInfoListProxy.h"
+#include "game/model/HappyPointCalculator.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/OptionProxy.h"
 #include "game/model/PetCommands.h"
 #include "game/model/PetLists.h"
 #include "game/model/PetRules.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
+#include "game/ui/Prices.h"
 #include "game/ui/ShopRequests.h"
 
 #include <numeric>
@@ -43,7 +47,9 @@ using common::FieldState;
 
 constexpr float STEP_INTERVAL = 0.5f;
 constexpr int HOME_PATIENCE = 15, VISIT_PATIENCE = 7; // idle steps
-constexpr int SECOND_CROP = 3;                        // the shop's first two cards sell fields
+constexpr int SECOND_CROP = ShopProducts::FIELD_CARDS + 1;
+// Steps on one farm. The limit ends a chore that is refused again and again, or an unknown screen.
+constexpr int LONGEST_STAY = 200;
 
 }
 
@@ -60,6 +66,7 @@ void Bot::step() {
     common::log("[Ai] Step : " + std::to_string(idleCount_) +
                 " InputMode : " + use<InputModeProxy>().currentUIState() +
                 " workingCount : " + std::to_string(use<CommandLauncher>().workingCount()));
+    ++stay_;
     if (!clearTheWay() && !act()) ++idleCount_;
 }
 
@@ -87,6 +94,10 @@ bool Bot::clearTheWay() const {
 
 bool Bot::act() {
     auto& mode = use<InputModeProxy>();
+    if (stay_ > LONGEST_STAY && !mode.isLoadingFarm() && !mode.is({Mode::FRIEND_LIST})) {
+        leave();
+        return true;
+    }
     switch (mode.currentInputMode()) {
     case Mode::DEFAULT: return use<CurrentFarmInfoProxy>().isMyFarm() ? actAtHome() : actOnVisit();
     case Mode::HIDE_UI: mode.update(Mode::DEFAULT); return false;
@@ -109,10 +120,10 @@ bool Bot::act() {
 
 // --- At home
 
-bool Bot::actAtHome() const {
+bool Bot::actAtHome() {
     if (use<CommandLauncher>().workingCount() > 0) return false;
     if (idleCount_ >= HOME_PATIENCE)
-        use<InputModeProxy>().update(Mode::FRIEND_LIST);
+        leave();
     else if (use<TreasureSign>().isTouchDecoSign())
         use<TreasureSign>().touchDecoSign();
     else
@@ -120,7 +131,9 @@ bool Bot::actAtHome() const {
     return true;
 }
 
+// On an overcrowded farm a tap only leads to the shop's houses.
 bool Bot::grantWish() const {
+    if (use<HappyPointCalculator>().isOverPopulation()) return false;
     const auto canBeGranted = [this](PetWishType wish) {
         using enum PetWishType;
         if (wish == FEED)
@@ -153,7 +166,7 @@ bool Bot::feedFromCard() const {
 // A tap selects the field; the next step presses the button of its panel.
 bool Bot::tendFields() const {
     const auto& fields = use<CurrentFieldListProxy>();
-    if (fields.getReadySlotNum() > 0) {
+    if (fields.getReadySlotNum() > 0 && canPlant()) {
         openShopTab(game(), ShopStateProxy::PLANT);
         return true;
     }
@@ -171,6 +184,13 @@ bool Bot::tendFields() const {
     return false;
 }
 
+bool Bot::canPlant() const {
+    const auto& shop = use<ShopProducts>();
+    const auto card = shop.getShopItemInfoByIndex(ShopStateProxy::PLANT, SECOND_CROP + 1);
+    return card && !shop.checkShopSlotLocked(*card) &&
+           !use<Prices>().checkEnoughItems(std::get<const common::CropType*>(*card)->buyPrice);
+}
+
 const FieldRecord* Bot::firstUnlocked(FieldState state) const {
     for (const FieldRecord& field : use<CurrentFieldListProxy>().getList())
         if (field.state == state && !use<CommandLauncher>().isLocked(lockKey(field))) return &field;
@@ -185,8 +205,24 @@ bool Bot::tapField(FieldState state) const {
 
 // --- Visiting
 
+void Bot::leave() {
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return goHome();
+    use<InputModeProxy>().update(Mode::FRIEND_LIST);
+}
+
+// A popup that is still open is none that the bot knows, and would hold up all others for good.
+void Bot::endStay() {
+    idleCount_ = stay_ = 0;
+    use<PopupWindowManager>().closeOpenPopup();
+}
+
+void Bot::goHome() {
+    endStay();
+    use<ReturnHome>().run();
+}
+
 void Bot::visitAnybody() {
-    idleCount_ = 0;
+    endStay();
     std::vector<int> slots(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
     std::iota(slots.begin(), slots.end(), 0);
     if (const auto slot = chance::oneOf(slots))
@@ -197,8 +233,7 @@ void Bot::visitAnybody() {
 
 bool Bot::actOnVisit() {
     if (idleCount_ < VISIT_PATIENCE) return bathFriendsPet();
-    idleCount_ = 0;
-    use<ReturnHome>().run();
+    goHome();
     return true;
 }
 

@@ -17,7 +17,7 @@ private:
     // Each of these says whether it has done something.
     bool clearTheWay() const;
     bool act();
-    bool actAtHome() const;
+    bool actAtHome();
     bool actOnVisit();
     bool grantWish() const;
     bool feedFromCard() const;
@@ -25,10 +25,17 @@ private:
     bool bathFriendsPet() const;
     bool tapField(common::FieldState state) const; // the first that isn't being worked on
 
+    void leave();
     void visitAnybody();
+    void goHome();
+    void endStay();
+
+    bool canPlant() const;
     const common::FieldRecord* firstUnlocked(common::FieldState state) const;
 
-    int idleCount_ = 0; // steps without an action since the last change of farm
+    // Since the last change of farm:
+    int idleCount_ = 0; // steps without an action
+    int stay_ = 0;      // all steps
 };
 
 }

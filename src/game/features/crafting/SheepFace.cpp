@@ -48,6 +48,7 @@ SheepFace::SheepFace(Game& game)
                         .state = "SelectCombinationSheepListSlot",
                         .fill =
                             [&game](Cell& cell, const PetRecord& pet) {
+                                cell.root()->setPosition({0, 8}); // the card is taller than its layout
                                 cell.setText("name", pet.name);
                                 attachThumbnail(game, *cell.getComponent("thumb"), Thumbnail::PET,
                                                 pet.petTypeId);
