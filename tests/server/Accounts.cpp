@@ -26,6 +26,44 @@ TEST(Accounts, AFarmIsAsItWasLeftAfterARestart) {
     EXPECT_EQ(before, after);
 }
 
+// The game keeps the last farm's records in a list that a login or a visit leaves out.
+TEST(Accounts, ALoginAndAVisitBringTheEmptyListsToo) {
+    TestFolder folder;
+    common::Clock clock(1'800'000'000);
+    server::Server server({folder.path, CONTENT, &clock});
+    Player player(server), host(server);
+    const json login = player.begin(R"({"pets": []})");
+    host.begin(R"({"pets": []})");
+    const json visit =
+        player.get("getFriendData.php", {{"userId", player.userId}, {"friendId", host.userId}});
+
+    for (const char* list : {"updatedFields", "updatedDecos", "updatedMonsters", "updatedRequests"})
+        EXPECT_TRUE(login.contains(list) && visit.contains(list)) << list;
+    for (const char* member : {"updatedPets", "updatedfriendAp", "updatedPresentAp"})
+        EXPECT_TRUE(visit.contains(member)) << member;
+    for (const char* member : {"updatedActions",
+                               "updatedItems",
+                               "updatedInventories",
+                               "updatedTempInvens",
+                               "ownerQuests",
+                               "completedQuests",
+                               "updatedCraftQuests",
+                               "craftQuestCondition",
+                               "updatedPetCollection",
+                               "updatedSocialFriends",
+                               "updatedCraftSlots",
+                               "updatedCraftSlotData",
+                               "ownerPets",
+                               "cityPets",
+                               "ownerStockPets",
+                               "sheepartPets",
+                               "updatedTradingPetList",
+                               "updatedCharmBattlePets",
+                               "updatedSendRequests",
+                               "updatedPostboxes"})
+        EXPECT_TRUE(login.contains(member)) << member;
+}
+
 TEST(Accounts, LetNobodyElseIn) {
     TestFolder folder;
     common::Clock clock(1'800'000'000);

@@ -1,4 +1,5 @@
 #include "Player.h"
+#include "common/Receipts.h"
 
 namespace {
 
@@ -36,6 +37,19 @@ TEST_F(SocialFriends, EachSideLearnsOnceWhatTheOtherDid) {
     other.get("updateSocialFriendOn.php", {{"userId", other.userId}, {"socialFriendOn", "0"}});
     EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "removed");
     EXPECT_EQ(errorOf(act(player, "request", other.userId)), "target social friend not found");
+}
+
+TEST_F(SocialFriends, ARequestThatComesDuringAVideoIsNotHandedToTheVideoService) {
+    using common::Receipt;
+    player.begin("{}");
+    other.begin("{}");
+    player.get("generateAdKey.php", {{"userId", player.userId}});
+    act(other, "request", player.userId);
+    const Receipt view =
+        Receipt::sign(server.keys(), Receipt::VIDEO_SERVICE, common::viewText(player.userId, "a"));
+    Player(server).get("reportAdView.php",
+                       {{"userId", player.userId}, {"viewId", "a"}, {"signature", view.signature}});
+    EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "request_recv");
 }
 
 TEST_F(SocialFriends, TenRequestsADay) {

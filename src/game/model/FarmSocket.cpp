@@ -1,11 +1,13 @@
 #include "game/model/FarmSocket.h"
 
 #include "game/lib/CommandLauncher.h"
+#include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
 
 #include <nlohmann/json.hpp>
 
@@ -131,11 +133,24 @@ FarmSocketHandler::FarmSocketHandler(Game& game)
     const auto field = [this](const Answer& keys) {
         return textOf<FieldRecord>(use<CurrentFieldListProxy>().find(keys.get<Id>("fieldId")));
     };
+    // Only its keys: the list holds the sender's picture address decrypted, a message encrypted.
+    const auto request = [this](const Answer& keys) -> std::optional<std::string> {
+        const RequestInfo* held = use<CurrentUserRequestListProxy>().find(requestKey(keys.as<RequestInfo>()));
+        if (!held) return std::nullopt;
+        return common::toText(
+            RequestInfo{held->recverId, held->senderId, held->requestType, held->senderFarmId});
+    };
     using Socket = FarmSocket;
     addDataType("pet", {&Socket::UPDATED_PETS, &Socket::REMOVED_PETS, {"userId", "farmId", "petId"}, pet});
     addDataType("deco", {&Socket::UPDATED_DECOS, &Socket::REMOVED_DECOS, {"decoId"}, deco});
     addDataType("field", {&Socket::UPDATED_FIELDS, &Socket::REMOVED_FIELDS, {"fieldId"}, field});
+    addDataType("request", {&Socket::UPDATED_REQUESTS,
+                            &Socket::REMOVED_REQUESTS,
+                            {"recverId", "senderId", "senderFarmId", "requestType"},
+                            request});
 
+    observe(Socket::UPDATED_PETS, [this](const Answer& changes) { meetHelper(changes["updatedPets"]); });
+    observe(Socket::UPDATED_FIELDS, [this](const Answer& changes) { meetHelper(changes["updatedFields"]); });
     observe(FarmSocket::FARM_UPDATE, [this](int size) { use<CurrentFarmInfoProxy>().updateCitySize(size); });
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
         if (!isNewFarm) return;
@@ -148,6 +163,14 @@ void FarmSocketHandler::addDataType(const std::string& name, const FarmSocket::D
     use<FarmSocket>().addDataType(name, type);
     for (const FarmSocket::Change* change : {type.updated, type.removed})
         observe(*change, [this](const Answer& changes) { use<DispatchResponseCmd>().run(changes); });
+}
+
+// The balloon over a helped pet or field needs its helper's name and picture.
+void FarmSocketHandler::meetHelper(const Answer& records) const {
+    Id helper = -1;
+    records.records().at(0)["helpFriendUserId"].takeInto(helper);
+    auto& guests = use<CurrentFarmGuestListProxy>();
+    if (helper != -1 && !guests.getGuestInfo(helper)) guests.refresh();
 }
 
 }

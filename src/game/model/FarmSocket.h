@@ -7,7 +7,7 @@
 namespace game {
 
 // The client of a room service: every farm is a room, in which those who look at it offer each other the
-// records that they change. There is no such service yet, so it never connects and all offers are dropped.
+// records that they change. There is no such service, so it never connects and all offers are dropped.
 class FarmSocket : public Module {
 public:
     static constexpr Notice<std::string> RECV{"FarmSocket/recv"};
@@ -20,6 +20,8 @@ public:
         REMOVED_DECOS{"FarmSocket/removedDecos"};
     static constexpr Change UPDATED_FIELDS{"FarmSocket/updatedFields"};
     static constexpr Change REMOVED_FIELDS{"FarmSocket/removedFields"};
+    static constexpr Change UPDATED_REQUESTS{"FarmSocket/updatedRequests"};
+    static constexpr Change REMOVED_REQUESTS{"FarmSocket/removedRequests"};
     static constexpr Notice<int> FARM_UPDATE{"FarmSocket/farmUpdate"}; // the new size
 
     // A kind of record that travels through rooms.
@@ -61,7 +63,9 @@ class FarmSocketHandler : public Module {
 public:
     explicit FarmSocketHandler(Game& game);
 
+private:
     void addDataType(const std::string& name, const FarmSocket::DataType& type);
+    void meetHelper(const Answer& records) const;
 };
 
 }

@@ -11,6 +11,8 @@ Answer::~Answer() = default;
 
 void Answer::set(const char* name, const Answer& nested) { (*json_)[name] = *nested.json_; }
 
+void Answer::setEmpty(const char* list) { (*json_)[list] = Json::array(); }
+
 void Answer::setValue(const char* name, const void* value, const common::Type& type) {
     common::writeValue(value, type, (*json_)[name]);
 }

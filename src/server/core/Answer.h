@@ -18,6 +18,8 @@ public:
     void set(const char* name, const char* text) { set<std::string>(name, text); }
     void set(const char* name, const Answer& nested);
 
+    // A list without records, which is not the same to the game as no list.
+    void setEmpty(const char* list);
     // Appends a record to a list.
     template <class Record> void add(const char* list, const Record& record) {
         addValue(list, &record, common::typeOf<Record>());

@@ -36,9 +36,10 @@ struct Feature {
     void (*onStart)(Call& call) = nullptr;
     // Runs before anything is read of a farm that the player visits.
     void (*beforeVisit)(Call& call, const Id& owner) = nullptr;
-    // Adds the feature's lists to the answer of a login.
+    // Adds the feature's lists to the answer of a login, the empty ones too: the game replaces its own by
+    // them.
     void (*addToLogin)(Call& call) = nullptr;
-    // Adds the feature's lists to the answer of a visit to that player's farm.
+    // The same for a visit to that player's farm.
     void (*addToVisit)(Call& call, const Id& owner) = nullptr;
     // These run within the transaction of every request; the second unless it was refused.
     void (*beforeRequest)(Call& call, std::string_view endpoint) = nullptr;

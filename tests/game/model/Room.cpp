@@ -1,7 +1,10 @@
 #include "Play.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/DecoLists.h"
 #include "game/model/FarmSocket.h"
+#include "game/model/PetLists.h"
+#include "game/model/RequestLists.h"
 
 using namespace game;
 
@@ -31,4 +34,27 @@ TEST(Room, OffersGoOutAsTextAndOnlyThoseOfOthersInThisRoomAreApplied) {
     }
     socket.onRecvString(R"(sendToRoom#roomId=7&actorUserId=9&dataType="deco"&action="remove"&decoId=)" + id);
     EXPECT_EQ(decos.getListN(), 0);
+}
+
+TEST(Room, BringsRequestsAndTheHelpersOfPets) {
+    Play play(R"({"pets": [{}], "others": [{}]})");
+    const std::string me = play.account.userId.text();
+    auto& socket = play.use<FarmSocket>();
+    socket.roomId = 7;
+    const auto receive = [&](const std::string& members) {
+        socket.onRecvString("sendToRoom#roomId=7&actorUserId=501&" + members);
+    };
+
+    const std::string request = R"(dataType="request"&senderId=501&requestType="monster_1"&recverId=)" + me;
+    const auto& requests = play.use<CurrentUserRequestListProxy>();
+    receive(request + R"(&action="update")");
+    EXPECT_TRUE(requests.hasRequest(play.account.userId, "monster_1"));
+    receive(request + R"(&action="remove")");
+    EXPECT_EQ(requests.getListN(), 0);
+
+    const PetRecord pet = play.use<CurrentPetListProxy>().getList().front();
+    receive(R"(dataType="pet"&action="update"&helpFriendUserId=501&farmId=1&userId=)" + me +
+            "&petId=" + pet.petId.text());
+    play.run("wait 1");
+    EXPECT_TRUE(play.use<CurrentFarmGuestListProxy>().getGuestInfo(501));
 }

@@ -12,33 +12,6 @@ namespace {
 
 using namespace common;
 
-// A login always carries these, even when they are empty: the game replaces its lists by them.
-constexpr const char* LOGIN_LISTS[] = {
-    "updatedActions",
-    "updatedItems",
-    "updatedInventories",
-    "updatedTempInvens",
-    "ownerQuests",
-    "completedQuests",
-    "updatedCraftQuests",
-    "updatedPetCollection",
-    "updatedSocialFriends",
-    "updatedCraftSlots",
-    "updatedCraftSlotData",
-    "updatedFields",
-    "updatedDecos",
-    "ownerPets",
-    "cityPets",
-    "ownerStockPets",
-    "sheepartPets",
-    "updatedMonsters",
-    "updatedRequests",
-    "updatedSendRequests",
-    "updatedPostboxes",
-};
-
-constexpr const char* LOGIN_RECORDS[] = {"craftQuestCondition", "updatedCharmBattlePets"};
-
 struct ServerTime {
     std::int64_t timestamp = 0;
     template <class R> static constexpr Member MEMBERS[] = {member<&R::timestamp>("timestamp")};
@@ -95,8 +68,6 @@ void addLists(Call& call) {
     call.answer.set("farmList", call.storage.all<FarmRecord>(call.player));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(call.player));
     call.answer.set("serverTime", ServerTime{call.now()});
-    for (const char* list : LOGIN_LISTS) call.answer.set(list, std::vector<Id>());
-    for (const char* record : LOGIN_RECORDS) call.answer.set(record, JsonText{"{}"});
     for (const Feature* feature : features())
         if (feature->addToLogin) feature->addToLogin(call);
 }

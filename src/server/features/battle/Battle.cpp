@@ -165,7 +165,7 @@ void finishCharmBattle(Call& call) {
                battle->winTeam == BattleTeam::MY_TEAM && call.text("coercionClose") != "true");
     }
     // Without this list the game would not apply the rewards. The count of battles is added to it.
-    call.answer.set("updatedActions", std::vector<Id>());
+    call.answer.setEmpty("updatedActions");
     saveStanding(call, standing, "updatedCharmBattlePets");
 }
 

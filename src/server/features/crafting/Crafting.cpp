@@ -89,6 +89,7 @@ void addSlotsOf(Call& call, const std::vector<ItemRecord>& items) {
 
 void addToLogin(Call& call) {
     call.answer.set("updatedCraftSlots", call.storage.all<CraftingSlotInfo>(call.player));
+    call.answer.setEmpty("updatedCraftSlotData");
     addSlotsOf(call, call.storage.all<ItemRecord>(call.player));
 }
 

@@ -140,6 +140,7 @@ void updateSocialFriendOn(Call& call) {
 }
 
 void addToLogin(Call& call) {
+    call.answer.setEmpty("updatedSocialFriends");
     for (const FriendLink& link : call.storage.all<FriendLink>(call.player)) addToAnswer(call, link);
 }
 

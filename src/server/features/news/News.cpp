@@ -5,13 +5,14 @@
 namespace server {
 namespace {
 
-// The game reads only single members of these answers, so that other records would be lost on them.
+// The game reads only single members of these answers, and the video service none: other records would be
+// lost on them.
 constexpr std::string_view NOT_DISPATCHED[] = {
     "generateGuestID.php",      "initializeUser.php",        "checkPetName.php",
     "cancleUnregisterUser.php", "updateExternalId.php",      "updateStatement.php",
     "updateUserOption.php",     "registerTwitter.php",       "connectAccountByTwitterId.php",
     "unregisterTwitter.php",    "rewardRetweet.php",         "getFriendData.php",
-    "getGuestListInfo.php",     "getFriendScoreList.php",    "getFriendDetailList.php",
+    "getGuestListInfo.php",     "getFriendScoreList.php",    "reportAdView.php",
     "buyStockSlot.php",         "buyInventorySlot.php",      "getUserCashCandy.php",
     "generateAdKey.php",        "reportStealPet.php",        "getMessageList.php",
     "writeMessage.php",         "removeMessage.php",         "getRecmSocialFriendList.php",

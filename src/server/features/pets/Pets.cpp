@@ -8,6 +8,7 @@ namespace {
 using namespace common;
 
 void addToLogin(Call& call) {
+    for (const char* list : {"ownerPets", "ownerStockPets", "sheepartPets"}) call.answer.setEmpty(list);
     for (const PetRecord& pet : call.storage.all<PetRecord>(call.player)) {
         if (pet.inInventory)
             call.answer.add("ownerStockPets", pet);

@@ -78,7 +78,7 @@ void passQuest(Call& call) {
 }
 
 void addToLogin(Call& call) {
-    call.answer.set("ownerQuests", std::vector<QuestRecord>()); // also when empty: it resets the game's list
+    for (const char* list : {"ownerQuests", "completedQuests"}) call.answer.setEmpty(list);
     for (const QuestRecord& quest : call.storage.all<QuestRecord>(call.player))
         call.answer.add(quest.state == QuestState::DOING ? "ownerQuests" : "completedQuests", quest);
 }

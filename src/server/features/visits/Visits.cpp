@@ -61,7 +61,6 @@ void getFriendData(Call& call) {
     call.answer.set("weeklyFriendScore", weeklyScoreOf(call, owner));
     call.answer.set("farmList", call.storage.all<FarmRecord>(owner));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(owner));
-    call.answer.set("updatedMonsters", std::vector<Id>());
     addLists(call, owner);
 }
 
@@ -76,7 +75,7 @@ void checkCurrentFarmFriendAction(Call& call) {
     const Id owner = call.id("userId");
     if (call.storage.find<UserRecord>(owner)) addLists(call, owner);
     // Nobody else changes the player's decorations, and a redraw would put back the one that they are moving.
-    if (owner == call.player) call.answer.set("updatedDecos", std::vector<DecoRecord>());
+    if (owner == call.player) call.answer.setEmpty("updatedDecos");
 }
 
 void getGuestListInfo(Call& call) {
