@@ -78,9 +78,8 @@ void BuyPetCmd::welcome(const Answer& answer) const {
     const auto pets = answer.list<common::PetRecord>("updatedPets");
     if (pets.empty()) return;
     game().app().tracker().trackEvent("Pet", "buy", pets.front().petTypeId.text(), 1);
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT); // so that the tab is built anew
     use<ShopStateProxy>().setShopCategory(ShopStateProxy::PET);
-    use<InputModeProxy>().update(InputModeProxy::SHOP_PET_WINDOW);
+    use<InputModeProxy>().reenter(InputModeProxy::SHOP_PET_WINDOW);
     use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SUCCESS_BUY_PET"));
 }
 

@@ -3,10 +3,8 @@
 #include "common/Saturate.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
-#include "game/model/DecoLists.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/ItemTypeInfo.h"
-#include "game/model/PetLists.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ScreenLinks.h"
@@ -87,15 +85,9 @@ void Handler::showRows() {
     if (panel_) list_.show(*panel_, "priceList", currentInfo_);
 }
 
-int64_t Handler::heldOf(const PriceRow& row) const {
-    if (row.attr == "item") return use<ItemListProxy>().getItemNum(row.id);
-    if (row.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(row.id);
-    return row.attr == "pet" ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
-}
-
 void Handler::fillRow(Cell& cell, const PriceRow& row) const {
     attachThumbnail(game(), *cell.getComponent("icon"), thumbnailOfRow(row.attr), row.id, 1);
-    const int64_t need = needOf(row), held = heldOf(row);
+    const int64_t need = needOf(row), held = use<Prices>().heldOf(row);
     const bool isShort = isBuying() && held < need;
     cell.setText("price", (isBuying() ? insertComma(held) + " / " : "") + insertComma(need));
     cell.getComponent("price")->setColor(isShort ? SHORT : ENOUGH);
@@ -104,7 +96,7 @@ void Handler::fillRow(Cell& cell, const PriceRow& row) const {
 
 void Handler::onRowTap(const PriceRow& row) {
     if (!isOpen() || !isBuying() || row.attr != "item") return;
-    const int64_t shortfall = needOf(row) - heldOf(row);
+    const int64_t shortfall = needOf(row) - use<Prices>().heldOf(row);
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
     if (isGold || row.id == common::ItemType::CASH) {
@@ -118,10 +110,9 @@ void Handler::onRowTap(const PriceRow& row) {
 void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
     const PriceRow each =
         item.buyPrice.empty() ? PriceRow{"item", common::ItemType::MONEY, 0} : item.buyPrice.front();
-    const auto* currency = use<ItemTypeListProxy>().getEtcItemInfo(each.id);
     const std::string question =
         use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", int64_t{each.amount} * shortfall, item.name,
-                                         shortfall, currency ? currency->name : "");
+                                         shortfall, use<Prices>().nameOf(each));
     use<MessageBox>().ask(question, [this, &item, shortfall] {
         if (use<Prices>().checkCanBuyItem(item.buyPrice, shortfall)) return BuyPriceClose();
         use<BuyItemCmd>().run(item.id, shortfall, [this] { showRows(); });

@@ -34,7 +34,6 @@ private:
     void showRows();
     bool isBuying() const { return panel_->currentState() == "middle"; }
     int64_t needOf(const common::PriceRow& row) const { return int64_t{row.amount} * num_; }
-    int64_t heldOf(const common::PriceRow& row) const;
     void fillRow(Cell& cell, const common::PriceRow& row) const;
     void onRowTap(const common::PriceRow& row);
     void offerShortfall(const common::EtcItemType& item, int shortfall);

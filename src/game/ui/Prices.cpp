@@ -2,17 +2,37 @@
 
 #include "game/lib/Answer.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/model/DecoLists.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/ItemListProxy.h"
+#include "game/model/PetLists.h"
 #include "game/ui/MessageBox.h"
 
 namespace game {
 
 using common::ItemType::CASH;
 
+std::string Prices::nameOf(const common::PriceRow& row) const {
+    const auto nameIn = [&](const auto& types) {
+        const auto* type = types.find(row.id);
+        return type ? type->name : "";
+    };
+    const auto& data = use<EnvironmentData>();
+    if (row.attr == "item") return nameIn(data.itemTypeList);
+    if (row.attr == "deco") return nameIn(data.decoTypeList);
+    return row.attr == "pet" ? nameIn(data.petTypeList) : "";
+}
+
+int64_t Prices::heldOf(const common::PriceRow& row) const {
+    if (row.attr == "item") return use<ItemListProxy>().getItemNum(row.id);
+    if (row.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(row.id);
+    return row.attr == "pet" ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
+}
+
 std::optional<Prices::Shortage> Prices::checkEnoughItems(const Price& price, int count) const {
     for (const common::PriceRow& row : price) {
         if (row.attr != "item") continue;
-        const int64_t missing = int64_t{row.amount} * count - use<ItemListProxy>().getItemNum(row.id);
+        const int64_t missing = int64_t{row.amount} * count - heldOf(row);
         if (missing > 0) return Shortage{row.id, missing};
     }
     return {};

@@ -15,6 +15,10 @@ public:
         int64_t missing;
     };
 
+    // A row names an item, a decoration or a breed. Of any other kind the name is blank and the count -1.
+    std::string nameOf(const common::PriceRow& row) const;
+    int64_t heldOf(const common::PriceRow& row) const;
+
     // The first row of which the player holds too little. Only items are money: other rows are skipped.
     std::optional<Shortage> checkEnoughItems(const Price& price, int count = 1) const;
     // The same, and the player is offered the missing candy or told that something else is missing:

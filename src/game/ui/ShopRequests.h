@@ -14,8 +14,8 @@ inline constexpr Notice<> HIDE_DETAIL_LIST{"ShopPetListPopupMediator/hide"};
 
 // From the shop: this candy pack was tapped.
 inline constexpr Notice<common::Id> ASK_BUY_CANDY{"Shop/askBuyCandy"};
-// So many of this item don't fit into the inventory.
-inline constexpr Notice<common::Id, int> INVENTORY_SHORTAGE{"Shop/inventoryShortage"};
+// The items being bought don't fit into the inventory.
+inline constexpr Notice<> INVENTORY_SHORTAGE{"Shop/inventoryShortage"};
 // The planting mode has begun, and this field is to be planted at once.
 inline constexpr Notice<common::Id> PLANT_ON_FIELD{"Shop/plantOnField"};
 

@@ -10,9 +10,7 @@ namespace game {
 
 Window::Window(Game& game, const Style& style)
     : Module(game)
-    , style_(style) {
-    if (style.obeysCloseAll) observe(CLOSE_ALL, [this] { close(); });
-}
+    , style_(style) {}
 
 Layout& Window::layout() const {
     if (!layout_) throw std::logic_error(std::string(style_.layout) + " is used while its window is closed");

@@ -25,13 +25,9 @@ public:
 
         const engine::NodePtr GameSceneMediator::*layer = &GameSceneMediator::windowLayer;
         int z = 0;
-        bool fillsScreen = false;   // as large as the visible screen, not as it was designed
-        bool keepsLayout = false;   // made once and hidden while closed; not for popups
-        bool obeysCloseAll = false; // see CLOSE_ALL
+        bool fillsScreen = false; // as large as the visible screen, not as it was designed
+        bool keepsLayout = false; // made once and hidden while closed; not for popups
     };
-
-    // Clears the screen for another one, of windows that the sender need not know.
-    static constexpr Notice<> CLOSE_ALL{"Window/closeAll"};
 
     bool isOpen() const { return opening_ != nullptr; }
     void close();           // without effect while it is closed

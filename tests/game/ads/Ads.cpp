@@ -1,5 +1,7 @@
 #include "Play.h"
 #include "common/records/Item.h"
+#include "engine/Files.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/AdsManager.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -10,9 +12,11 @@ using namespace common::ItemType;
 
 namespace {
 
+constexpr int CLOVER = 11;
+
 struct Viewer : Play {
     Viewer()
-        : Play(R"({"level": 10, "farm": {"farmSize": 10}, "items": [[1, 0], [6, 0], [8, 0]]})") {}
+        : Play(R"({"level": 10, "farm": {"farmSize": 10}, "items": [[6, 0], [8, 0]]})") {}
 
     void startVideo() {
         const engine::NodePtr map = app.farm().getGameObjectLayer();
@@ -20,7 +24,8 @@ struct Viewer : Play {
         run("until adTicket", "tap adTicket", "wait 1", "tap AdsUI/viewads_btn", "wait 1",
             "tap MessageBoxUI/FW_MessageBox_ok", "until video_close");
     }
-    int rewards() { return (serverItems(MAGIC) > 0) + (serverItems(MONEY) > 0) + (serverItems(CASH) > 0); }
+    bool hasTicket() { return app.farm().getGameZoomLayer()->findChild("adTicket") != nullptr; }
+    int rewards() { return (serverItems(CLOVER) > 0) + (serverItems(MONEY) > 0) + (serverItems(CASH) > 0); }
     void expectTheFarmBack() {
         EXPECT_FALSE(driver.sees("adCover"));
         EXPECT_FALSE(driver.sees("adTicket"));
@@ -39,6 +44,27 @@ TEST(Ads, AWatchedVideoPaysOnce) {
     play.expectTheFarmBack();
     play.clock.advance(24 * 3600);
     EXPECT_EQ(play.app.ads().countToday(), 0);
+}
+
+TEST(Ads, TheFifthVideoOfADayIsTheLast) {
+    Viewer play;
+    const std::string today = common::dateText(play.clock.seconds()).substr(0, 10);
+    play.engine.files().write("videos-today.json", R"({"count": 4, "day": ")" + today + "\"}");
+    play.startVideo();
+    play.run("until MessageBoxUI/typeAdPresent", "wait 1");
+    play.clock.advance(9 * 3600); // longer than the pause between two tickets
+    play.wait(3);
+    EXPECT_FALSE(play.hasTicket());
+}
+
+TEST(Ads, TheTicketStaysAtHome) {
+    Viewer play;
+    play.until([&] { return play.hasTicket(); });
+    play.use<NpcFarmVisitCmd>().run(-1);
+    play.wait(15);
+    EXPECT_FALSE(play.hasTicket());
+    play.login();
+    play.until([&] { return play.hasTicket(); }); // without the pause of hours
 }
 
 TEST(Ads, AClosedVideoPaysNothing) {

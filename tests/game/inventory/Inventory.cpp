@@ -131,7 +131,7 @@ TEST(Inventory, TheFirstLockedPageIsBoughtWhileTheGoldLasts) {
 
 TEST(Inventory, AShortageOffersSlotsOnAnyScreen) {
     Keeper play(R"("user": {"itemInventorySlotNum": 10})");
-    play.outside.send(ShopRequests::INVENTORY_SHORTAGE, 101, 1);
+    play.outside.send(ShopRequests::INVENTORY_SHORTAGE);
     play.wait(1);
     play.tapPopup("sellConfirm_btn");
     play.run(CONFIRM_PRICE, "wait 1");

@@ -78,18 +78,18 @@ TEST(Shop, AFullFarmIsSentToTheHouses) {
 }
 
 TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGold) {
-    Shopper play("[[6, 250], [2, 0]]");
+    Shopper play("[[6, 450]]");
     const char* more = "tap ShopPopupUI/FW_ShopPopup_num_increase_btn";
     play.openTab("fw_shopItemBtn");
-    play.tapCard(1); // medicine, 100 gold
+    play.tapCard(1); // the bread recipe, 200 gold
     play.run("tap ShopPopupUI/FW_ShopPopup_num_decrease_btn", more, BUY, "wait 2");
-    EXPECT_EQ(play.serverItems(HEAL), 2);
+    EXPECT_EQ(play.serverItems(301), 2);
     EXPECT_EQ(play.use<ItemListProxy>().getShowMoney(), 50);
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
 
     play.run("tap MessageBoxUI/FW_MessageBox_confirm");
     play.tapCard(1);
-    EXPECT_TRUE(play.shows("50 / 100"));
+    EXPECT_TRUE(play.shows("50 / 200"));
     play.run("tap BuyPriceListUI/priceList#-1", "until MainUI/shopGold");
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
 

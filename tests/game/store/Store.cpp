@@ -80,6 +80,17 @@ TEST(Store, APaidOrderSurvivesARestartAndIsCreditedOnce) {
     }
 }
 
+TEST(Store, AlreadyOwnedDeliversTheOpenOrder) {
+    Buyer play;
+    play.askToBuy();
+    play.engine.files().write("open-orders.json", R"([{"orderId": "a", "productId": "lanholm.candy.1"}])");
+    play.use<purchaseMediator>().googlePurchaseHandler(
+        R"({"eventType": "INAPP_PURCHASE_REQUEST", "response": 7})");
+    play.run("until CandyPopupUI/successPurchase");
+    EXPECT_EQ(play.serverItems(CASH), 13);
+    EXPECT_FALSE(play.hasOpenOrder());
+}
+
 TEST(Store, AnAlteredReceiptBuysNothing) {
     Buyer play;
     Receipt receipt = Receipt::sign(play.server.keys(), Receipt::STORE,

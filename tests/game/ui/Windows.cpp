@@ -12,7 +12,7 @@ namespace {
 
 struct Letter : Popup<std::string> {
     explicit Letter(Game& game)
-        : Popup(game, {.layout = "EffectPopup", .obeysCloseAll = true}) {}
+        : Popup(game, {.layout = "EffectPopup"}) {}
     using Popup::after;
     using Popup::whileOpen;
 
@@ -66,7 +66,7 @@ TEST(Popups, OpenOneByOneInTheirOrder) {
     EXPECT_TRUE(layer->visible());
     letter.close();
     EXPECT_EQ(letter.opened, "acb");
-    play.game.send(Window::CLOSE_ALL);
+    letter.close();
     EXPECT_TRUE(layer->children().empty());
     EXPECT_FALSE(letter.isExistInQueue());
 }

@@ -14,9 +14,10 @@
 #include "game/model/FarmViewProxy.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/SnsProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/AdsManager.h"
 #include "lanholm/App.h"
@@ -154,7 +155,7 @@ void AdsMediator::startViewing(std::string adKey) {
     cover->add(engine::make<Lanholm::UIFlowTouchedLayer>());
     fadeLayer_ = cover;
     const auto view = [this] {
-        game().app().ads().view(use<OwnerInfoProxy>().getUserId().text(),
+        game().app().ads().view(use<SnsProxy>().getUserId().text(),
                                 [this](const std::string& json) { onAdsFin(json); });
     };
     cover->run(action::sequence({action::fadeIn(FADE_SECONDS), action::callback(view)}));
@@ -172,6 +173,7 @@ void AdsMediator::onAdsFin(const std::string& json) {
         const engine::NodePtr cover = fadeLayer_.lock();
         if (!std::exchange(awaitsReward_, false) || !cover) return;
         const auto finish = [this, watched, answer] {
+            game().app().ads().viewFin();
             showOutcome(watched, answer);
             endViewing();
         };
@@ -190,7 +192,7 @@ void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
 
     const auto reward = answer.get<common::PriceRow>("selectedReward");
     use<MessageBox>().show(
-        {.text = texts.getString("TXT_WATCHED_ADS", use<AdsWindow>().nameOf(reward), reward.amount),
+        {.text = texts.getString("TXT_WATCHED_ADS", use<Prices>().nameOf(reward), reward.amount),
          .kind = MessageBox::Kind::AD_PRESENT,
          .fill = [this, reward](Layout& box) { use<AdsWindow>().showReward(box, reward); }});
     auto won = answer.list<common::ItemRecord>("updatedItems");
@@ -199,7 +201,6 @@ void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
 }
 
 void AdsMediator::endViewing() {
-    game().app().ads().viewFin();
     send(MainUIMediator::COMMAND_MENU_REFRESH);
     removeTicket();
     count_ = game().app().ads().countToday();
@@ -210,6 +211,7 @@ void AdsMediator::onRequestFailed() {
     if (!std::exchange(awaitsReward_, false)) return;
     if (const auto cover = fadeLayer_.lock()) cover->removeFromParent();
     giveViewBack();
+    game().app().ads().viewFin();
     endViewing();
 }
 

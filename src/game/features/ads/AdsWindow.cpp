@@ -1,6 +1,7 @@
 #include "game/features/ads/AdsWindow.h"
 
 #include "game/model/EnvironmentData.h"
+#include "game/ui/Prices.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -21,18 +22,8 @@ AdsWindow::AdsWindow(Game& game)
 void AdsWindow::onOpen() { list_.show(layout(), "reward_list", use<EnvironmentData>().settings.adReward); }
 
 void AdsWindow::MakeRewardSlot(Cell& slot, const PriceRow& reward) const {
-    slot.setText("name", nameOf(reward));
+    slot.setText("name", use<Prices>().nameOf(reward));
     showReward(slot, reward);
-}
-
-std::string AdsWindow::nameOf(const PriceRow& reward) const {
-    const auto& data = use<EnvironmentData>();
-    const auto nameIn = [&](const auto& types) {
-        const auto* type = types.find(reward.id);
-        return type ? type->name : "";
-    };
-    if (reward.attr == "deco") return nameIn(data.decoTypeList);
-    return reward.attr == "pet" ? nameIn(data.petTypeList) : nameIn(data.itemTypeList);
 }
 
 void AdsWindow::showReward(Layout& into, const PriceRow& reward) const {

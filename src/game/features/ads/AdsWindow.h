@@ -11,7 +11,6 @@ public:
     explicit AdsWindow(Game& game);
     using Window::open;
 
-    std::string nameOf(const common::PriceRow& reward) const;
     // Fills the components "icon" and "num".
     void showReward(Layout& into, const common::PriceRow& reward) const;
 

@@ -6,12 +6,13 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
-#include "game/model/DecoLists.h"
 #include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/FarmOnScreen.h"
 #include "game/model/ItemListProxy.h"
 #include "game/model/PetLists.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
@@ -27,8 +28,6 @@ constexpr const char* STATE = CombinationPopupMediator::Popup_Sheep;
 constexpr const char* PICKER = "SelectCombinationSheepUI";
 constexpr engine::Color WHITE{255, 255, 255}, PINK{255, 200, 255}, LIGHT_RED{255, 122, 122},
     BROWN{128, 78, 37};
-
-template <class Type> std::string nameOf(const Type* type) { return type ? type->name : ""; }
 
 std::string percentOf(double probability) {
     char text[32];
@@ -87,7 +86,7 @@ void SheepFace::updatePopupInfoBySheepCombinationInfo() {
 
 void SheepFace::showBreed(const char* thumb, const char* name, const Id& petTypeId) const {
     attachThumbnail(game(), *popup().layout().getComponent(thumb), Thumbnail::PET, petTypeId);
-    popup().layout().setText(name, nameOf(use<EnvironmentData>().petTypeList.find(petTypeId)));
+    popup().layout().setText(name, use<Prices>().nameOf({"pet", petTypeId}));
 }
 
 void SheepFace::turnPage(int step) {
@@ -97,24 +96,11 @@ void SheepFace::turnPage(int step) {
 
 // --- Costs
 
-bool SheepFace::isCovered(const PriceRow& cost) const {
-    if (cost.attr == "item") return use<ItemListProxy>().getItemNum(cost.id) >= cost.amount;
-    if (cost.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(cost.id) >= cost.amount;
-    return cost.attr == "pet" && use<OwnerPetListProxy>().getPetCount(cost.id) >= cost.amount;
-}
+bool SheepFace::isCovered(const PriceRow& cost) const { return use<Prices>().heldOf(cost) >= cost.amount; }
 
 void SheepFace::makeCostSlot(Cell& cell, const PriceRow& cost) const {
-    const auto& data = use<EnvironmentData>();
-    const auto show = [&](Thumbnail kind, const auto& types) {
-        attachThumbnail(game(), *cell.getComponent("icon"), kind, cost.id);
-        cell.setText("name", nameOf(types.find(cost.id)));
-    };
-    if (cost.attr == "deco")
-        show(Thumbnail::DECO, data.decoTypeList);
-    else if (cost.attr == "pet")
-        show(Thumbnail::PET, data.petTypeList);
-    else
-        show(Thumbnail::ITEM, data.itemTypeList);
+    attachThumbnail(game(), *cell.getComponent("icon"), thumbnailOfRow(cost.attr), cost.id);
+    cell.setText("name", use<Prices>().nameOf(cost));
     cell.setVisible("alert", !isCovered(cost));
     cell.onTap("alert", [this, cost] { selectCostSlot(cost); });
     cell.setText("num", insertComma(cost.amount));

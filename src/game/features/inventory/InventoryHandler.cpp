@@ -104,8 +104,7 @@ void Handler::onInvenSelectBtn() {
     const int page = screen.currentPage(tab);
     auto& selection = use<selectSellItemInfoProxy>();
     selection.setSelectMode(!selection.getSelectMode());
-    use<InputModeProxy>().update(DEFAULT);
-    use<InputModeProxy>().update(tab.mode);
+    use<InputModeProxy>().reenter(tab.mode);
     screen.initInventoryState(tab, page);
 }
 

@@ -16,6 +16,7 @@
 #include "game/model/TimeTexts.h"
 #include "game/ui/CraftRequests.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
@@ -41,11 +42,6 @@ constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
 constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},
     FINISHED_CRAFT_GOAL{188, 145, 94};
 constexpr const char* REVIEW = "FW_QuestWindow_ReView_btn";
-
-template <class Table> std::string nameIn(const Table& table, const Id& id) {
-    const auto* type = table.find(id);
-    return type ? type->name : "";
-}
 
 }
 
@@ -280,12 +276,8 @@ void Mediator::showRemainTime() const {
 }
 
 void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {
-    const auto& data = use<EnvironmentData>();
     const auto& [attr, id, amount] = reward;
-    slot.setText("name", attr == "item"   ? nameIn(data.itemTypeList, id)
-                         : attr == "deco" ? nameIn(data.decoTypeList, id)
-                         : attr == "pet"  ? nameIn(data.petTypeList, id)
-                                          : "");
+    slot.setText("name", use<Prices>().nameOf(reward));
     slot.setText("num", "x" + std::to_string(amount));
     const auto picture = farm().getFarmObjectThumbnail(attr, id, {18, 18}, 1);
     const auto thumb = slot.getComponent<engine::Sprite>("thumb");

@@ -50,7 +50,7 @@ ShopOffer::State popupFor(const DecoType& type) {
 }
 
 ShopPetListPopupMediator::ShopPetListPopupMediator(Game& game)
-    : Window(game, {.layout = LAYOUT, .layer = &GameSceneMediator::petListLayer, .obeysCloseAll = true})
+    : Window(game, {.layout = LAYOUT, .layer = &GameSceneMediator::petListLayer})
     , pets_(game,
             {.cell = ShopCards::LAYOUT,
              .fill = [this](Cell& card,

@@ -138,7 +138,7 @@ void Handler::onItemBuyButtonClick() {
     const common::EtcItemType& item = *popup().offer().itemTypeInfo;
     const int count = use<ShopStateProxy>().getShopEtcItemBuyNum();
     if (!use<InventoryListProxy>().checkInventorySlot("item", item.id, count))
-        send(ShopRequests::INVENTORY_SHORTAGE, item.id, count);
+        send(ShopRequests::INVENTORY_SHORTAGE);
     else if (!use<Prices>().checkCanBuyItem(item.buyPrice, count))
         return use<BuyItemCmd>().run(item.id, count, [this] { popup().hide(); });
     popup().NeedMoreCash = true; // before the opener's `close` asks

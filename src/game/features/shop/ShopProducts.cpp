@@ -26,10 +26,6 @@ std::vector<Product> listOf(const TypeList<Type>& types, std::vector<Product> fi
     return first;
 }
 
-int countFields(const std::list<FieldRecord>& fields, int type) {
-    return static_cast<int>(std::ranges::count(fields, type, &FieldRecord::fieldTypeId));
-}
-
 }
 
 std::string sizeText(int x, int y) { return std::to_string(x) + "x" + std::to_string(y); }
@@ -105,8 +101,9 @@ std::optional<LockBy> ShopProducts::lockOf(const Product& product) const {
 bool ShopProducts::isLocked(common::FieldType field) const {
     const auto& settings = use<EnvironmentData>().settings;
     if (field == FIELD_TYPE_CASH)
-        return isBelowCashFieldLevel() || getCashFieldCount() >= settings.cashFieldLimit;
-    return countFields(use<CurrentFieldListProxy>().getList(), FIELD_TYPE_GOLD) >=
+        return isBelowCashFieldLevel() ||
+               use<OwnerFieldListProxy>().getCashFieldCount() >= settings.cashFieldLimit;
+    return use<CurrentFieldListProxy>().getGoldSlotNum() >=
            common::getCurLevelSlotLimitNum(use<OwnerInfoProxy>()->level, settings);
 }
 
@@ -114,16 +111,12 @@ bool ShopProducts::isBelowCashFieldLevel() const {
     return use<OwnerInfoProxy>()->level < use<EnvironmentData>().settings.cashFieldLockBy;
 }
 
-int ShopProducts::getCashFieldCount() const {
-    return countFields(use<OwnerFieldListProxy>().getList(), FIELD_TYPE_CASH);
-}
-
 // --- Prices
 
 int ShopProducts::priceOf(common::FieldType field) const {
     const auto& settings = use<EnvironmentData>().settings;
     if (field == FIELD_TYPE_GOLD) return settings.fieldPrice;
-    const auto owned = static_cast<std::size_t>(getCashFieldCount());
+    const auto owned = static_cast<std::size_t>(use<OwnerFieldListProxy>().getCashFieldCount());
     return owned < settings.cashFieldPrice.size() ? settings.cashFieldPrice[owned] : 0;
 }
 

@@ -38,7 +38,6 @@ public:
 private:
     std::optional<common::LockBy> lockOf(const Product& product) const;
     bool isLocked(common::FieldType field) const;
-    int getCashFieldCount() const;
 };
 
 std::string sizeText(int x, int y); // "3x2"

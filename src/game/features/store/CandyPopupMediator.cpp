@@ -78,8 +78,8 @@ void CandyPopupMediator::fillAskBuy() {
 }
 
 void CandyPopupMediator::fillSuccess() const {
-    openShopTab(game(),
-                ShopStateProxy::HOUSE); // so that the candy tab is drawn anew, without the first bonus
+    // By way of another tab, so that the packs are drawn anew, without the first bonus.
+    openShopTab(game(), ShopStateProxy::HOUSE);
     openShopTab(game(), ShopStateProxy::CANDY);
     layout().setText("popupInfo", use<LocalizeManager>().getString("SUCCESS_PURCHASE"));
 }
