@@ -73,7 +73,8 @@ TEST(Bot, KeepsFarmingAndVisitingThroughClockJumpsAndNetworkFailures) {
 
         ASSERT_GT(watch.farmsSeen, farmsSeen)
             << "stuck in round " << round << ": " << log.lastStep << play.driver.dump();
-        ASSERT_GT(play.serverItems(common::ItemType::EXP), experience) << "idle in round " << round;
+        // Experience falls at a new level.
+        ASSERT_NE(play.serverItems(common::ItemType::EXP), experience) << "idle in round " << round;
         if (round == rounds / 2) settledMemory = megabytesInUse();
         if (wanted) std::cout << "round " << round << ": " << megabytesInUse() << " MB" << std::endl;
         play.driver.moveClock(static_cast<double>(random() % 7200));

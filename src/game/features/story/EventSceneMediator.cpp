@@ -158,9 +158,8 @@ void EventSceneMediator::setLayoutState(const std::string& state) {
 }
 
 void EventSceneMediator::focus(const common::Id& petTypeId) const {
-    const auto& pets = use<OwnerPetListProxy>().getList();
-    const auto pet = std::ranges::find(pets, petTypeId, &PetRecord::petTypeId);
-    const auto figure = pet == pets.end() ? nullptr : farm().getPet(makePetId(*pet));
+    const PetRecord* pet = use<OwnerPetListProxy>().getPetByTypeId(petTypeId);
+    const auto figure = pet ? farm().getPet(makePetId(*pet)) : nullptr;
     if (!figure) return;
     farm().setCameraFocusOnObject(figure);
     use<ZoomLayerControl>().controlViewScale();
