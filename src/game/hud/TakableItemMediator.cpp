@@ -9,6 +9,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/effects/CustomAction.h"
+#include "game/ui/itemPicture.h"
 
 namespace game {
 
@@ -44,7 +45,7 @@ TakableItemMediator::TakableItemMediator(Game& game)
 
 // Gold and candies in coins, experience as one star, everything else piece by piece.
 std::vector<TakableItemMediator::Piece> TakableItemMediator::piecesOf(const ItemRecord& won) {
-    const std::string picture = "item/item" + won.itemTypeId.text() + "__50p.png";
+    const std::string picture = itemPicture(won.itemTypeId);
     if (won.itemTypeId == ItemType::EXP && won.lastAddedNum > 0)
         return {{won.itemTypeId, won.lastAddedNum, picture}};
     if (!isMoney(won.itemTypeId))

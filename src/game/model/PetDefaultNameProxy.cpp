@@ -10,7 +10,9 @@ namespace game {
 
 PetDefaultNameProxy::PetDefaultNameProxy(Game& game)
     : Module(game) {
-    const std::string file = "text/names_" + use<Config>().currentLanguage + ".txt";
+    const std::string& language = use<Config>().currentLanguage;
+    const std::string file =
+        "text/names_" + (language == "ko" || language == "ja" ? language : "en") + ".txt";
     const std::string text = engine::Engine::get().files().readShipped(file).value_or("");
     for (const common::TextLine& line : common::linesOf(text, file)) names_.emplace_back(line.text);
 }

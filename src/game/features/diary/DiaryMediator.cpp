@@ -120,7 +120,7 @@ void DiaryMediator::showSortButtons() {
     for (const auto& [mode, button] : SORT_BUTTONS) {
         const bool isChosen = mode == use<OwnerPetListProxy>().petSortMode;
         layout().setVisible(button, true);
-        layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/button_brown_off__50p.png");
+        layout().setImage(button, isChosen ? "UI/yellow_button__50p.png" : "UI/board_info__50p.png");
     }
     layout().setVisible("diary_goto_tradePost", !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
 }

@@ -17,9 +17,6 @@ public:
     // While it eats a thrown item, a redraw doesn't send it wandering.
     void setEatNow(const Lanholm::PetKey& key, bool on);
 
-    // Hangs a user's picture over a pet, in place of its wish. Null if the pet has one already.
-    engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId,
-                                    std::function<void()> onTap = {}) const;
     void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
     // Shows for a few seconds whose pet it is.
     void addStealFriendThumb(const PetRecord& thief) const;
@@ -41,6 +38,9 @@ private:
     std::string visitorName(const PetRecord& pet) const;
     void addHelpFriendThumb(const PetInstanceInfo& pet) const;
     void attachFriendThumbReciever() const;
+    // Hangs a user's picture over a pet, in place of its wish. Null if the pet has one already.
+    engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId,
+                                    std::function<void()> onTap = {}) const;
     void showOrHideFriendThumb(const Lanholm::PetKey& key) const;
     void showWish(const PetInstanceInfo& pet) const;
     void showPetNameLabelAndIconHint();

@@ -10,6 +10,8 @@
 #include "game/model/HappyPointCalculator.h"
 #include "game/model/PetRules.h"
 #include "game/model/TimeTexts.h"
+#include "game/ui/PetDisplay.h"
+#include "game/ui/itemPicture.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace game {
@@ -19,7 +21,6 @@ using common::PetType;
 
 namespace {
 
-constexpr int MOST_STARS = 5;
 constexpr float FEED_PANEL_SHOWN = 423, FEED_PANEL_AWAY = 1500; // x
 constexpr engine::Color PLAIN{3, 35, 18}, EATING{50, 49, 44}, ILL{113, 59, 198};
 
@@ -152,7 +153,7 @@ PetCard::Status PetCard::statusAway(const PetRecord& pet, const Growth& growth) 
 
 PetCard::Status PetCard::hungryStatus(const PetRecord& pet, const Growth& growth) const {
     Status status{"PET_STATUS_HUNGRY", "hungry", game_.use<LocalizeManager>().getString("PET_WISH_EAT"),
-                  growth.isBaby ? MILK : "item/item" + pet.wishItem.text() + "__50p.png"};
+                  growth.isBaby ? MILK : itemPicture(pet.wishItem)};
     if (growth.isReadyToCut)
         status = {"PET_STATUS_HUNGRY", "extract", readyText(growth), SHEARS, Mark::COMPLETE};
     status.offersFood = !growth.isBaby;
@@ -183,15 +184,9 @@ std::string PetCard::readyText(const Growth& growth) const {
 
 // --- Showing it
 
-// Each rareness has a gauge with that many stars.
 void PetCard::showNameAndStars(const PetRecord& pet, const PetType& type) {
     setText("fw_QVN_pet_name_txt", pet.name);
-    const int most = std::clamp(type.rareness, 1, MOST_STARS);
-    for (int stars = 1; stars <= MOST_STARS; ++stars) {
-        const auto gauge = getComponent<Lanholm::PimObject>("fw_QVN_pet_quality_pim" + std::to_string(stars));
-        gauge->setVisible(stars == most);
-        gauge->gotoRatio(static_cast<float>(common::getStarMeter(pet.quality, type.maxQuality, most)));
-    }
+    showStarGauge(*this, "fw_QVN_pet_quality_pim", pet, &type);
 }
 
 void PetCard::showStatus(const Status& status) {

@@ -21,6 +21,7 @@
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/CustomAction.h"
+#include "game/ui/itemPicture.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -31,10 +32,8 @@ namespace {
 
 using Mediator = PetStateInfoPopupMediator;
 
-std::string pictureOf(const Id& itemTypeId) { return "item/item" + itemTypeId.text() + "__50p.png"; }
-
 void makeItemSlot(Cell& slot, const common::ItemRecord& item) {
-    slot.setImage("itemSprite", pictureOf(item.itemTypeId));
+    slot.setImage("itemSprite", itemPicture(item.itemTypeId));
     slot.setText("itemNum", std::to_string(item.num));
 }
 
@@ -189,7 +188,7 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return;
     const auto food = use<GameSceneMediator>().windowLayer->add(
-        engine::make<engine::Sprite>(pictureOf(item.itemTypeId)), 1000);
+        engine::make<engine::Sprite>(itemPicture(item.itemTypeId)), 1000);
     food->setScale(0.9f);
     food->setPosition(from);
     food->run(action::sequence(

@@ -9,6 +9,7 @@
 #include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/TabsAndPages.h"
+#include "game/ui/itemPicture.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
 
@@ -95,8 +96,7 @@ void FriendFarmPopupMediator::addWishAndStars(engine::Node& area, const PetRecor
     balloon->gotoAndStop(EMPTY_BALLOON);
     balloon->setScale(0.8f);
     balloon->setPosition({area.size().width - 20, area.size().height - 18});
-    const auto food =
-        balloon->add(engine::make<engine::Sprite>("item/item" + pet.wishItem.text() + "__50p.png"));
+    const auto food = balloon->add(engine::make<engine::Sprite>(itemPicture(pet.wishItem)));
     food->setScale(26 / std::max(food->size().width, 1.0f));
 
     const auto stars = area.add(makeStarGauge(game(), pet));
