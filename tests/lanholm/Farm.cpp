@@ -21,7 +21,8 @@ const PetKey SHEEP("7_1_3");
 
 // A farm of 10 x 10 tiles, seen without art: what stands on it is as high as its tiles.
 struct Farm : testing::Test {
-    Farm() {
+    explicit Farm(const char* assets = "")
+        : engine({.headless = true, .assets = assets, .seed = 1}) {
         common::setLogSink([](std::string_view) {});
         farm->setCitySize(10);
         FarmScriptProxy::shared().setScriptNotificationCallback([this](const auto& name, const auto& value) {
@@ -54,10 +55,15 @@ struct Farm : testing::Test {
         farm->addDeco({id, 1, size, size, TilePosition(x, y), false, attribute});
     }
 
-    engine::Engine engine{{.headless = true, .seed = 1}};
+    engine::Engine engine;
     std::shared_ptr<FarmFacade> farm =
-        engine.root().add(engine::make<FarmFacade>(Looks("deco 2 swing ride 0 10", "")));
+        engine.root().add(engine::make<FarmFacade>(Looks("deco 2 swing.pim", "")));
     std::vector<std::string> told;
+};
+
+struct FarmWithArt : Farm {
+    FarmWithArt()
+        : Farm("assets") {}
 };
 
 using Told = std::vector<std::string>;
@@ -114,14 +120,23 @@ TEST_F(Farm, DrawsFromTheBackToTheFront) {
     EXPECT_EQ(order(), "FseH");
 }
 
-TEST_F(Farm, ARiderIsInFrontOfItsRideAndTurnsWithIt) {
+TEST_F(FarmWithArt, ARiderSwingsInFrontOfItsRideAndTurnsWithIt) {
     farm->addDeco({1, 2, 2, 2, TilePosition(2, 2), false, FARM_DECO_ATTRIBUTE_NONE});
     farm->addPet(SHEEP, 1);
     farm->setPetPosition(SHEEP, mapPoint(6, 4));
     const auto ride = farm->getDeco(1), sheep = farm->getPet(SHEEP);
     farm->petMoveToTarget(SHEEP, ride);
     for (int frame = 0; frame < 100; ++frame) engine.frame(0.05);
-    expectNear(sheep->position(), ride->position() + Point{0, 10});
+    float left = 0, right = 0;
+    for (int frame = 0; frame < 80; ++frame) {
+        engine.frame(0.05);
+        const Point seat = sheep->position() - ride->position();
+        EXPECT_NEAR(seat.y, -14, 2);
+        left = std::min(left, seat.x);
+        right = std::max(right, seat.x);
+    }
+    EXPECT_LT(left, -5);
+    EXPECT_GT(right, 5);
     for (const bool turned : {false, true}) {
         farm->setDecoRotate(1, turned);
         engine.frame(0.05);

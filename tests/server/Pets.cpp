@@ -73,6 +73,16 @@ TEST_F(Pets, AShepherdRisesAndNeglectMakesIll) {
     EXPECT_EQ(pet()["state"], "ill");
 }
 
+TEST_F(Pets, OneThatLivedInABuildingComesOutHealthy) {
+    player.begin(R"({"level": 20, "decos": [{"decoTypeId": 71}, {"decoTypeId": 3}],
+                     "pets": [{"adult": true, "sheepartId": 1}, {"adult": true}]})");
+    clock.advance(30 * 86400);
+    ASSERT_EQ(pet()["state"], "ill") << "the one outside";
+    ASSERT_EQ(player.care("moveOutSheepart.php")["state"], "ok");
+    EXPECT_EQ(pet()["petId"], 0);
+    EXPECT_EQ(pet()["state"], "idle");
+}
+
 TEST_F(Pets, NeighboursAreThereToVisit) {
     player.begin();
     const json farm = player.get("getFriendData.php", {{"userId", player.userId}, {"externalId", "koharu"}});

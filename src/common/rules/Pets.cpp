@@ -106,6 +106,7 @@ CharmPoint getCharmPointInfo(const PetType& type) {
 std::string getPetMainCharm(const PetType& type) { return getCharmPointInfo(type).main; }
 
 void passTime(PetRecord& pet, int seconds) {
+    if (pet.sheepartId != 0) return; // nobody can feed or wash it in there
     for (int* pass : {&pet.passFeedStart, &pet.passFeedComplete, &pet.passIll, &pet.passTouch, &pet.passBath})
         *pass = saturatedSum(*pass, seconds);
 }

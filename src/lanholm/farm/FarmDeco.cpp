@@ -127,9 +127,10 @@ void FarmDeco::setColor(engine::Color tint) {
     if (figure_) figure_->setColor(tint);
 }
 
-std::optional<engine::Point> FarmDeco::seat() const {
-    if (!look_.seat || !rotated_) return look_.seat;
-    return engine::Point{-look_.seat->x, look_.seat->y};
+std::optional<engine::Transform> FarmDeco::seat() const {
+    const auto place = figure_ ? figure_->placeOf("rider") : std::nullopt;
+    if (!place || !rotated_) return place;
+    return engine::Transform{-1, 0, 0, 1, 0, 0} * *place;
 }
 
 void FarmDeco::addLamps(std::vector<Looks::Lamp>& onMap) const {

@@ -21,7 +21,7 @@ public:
     void join(int neighbours);
 
     std::shared_ptr<PimObject> buildingSign() const { return sign_.lock(); }
-    std::optional<engine::Point> seat() const;            // where a pet rides on it, from its origin
+    std::optional<engine::Transform> seat() const;        // of a pet that rides it, in this frame
     void addLamps(std::vector<Looks::Lamp>& onMap) const; // only lit ones
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
     std::string tapText() const override;

@@ -257,8 +257,9 @@ void FarmPet::arrive(const World& world) {
 }
 
 void FarmPet::sitOn(const FarmDeco& ride) {
-    setPosition(ride.position() + *ride.seat());
-    figure_->setScale(ride.mirrored() ? -1.0f : 1.0f, 1);
+    const engine::Transform seat = *ride.seat();
+    setPosition(ride.position() + seat * Point{0, 0});
+    figure_->setScale(seat.a < 0 ? -1.0f : 1.0f, 1);
 }
 
 // A rider is just in front of its ride, however high the seat is.

@@ -28,14 +28,8 @@ Looks::Looks(std::string_view looks, std::string_view ground) {
         if (!words.accept("deco")) return;
         Deco& deco = decos_[words.next()];
         deco.picture = "farm/deco/" + words.next();
-        while (true) {
-            if (words.accept("ride"))
-                deco.seat = point(words);
-            else if (words.accept("lamp"))
-                deco.lamps.push_back({point(words), words.number()});
-            else
-                return words.expectEnd();
-        }
+        while (words.accept("lamp")) deco.lamps.push_back({point(words), words.number()});
+        words.expectEnd();
     });
     common::readLines(ground, GROUND_FILE, [&](const common::TextLine& line) {
         common::Words words(line.text);

@@ -3,7 +3,6 @@
 #include "engine/Geometry.h"
 
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,8 +19,7 @@ public:
         float size;
     };
     struct Deco {
-        std::string picture;               // or a frame animation, when it ends in ".pim"
-        std::optional<engine::Point> seat; // where a pet that rides it sits, from its top corner
+        std::string picture; // or a frame animation, when it ends in ".pim"
         std::vector<Lamp> lamps;
     };
 
@@ -36,7 +34,7 @@ public:
 private:
     std::map<common::Id, Deco> decos_;
     std::map<std::string, engine::Point, std::less<>> ground_;
-    Deco unknown_{"farm/deco/unknown", {}, {}};
+    Deco unknown_{"farm/deco/unknown", {}};
 };
 
 }

@@ -118,6 +118,12 @@ struct PimObject::Pose {
         return placed;
     }
 
+    Transform boneAt(size_t i, float frame) const {
+        std::vector<Transform> bones(parts.size());
+        std::vector<bool> known(parts.size());
+        return bone(i, frame, bones, known);
+    }
+
 private:
     const Transform& bone(size_t i, float frame, std::vector<Transform>& bones,
                           std::vector<bool>& known) const {
@@ -312,6 +318,12 @@ const Rect& PimObject::box() const {
 }
 
 PimObject::Boundary PimObject::getBoundary() const { return {{box().left(), -box().top()}, box().size}; }
+
+std::optional<Transform> PimObject::placeOf(std::string_view part) const {
+    const int found = pose().find(part);
+    if (found < 0) return std::nullopt;
+    return pose().boneAt(static_cast<size_t>(found), frame_);
+}
 
 void PimObject::setAnchorPoint(float x, float y) { anchor_ = Point{x, y}; }
 

@@ -36,6 +36,8 @@ public:
         engine::Size size;
     };
     Boundary getBoundary() const;
+    // Where a part's pivot is in the current frame, and how it is turned; nothing without such a part.
+    std::optional<engine::Transform> placeOf(std::string_view part) const;
     void setAnchorPoint(float x, float y);
     void setBlendMode(std::string_view mode) { additive_ = mode == "dodge_add"; }
 

@@ -1,5 +1,6 @@
 #include "Farmer.h"
 #include "game/features/inventory/TempInvenListProxy.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/DecoLists.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -82,6 +83,21 @@ TEST(Decorations, ARefusedMoveUndoesPlaceAndTurn) {
     EXPECT_EQ(play.farm().getDecoPosition(1), TilePosition(4, 4));
 }
 
+TEST(Decorations, ARefusedSalePutsItBackAndPaysNothing) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}])");
+    const auto gold = play.items(MONEY);
+    ASSERT_TRUE(play.ask(MoveDecoCmd(play.deco(1), true)).ok());
+    play.press(play.at(4, 4), 1);
+    play.driver.drag(play.at(4, 4), play.at(4, 6));
+    ASSERT_EQ(play.farm().getDecoPosition(1), TilePosition(4, 6));
+    play.run("tap DecoStateInfoPopupUI/sellButton", "wait 0.5", "tap BuyPriceListUI/FW_ShopPopup_buyBtn");
+    play.answerYes();
+    play.wait(2);
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_EQ(play.farm().getDecoPosition(1), TilePosition(4, 4));
+    EXPECT_EQ(play.items(MONEY), gold);
+}
+
 TEST(Decorations, OneIsStoredTakenOutAgainAndSold) {
     Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}])");
     play.edit(1);
@@ -141,6 +157,18 @@ TEST(Decorations, ABuildingIsFinishedForCandy) {
     EXPECT_TRUE(play.decos().isLocked(play.deco(1)));
     EXPECT_LT(play.items(CASH), 99);
     play.until([&] { return !play.decos().isLocked(play.deco(1)); });
+}
+
+TEST(Decorations, ARefusedFinishIsNotCelebrated) {
+    Decorator play(R"("pets": [], "items": [[8, 12]], "decos": [
+        {"decoTypeId": 4, "x": 3, "y": 3, "state": "building"}, {"decoTypeId": 4, "x": 0, "y": 7, "state": "building"}])");
+    ASSERT_TRUE(play.ask(SkipDecoBuildCmd(play.deco(2), 9)).ok());
+    play.run("tap object deco 1", "tap DecoStateInfoPopupUI/cashButton");
+    play.answerYes();
+    play.until([&] { return play.use<CommandLauncher>().workingCount() == 0; });
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_EQ(play.deco(1).state, DecoState::BUILDING);
+    EXPECT_FALSE(play.decos().isLocked(play.deco(1)));
 }
 
 TEST(Decorations, AFinishedBuildingGetsItsSignThoughAnAnswerComesAtThatMoment) {

@@ -1,5 +1,7 @@
 #include "Farmer.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
+#include "game/features/decorations/SheepartPopupUIMediaor.h"
+#include "game/model/FarmOnScreen.h"
 
 using namespace game;
 
@@ -16,6 +18,13 @@ struct Landlord : Farmer {
                  R"(], "pets": )" + pets + "}") {
         run("tap object deco 1", "wait 1");
     }
+    // No frame passes, so no answer can come.
+    void tapAtOnce(const char* id) {
+        const auto node = use<SheepartPopupUIMediaor>().layout().getComponent(id);
+        const engine::Point middle = node->toWorld({node->size().width / 2, node->size().height / 2});
+        engine.touches().down(middle, engine.time());
+        engine.touches().up(middle);
+    }
     int tenants() { return use<SheepartPetListProxy>().getPetCountBySheepartId(1); }
     std::size_t outdoors() { return use<CurrentPetListProxy>().getListN(); }
 };
@@ -31,6 +40,17 @@ TEST(Sheepart, ASheepMovesInAndComesOutAgain) {
     play.login();
     EXPECT_EQ(play.tenants(), 0);
     EXPECT_EQ(play.outdoors(), 3);
+}
+
+TEST(Sheepart, ASecondTapIsDroppedAndTheWindowDoesNotFollowToAnotherFarm) {
+    Landlord play("[{}, {}, {}]", R"(, {"decoTypeId": 3})");
+    play.run(MOVE_IN, "wait 1");
+    play.tapAtOnce("fwDqFeedSheepSlot1");
+    play.tapAtOnce("fwDqFeedSheepSlot2");
+    play.run("visit koharu", "wait 6");
+    ASSERT_FALSE(play.use<CurrentFarmInfoProxy>().isMyFarm());
+    EXPECT_EQ(play.tenants(), 1);
+    EXPECT_FALSE(play.driver.sees("SheepartPopupUI"));
 }
 
 TEST(Sheepart, TheLastSheepStaysOnTheFarm) {

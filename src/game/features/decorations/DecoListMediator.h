@@ -18,19 +18,15 @@ class DecoListMediator : public Module {
 public:
     explicit DecoListMediator(Game& game);
 
-    // Draws all anew.
-    void onAllDecoUpdate() const;
     // Puts one on the map or moves it there, also one that no farm has, as on the stage of a battle.
     void place(const common::DecoRecord& deco) const;
-    // False dims them all for a cut scene, until true or the default mode. Each pet's scene does so by
-    // itself.
-    void setAllCurrentDecoOpacity(bool full);
 
     // Completes a building whose construction time is over.
     void decoBuildCompeleteCallback(const common::DecoRecord& deco) const;
     void playBuildCompleteEffect(const common::Id& decoId) const;
 
 private:
+    void onAllDecoUpdate() const;
     void draw(const common::DecoRecord& deco) const;
     bool takesLongPress(const common::Id& decoId) const;
     void drawBuildState(const common::DecoRecord& deco) const;
@@ -40,6 +36,7 @@ private:
     void addTempDeco() const;
     Lanholm::TilePosition placeOfTempDeco(const common::DecoRecord& ghost,
                                           const common::DecoType& type) const;
+    void setAllCurrentDecoOpacity(bool full); // false during a cut scene
     void refreshLooks() const;
     void refreshLooks(const common::DecoRecord& deco) const;
     void onFarmObjectSelected() const;

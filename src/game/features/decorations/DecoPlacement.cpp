@@ -72,7 +72,7 @@ void DecoPlacement::placeFromInventory(int direction) const {
     const int slot = use<InventoryStateProxy>().slotBeingPlaced;
     const auto done = [this, next = *ghost, isTemporary, slot](const Answer& answer) mutable {
         if (!use<Mode>().is({Mode::DECO_MOVE_POSITION_SELECT})) return;
-        if (!answer.ok()) return farm().setPickUpObjectDragable(true);
+        if (!answer.ok()) return takeUpAgain();
         const bool isLeft = isTemporary ? use<TempInvenListProxy>().getTempInven(next.decoTypeId) != nullptr
                                         : use<InventoryListProxy>().getInventory("deco", slot) != nullptr;
         next.direction = 0;
@@ -84,6 +84,13 @@ void DecoPlacement::placeFromInventory(int direction) const {
         runAsyncCmd(TakeDecoFromTempInvenCmd(*ghost), progress, done);
     else
         runAsyncCmd(TakeDecoCmd(*ghost, slot), progress, done);
+}
+
+void DecoPlacement::takeUpAgain() const {
+    const auto ghost = farm().getDeco(GHOST);
+    if (!ghost) return;
+    farm().setPickUpObjectDragable(true);
+    use<FocusIcon>().addFocusIcon(*ghost);
 }
 
 void DecoPlacement::onSellInvenDeco() const {

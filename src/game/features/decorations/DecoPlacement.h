@@ -20,6 +20,7 @@ private:
     std::optional<DecoRecord> ghostAtItsPlace(int direction) const; // nothing where it may not stand
     bool refuseIfTooManyHouses(const common::DecoType& type) const;
     bool isFromTempInven() const;
+    void takeUpAgain() const; // after a refusal
     void offerNext(const DecoRecord& ghost) const;
 };
 

@@ -73,6 +73,10 @@ SheepartPopupUIMediaor::SheepartPopupUIMediaor(Game& game)
         use<CurrentFarmInfoProxy>().isMyFarm() ? onSheepartPopup(*building)
                                                : onFriendSheepartPopup(*building);
     });
+    // A link from outside can lead to another farm at any moment.
+    observe(InputModeProxy::UPDATE, [this] {
+        if (use<InputModeProxy>().isLoadingFarm()) close();
+    });
 }
 
 void Mediator::onSheepartPopup(const DecoRecord& building) {
@@ -172,7 +176,6 @@ void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
 void Mediator::runMove(const BaseLanholmApiCmd& command) {
     runAsyncCmd(command, {.lock = lockKey(param().sheepartInfo), .busy = true},
                 whileOpen([this](const Answer&) {
-                    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return close();
                     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
                     reopen(POPUP_STATE_SHEEPARTPETWINDOW);
                 }));

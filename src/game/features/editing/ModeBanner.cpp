@@ -18,6 +18,7 @@ constexpr const char* CHOOSING = "plantTargetSelect slotMakePositionSelect decoB
                                  "decoMovePositionSelect InventoryDecoPositionSelect harvestTargetSelect "
                                  "cleanTargetSelect useItemSelect";
 constexpr float BELOW_TOP = 24;
+constexpr float ASIDE = 100; // to the middle between the level bar and the way out
 
 // In the other states the banner keeps the text of the layout.
 constexpr struct {
@@ -65,7 +66,7 @@ void ModeBanner::showPrompt(const UiEvent& event) {
 // The banner appears where the player is looking, and then gets out of the way.
 void ModeBanner::slideUp(const UiEvent& event) {
     const float way = event.layout.root()->size().height - event.component->position().y - BELOW_TOP;
-    event.component->run(action::easeOut(action::moveBy({0, way}, 0.4F), 2));
+    event.component->run(action::easeOut(action::moveBy({ASIDE, way}, 0.4F), 2));
 }
 
 }

@@ -68,10 +68,8 @@ FieldStateInfoPopupMediator::FieldStateInfoPopupMediator(Game& game)
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { updateSlotUI(); });
-    observe(UiLockInfoListProxy::CHECK_HARVEST_BTN_LOCK,
-            [this](const auto& lock) { applyLock(lock, "fw_QVNCandy"); });
-    observe(UiLockInfoListProxy::CHECK_MAGIC_BTN_LOCK,
-            [this](const auto& lock) { applyLock(lock, "fw_QVNHarvest"); });
+    observe(UiLockInfoListProxy::CHECK_HARVEST_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });
+    observe(UiLockInfoListProxy::CHECK_MAGIC_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });
 }
 
 // --- Opening and closing
@@ -108,7 +106,6 @@ void FieldStateInfoPopupMediator::onOpen() {
     if (layout().currentState() == POPUP_STATE_MoveSlotInfoState) return initMoveSlotInfoState(*field);
     updateSlotUI();
     if (field->state != FieldState::BEARED) showThumbnail(*field, {});
-    layout().setVisible("fw_QVNCandy", false);
 }
 
 void FieldStateInfoPopupMediator::hide() {
@@ -128,7 +125,6 @@ void FieldStateInfoPopupMediator::showCrop(const FieldRecord& field) const {
         field.state == FieldState::READY ? nullptr : use<EnvironmentData>().cropOn(field);
     layout().setText("fw_QVN_plant_xp_txt", std::to_string(crop ? harvestExpOf(*crop) : 0));
     layout().setVisible("fw_QVN_slot_makeSlot_thumb", !crop);
-    layout().setVisible("borderWindow2", crop);
     if (!crop) return;
     const auto* trap = use<FunctionalTypeInfoListProxy>().getFunctionalInfo(field.useItemId);
     const bool namesTrap = trap && layout().currentState() == POPUP_STATE_OwnerSlotInfoState;
@@ -218,11 +214,10 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
     }
 }
 
-void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock, const char* ornament) {
+void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock) {
     if (!isOpen()) return;
     if (lock.lockStyle == "message") lockMessage_ = lock.param.empty() ? "망했어요" : lock.param;
-    if (lock.lockStyle == "hide")
-        for (const char* id : {RIGHT_BUTTON, ornament}) layout().setVisible(id, false);
+    if (lock.lockStyle == "hide") layout().setVisible(RIGHT_BUTTON, false);
 }
 
 void FieldStateInfoPopupMediator::onTouchDoBtn() {
@@ -254,7 +249,9 @@ void FieldStateInfoPopupMediator::onTouchPlantCleanBtn() {
 // --- Moving, selling and buying
 
 void FieldStateInfoPopupMediator::initMoveSlotInfoState(const FieldRecord& field) const {
-    if (field.state != FieldState::READY) showThumbnail(field, SMALL_THUMBNAIL);
+    const bool hasCrop = field.state != FieldState::READY && use<EnvironmentData>().cropOn(field);
+    if (hasCrop) showThumbnail(field, SMALL_THUMBNAIL);
+    layout().setVisible("borderWindow2", hasCrop);
     layout().setText("priceLabel", std::to_string(use<PlotEditor>().sellPriceOf(field)));
 }
 

@@ -31,7 +31,7 @@ private:
     void updateSlotUI();
     void showState(const FieldRecord& field);
     void showProgress(const FieldRecord& field) const;
-    void applyLock(const common::UiLockInfo& lock, const char* ornament);
+    void applyLock(const common::UiLockInfo& lock);
     void onTouchPrevSlotBtn() { step(-1); }
     void onTouchNextSlotBtn() { step(1); }
     void step(int direction) const;
