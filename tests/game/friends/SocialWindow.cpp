@@ -106,15 +106,20 @@ TEST(SocialWindow, KeepsItsScrollPlaceAndRemindsOfRequests) {
     Villager play(R"({"others": [)" + others + "]}");
     const auto wriggles = [&] {
         const auto button = play.use<FriendListPanelMediator>().layout().getComponent("flButton4");
-        bool moved = false;
-        for (int i = 0; i < 30; ++i, play.wait(0.05)) moved |= button->scaleX() != 1;
-        return moved;
+        std::set<float> widths;
+        for (int i = 0; i < 30; ++i, play.wait(0.05)) widths.insert(button->scaleX());
+        EXPECT_TRUE(widths.contains(1)) << "it rests at its own size";
+        return widths.size() > 1;
     };
+    for (int tenths = 0; tenths < 10; tenths += 3) { // the panel opens at any moment between two wriggles
+        play.wait(tenths / 10.0);
+        play.run("menu friend", "wait 2");
+        EXPECT_TRUE(wriggles());
+        play.run("tap FriendListUI/friendListExitBtn");
+    }
     play.openWindow();
     play.list()->setScrollIndex(2);
     play.run("tap SocialFriendWindow/flButton1", "wait 2");
-    EXPECT_TRUE(wriggles());
-
     play.openWindow();
     EXPECT_EQ(play.list()->getScrollIndex(), 2);
     play.tapFriend(1, "AcceptSocialFriend_Btn");

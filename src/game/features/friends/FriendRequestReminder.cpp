@@ -38,7 +38,9 @@ void FriendRequestReminder::wriggle() const {
     const auto& panel = use<FriendListPanelMediator>();
     if (!use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST}) || !panel.isOpen()) return;
     if (use<EffectStateProxy>().isRunning() || use<PopupWindowManager>().isOpen()) return;
-    use<EffectManager>().wriggleEffect(panel.layout().getComponent("flButton4"));
+    // A wriggle ends at the size at which it began, so it waits while the button is still popping in.
+    const engine::NodePtr button = panel.layout().getComponent("flButton4");
+    if (!button->running()) use<EffectManager>().wriggleEffect(button);
 }
 
 }
