@@ -4,6 +4,7 @@
 #include "server/HttpListener.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
+#include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"
 #include "server/model/Plan.h"
 #include <sstream>
@@ -29,6 +30,10 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
 
 // The name of a request in the log.
 std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
+
+const std::string& formOf(const Request& request) {
+    return request.body.empty() ? request.query : request.body;
+}
 
 std::string errorText(const Refusal& refusal, const Answer& reload) {
     Answer answer;
@@ -130,7 +135,7 @@ Response Server::answer(const Request& request) {
         request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
     Response response;
     try {
-        response = answerPlain(name);
+        response = answerPlain(name, request);
         if (response.status == NOT_FOUND && faults_.status == 0 && name.ends_with(".php"))
             response = answerPlayer(name, request);
     } catch (const Damaged& damage) {
@@ -150,12 +155,15 @@ Response Server::answer(const Request& request) {
 }
 
 // The unencrypted requests of the start-up.
-Response Server::answerPlain(const std::string& name) const {
+Response Server::answerPlain(const std::string& name, const Request& request) const {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)
         return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
     if (faults_.status != 0) return {faults_.status, ""};
-    if (name == "isTester.php") return {200, R"({"state":"ok","isTester":0})"};
+    if (name == "isTester.php") {
+        const bool isTester = std::ranges::count(testers_, Id(readQuery(formOf(request))["userId"])) > 0;
+        return {200, isTester ? R"({"state":"ok","isTester":1})" : R"({"state":"ok","isTester":0})"};
+    }
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
     // The game brings all its files along, so there is nothing newer to fetch.
     if (name == "checkUpdate.php") return {200, R"({"state":"ok","check":true})"};
@@ -170,7 +178,7 @@ Response Server::answerPlain(const std::string& name) const {
 }
 
 Response Server::answerPlayer(const std::string& name, const Request& request) {
-    const std::string& form = request.body.empty() ? request.query : request.body;
+    const std::string& form = formOf(request);
     if (form.size() > LONGEST_REQUEST) return {400, ""};
     auto members = readQuery(form);
     if (const auto encrypted = members.find("p"); encrypted != members.end()) {
@@ -239,6 +247,7 @@ bool Server::command(const std::string& line) {
     if (what == "status") return setStatus(std::atoi(which.c_str()));
     if (what == "fault") return setFault(which, words);
     if (what == "account") return setAccount(which, words);
+    if (what == "wolf") return sendWolf(which);
     return what == "give" && give(which, words);
 }
 
@@ -268,11 +277,19 @@ bool Server::setAccount(const Id& userId, std::istream& words) {
     auto account = world_->storage.find<AccountRecord>(userId);
     std::string state;
     words >> state >> std::ws;
+    if (!account) return false;
     const auto found = std::ranges::find(ACCOUNT_STATES, state);
-    if (!account || found == std::end(ACCOUNT_STATES)) return false;
-    account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
-    account->remainState = 0;
-    if (!words.eof()) words >> account->remainState;
+    if (found != std::end(ACCOUNT_STATES)) {
+        account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
+        account->remainState = 0;
+        if (!words.eof()) words >> account->remainState;
+    } else if (state == "elsewhere") { // as if another device had logged in
+        account->loginKey = account->previousLoginKey = "";
+    } else if (state == "tester") {
+        testers_.push_back(userId);
+    } else {
+        return false;
+    }
     world_->storage.save(userId, *account);
     transaction.commit();
     return true;
@@ -288,6 +305,19 @@ bool Server::give(const Id& userId, std::istream& words) {
     Belongings items(world_->storage, world_->content.data);
     items.open(userId);
     items.add(itemTypeId, num);
+    transaction.commit();
+    return true;
+}
+
+// Their game finds it at its next login, as it does any wolf.
+bool Server::sendWolf(const Id& userId) {
+    const std::lock_guard lock(mutex_);
+    Storage::Transaction transaction(world_->storage, clock_);
+    Call call(*world_, {});
+    if (!call.storage.find<UserRecord>(userId) || !wolvesOn(call, userId).empty()) return false;
+    MonsterInstanceInfo wolf = newWolf(call, userId);
+    wolf.isNewMonster = true;
+    call.storage.save(userId, wolf);
     transaction.commit();
     return true;
 }

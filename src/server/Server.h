@@ -81,12 +81,12 @@ public:
     void setPlan(const std::string& textOrFile);
     std::int64_t itemCount(const common::Id& userId, const common::Id& itemTypeId);
 
-    // "plan FILE", "clock +3600", "status 503", "fault delay 2", "fault none", "account 1001 block 3600".
-    // False for an unknown command.
+    // "plan FILE", "clock +3600", "status 503", "account 1001 block 3600" and the others that farmserver's
+    // usage lists. False for an unknown command.
     bool command(const std::string& line);
 
 private:
-    Response answerPlain(const std::string& name) const;
+    Response answerPlain(const std::string& name, const Request& request) const;
     Response answerPlayer(const std::string& name, const Request& request);
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
     void startFeatures();
@@ -94,6 +94,7 @@ private:
     bool setFault(const std::string& kind, std::istream& words);
     bool setAccount(const common::Id& userId, std::istream& words);
     bool give(const common::Id& userId, std::istream& words);
+    bool sendWolf(const common::Id& userId);
 
     common::FolderLock folderLock_;
     common::Clock ownClock_;
@@ -101,6 +102,7 @@ private:
     common::CipherKeys keys_;
     std::mutex mutex_; // one request after the other
     Faults faults_;
+    std::vector<common::Id> testers_;
     std::unique_ptr<World> world_;
     std::unique_ptr<HttpListener> listener_;
 };

@@ -14,7 +14,8 @@ While it runs, it takes commands by line:
   clock +SECONDS
   status 200 | 404 | 503 (maintenance) | 605 (the game is too old)
   fault cutOff | damaged | delay SECONDS | none
-  account PLAYER ok | tutorial | block SECONDS | unregister SECONDS
+  account PLAYER ok | tutorial | block SECONDS | unregister SECONDS | tester | elsewhere (logged in)
+  wolf PLAYER (at their next login)
   give PLAYER ITEM PIECES
 )";
 

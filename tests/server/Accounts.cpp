@@ -102,6 +102,25 @@ TEST(Accounts, LetNobodyElseIn) {
     EXPECT_EQ(device.login()["state"], "ok");
 }
 
+using Operator = ServerTest;
+
+TEST_F(Operator, MakesATesterSendsAWolfAndEndsALogin) {
+    player.begin();
+    const auto isTester = [&](const std::string& userId) {
+        return json::parse(server.answer({"/isTester.php", "", "userId=" + userId}).body)["isTester"];
+    };
+    EXPECT_TRUE(server.command("account " + player.userId + " tester"));
+    EXPECT_EQ(isTester(player.userId), 1);
+    EXPECT_EQ(isTester("1"), 0);
+
+    EXPECT_TRUE(server.command("wolf " + player.userId));
+    EXPECT_EQ(player.login()["updatedMonsters"][0]["isNewMonster"], true);
+    EXPECT_FALSE(player.login()["updatedMonsters"][0].contains("isNewMonster"));
+
+    EXPECT_TRUE(server.command("account " + player.userId + " elsewhere"));
+    EXPECT_EQ(errorOf(player.care("touchPet.php")), "invalid loginKey");
+}
+
 using ClosedAccounts = ServerTest;
 
 TEST_F(ClosedAccounts, NeitherBuyNorVisit) {

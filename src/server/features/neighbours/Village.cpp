@@ -47,6 +47,14 @@ void layOutPart(Call& call, const Neighbour& neighbour, std::vector<FieldRecord>
            neighbour.user.userId);
 }
 
+// A neighbour needs none, but a player who takes the farm over does.
+void giveFirstItems(Call& call, const Id& owner) {
+    Belongings items(call.storage, call.data);
+    items.open(owner);
+    for (const ItemRecord& item : call.world.content.firstFarm.items)
+        items.add(item.itemTypeId, static_cast<int>(item.num));
+}
+
 bool isAway(Call& call, const Id& owner, const Id& petId) {
     const auto pet = call.storage.find<PetRecord>(owner, petId);
     return pet && pet->currentUserId != owner;
@@ -147,6 +155,7 @@ void layOutLand(Call& call, const Neighbour& neighbour) {
     const auto land = call.storage.find<Land>(owner);
     // A player who has taken the farm over keeps it as it is.
     if (land && (land->version == neighbour.version || isTakenOver(call, owner))) return;
+    if (!land) giveFirstItems(call, owner);
     removeAll<FieldRecord>(call, owner);
     removeAll<DecoRecord>(call, owner);
     for (const PetRecord& pet : call.storage.all<PetRecord>(owner))
