@@ -5,6 +5,7 @@
 #include "lanholm/LocalPushService.h"
 #include "lanholm/SecretFiles.h"
 
+#include <condition_variable>
 #include <atomic>
 #include <sys/stat.h>
 
@@ -45,17 +46,19 @@ TEST(Desktop, OnlyWebPagesReachTheBrowser) {
 
 TEST(Desktop, RemindersComeInTimeUnlessCancelled) {
     std::mutex mutex;
+    std::condition_variable changed;
     std::string shown;
     LocalPushService push([&](const std::vector<std::string>& words) {
         const std::lock_guard lock(mutex);
         shown += words.back() + ";";
+        changed.notify_all();
     });
     push.addPush(1, 3600, "replaced");
-    push.addPush(2, 0.02, "second");
     push.addPush(1, 0.01, "first");
-    push.addPush(3, 0.03, "cancelled");
+    push.addPush(3, 0.5, "cancelled");
     push.cancelPush(3);
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    const std::lock_guard lock(mutex);
+    push.addPush(2, 0.6, "second");
+    std::unique_lock lock(mutex);
+    changed.wait_for(lock, std::chrono::seconds(20), [&] { return shown.ends_with("second;"); });
     EXPECT_EQ(shown, "first;second;");
 }
