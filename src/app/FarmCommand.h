@@ -21,4 +21,7 @@ struct FarmStep {
 // steps come first.
 void comeToFarm(engine::Driver& driver, Session& session, std::vector<FarmStep> steps = {});
 
+// `farm until NAME`: the same, but only until that screen shows.
+void comeToScreen(engine::Driver& driver, Session& session, const std::string& name);
+
 }

@@ -95,6 +95,7 @@ void addCommands(Driver& driver, Session& session) {
     });
     driver.add("visit", [&](const std::string& address) { session.app().openFarmLink(address); });
     driver.add("farm", [&](const std::string&) { comeToFarm(driver, session); });
+    driver.add("farm until", [&](const std::string& name) { comeToScreen(driver, session, name); });
     driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });
     driver.add("network", [&](const std::string& state) {
         if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");

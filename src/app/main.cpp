@@ -3,6 +3,7 @@
 #include "app/PimSheet.h"
 #include "app/Script.h"
 #include "app/Session.h"
+#include "app/Tour.h"
 #include "engine/Driver.h"
 #include "server/Server.h"
 
@@ -31,37 +32,42 @@ int run(engine::Engine& engine, engine::Driver& driver, const app::Options& opti
     return engine.quitStatus().value_or(0);
 }
 
-int play(const app::Options& options) {
+int play(const app::Options& options, const fs::path& shotFolder = {}) {
     engine::Engine engine(options.engine);
     if (!options.animations.empty() || !options.layout.empty()) return showSheet(engine, options);
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
+    driver.setShotFolder(shotFolder);
     app::addCommands(driver, session);
     const int status = run(engine, driver, options);
     if (session.server()) session.server()->keepSoundCopy();
     return status;
 }
 
-// For machines without a display: plays a scripted tour on a separate farm and saves screenshots.
-int showTour(app::Options options) {
+// Plays each chapter on a farm of its own, and leaves its pictures in a folder of its name.
+int showTour(app::Options options, const std::vector<fs::path>& chapters) {
     const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
     fs::remove_all(folder);
-    fs::create_directories(folder);
-    options.engine.home = folder / "home";
-    options.engine.headless = true;
-    options.script = options.engine.assets / "tour.txt";
-    fs::current_path(folder); // screenshots are saved here
-    const int status = play(options);
-    std::printf("Pictures of a short tour are in %s\n", folder.c_str());
+    int status = 0;
+    for (const fs::path& chapter : chapters) {
+        const fs::path pictures = folder / chapter.stem();
+        fs::create_directories(pictures);
+        options.engine.home = pictures / "home";
+        options.script = chapter;
+        status |= play(options, pictures);
+    }
+    std::printf("The pictures of the tour are in %s\n", folder.c_str());
     return status;
 }
 
-int playOrShow(const app::Options& options) {
+int playOrShow(app::Options options) {
     try {
-        return play(options);
+        const auto chapters = app::chaptersOf(options.script);
+        return chapters.empty() ? play(options) : showTour(options, chapters);
     } catch (const engine::NoDisplay& reason) {
         std::printf("There is no display to open a window on (%s).\n", reason.what());
-        return showTour(options);
+        options.engine.headless = true;
+        return showTour(options, {app::chaptersOf(options.engine.assets / "tour.txt").at(0)});
     }
 }
 

@@ -361,7 +361,7 @@ void Driver::type(std::string_view text) {
 }
 
 void Driver::shot(const std::filesystem::path& png) {
-    if (!engine_.screenshot(png)) throw Failure("can't write that picture");
+    if (!engine_.screenshot(shotFolder_ / png)) throw Failure("can't write that picture");
 }
 
 }

@@ -56,6 +56,7 @@ public:
     void drag(Point from, Point to);
     void type(std::string_view text);
     void shot(const std::filesystem::path& png);
+    void setShotFolder(std::filesystem::path folder) { shotFolder_ = std::move(folder); } // for plain names
     std::string dump() const;
     void moveClock(double seconds);
 
@@ -74,6 +75,7 @@ private:
     common::Clock& clock_;
     std::map<std::string, Command, std::less<>> commands_;
     RowFinder rowFinder_;
+    std::filesystem::path shotFolder_;
 };
 
 }

@@ -65,7 +65,7 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
 }
 
 void OptionWindowMediator::onOpen() {
-    addEditBox(WELCOME, welcome(), "", 30);
+    addEditBox(WELCOME, welcome(), nullptr, 30);
     addEditBox(ADDRESS, use<OwnerInfoProxy>()->externalId, "OPTION_FARMURL_PLACEHOLDER", 20);
     const Lanholm::Installation& installation = game().app().installation();
     layout().setVisible("btn_ask", !installation.getCustomerServicePage().empty());
@@ -132,7 +132,7 @@ void OptionWindowMediator::addEditBox(const char* holder, const std::string& tex
     const auto box = board->add(engine::make<Lanholm::UIFlowEditBox>(
         engine::Size{size.width + 2 * OVERHANG.x, size.height + 2 * OVERHANG.y}, 9));
     box->setPosition(board->box().center());
-    box->setPlaceholder(use<LocalizeManager>().getString(placeholderKey));
+    if (placeholderKey) box->setPlaceholder(use<LocalizeManager>().getString(placeholderKey));
     box->setMaxLength(maxLength);
     box->setText(text);
 }
