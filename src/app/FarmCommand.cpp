@@ -80,7 +80,8 @@ void comeToScreen(Driver& driver, Session& session, const std::string& name) {
     const std::vector<Step> steps = readSteps(session.assets() / "script/farm");
     std::string lastFailure;
     for (double waited = 0; !driver.sees(name); waited += INTERVAL) {
-        if (waited >= TIMEOUT) throw Driver::Failure("it didn't show; " + lastFailure + "there is\n" + driver.dump());
+        if (waited >= TIMEOUT)
+            throw Driver::Failure("it didn't show; " + lastFailure + "there is\n" + driver.dump());
         for (const Step& step : steps)
             if (!driver.sees(name)) takeSteps(driver, {step}, lastFailure);
         driver.wait(INTERVAL);

@@ -5,8 +5,8 @@
 #include "lanholm/LocalPushService.h"
 #include "lanholm/SecretFiles.h"
 
-#include <condition_variable>
 #include <atomic>
+#include <condition_variable>
 #include <sys/stat.h>
 
 using namespace Lanholm;
