@@ -155,5 +155,5 @@ TEST(Combination, ALostDrawSpendsTheCostsAndKeepsTheSheep) {
         EXPECT_EQ(play.use<OwnerPetListProxy>().getPet(pet.petId)->petTypeId, 2);
         return;
     }
-    FAIL() << "no draw of 60 was lost, at 70 %";
+    FAIL() << "no draw of 60 was lost, at 80 %";
 }
