@@ -1,0 +1,208 @@
+#include "common/Constants.h"
+#include "common/records/Item.h"
+#include "common/rules/Prices.h"
+#include "game/features/crafting/CraftLists.h"
+#include "game/features/quests/CraftQuests.h"
+#include "game/model/CharmBattlePetInfoListProxy.h"
+#include "game/model/DecoLists.h"
+#include "game/model/FarmOnScreen.h"
+#include "game/model/FarmTypeInfo.h"
+#include "game/model/HappyPointCalculator.h"
+#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/PetLists.h"
+#include "game/model/PetRules.h"
+#include "game/model/QuestTypeInfoProxy.h"
+#include "journey/Player.h"
+
+namespace journey {
+
+using namespace game;
+using common::QuestGoal;
+using common::QuestType;
+
+namespace {
+
+// Those of assets/data/actions.txt that the daily round doesn't bring by itself.
+enum Action {
+    COMBINE = 9,
+    USE_MAGIC = 11,
+    SELL_SHEEP = 12,
+    TRADE_SHEEP = 16,
+    VISIT = 72,
+    SEE_TOOLBOX = 201,
+    SEE_TRADE_CENTER = 202,
+    SEE_FESTIVAL = 203,
+};
+
+constexpr int PLAIN_SHEEP = 1;
+constexpr int SEED_MONEY = 100; // gold that stays in the purse
+
+}
+
+std::vector<const QuestType*> Player::questsLeft() {
+    auto quests = use<QuestTypeInfoProxy>().getQuestListByType("main");
+    std::erase_if(quests, [this](const QuestType* quest) { return hasDone(quest->id); });
+    return quests;
+}
+
+void Player::pursueQuests() {
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    for (const QuestType* quest : questsLeft())
+        for (std::size_t goal = 0; goal < quest->goals.size(); ++goal)
+            if (quests.isDoingQuest(quest->id)) pursue(*quest, goal);
+}
+
+// One order at a time.
+void Player::pursueOrders() {
+    for (const common::CraftQuestInfo& order : use<CraftQuestInfoProxy>().getDoingQuestList()) {
+        bool isComplete = true;
+        for (const QuestGoal& goal : data().craftQuestTypeList.find(order.questId)->goals)
+            isComplete &= obtain(goal.requirements.id, goal.requirements.amount);
+        if (!isComplete) return;
+        deliver(order.questId);
+    }
+}
+
+void Player::pursue(const QuestType& quest, std::size_t goal) {
+    const auto& [attr, id, amount] = quest.goals[goal].requirements;
+    const auto isMet = [&] { return use<OwnerQuestInfoProxy>().checkComplete(quest.goals[goal]); };
+    if (attr == "item") obtain(id, amount);
+    if (isMet()) return;
+    if (attr == "pet") obtainBreed(*data().petTypeList.find(id));
+    if (attr == "extend") growFarm();
+    if (attr == "action") pursueAction(quest, goal);
+    if (attr != "deco") return;
+    const DecoType& type = *data().decoTypeList.find(id);
+    for (int owned = use<OwnerDecoListProxy>().getDecoCount(id); owned < amount && affords(type.buyPrice);
+         ++owned)
+        build(type);
+}
+
+void Player::pursueAction(const QuestType& quest, std::size_t goal) {
+    switch (quest.goals[goal].requirements.id.number()) {
+    case USE_MAGIC: return useMagic();
+    case SELL_SHEEP: return partWithSheep(false);
+    case TRADE_SHEEP: return partWithSheep(true);
+    case VISIT: wants_.visit = true; return;
+    case SEE_TOOLBOX:
+    case SEE_TRADE_CENTER:
+    case SEE_FESTIVAL: return follow(quest.id, goal);
+    case COMBINE:
+        for (const EtcItemType& spell : data().itemTypeList)
+            if (spell.isCombination && isOpen(spell.lockBy)) return cast(spell, 0);
+    }
+}
+
+// --- Goods
+
+bool Player::obtain(const Id& itemTypeId, int amount) {
+    wants_.goods[itemTypeId] = std::max(wants_.goods[itemTypeId], amount);
+    if (count(itemTypeId) >= amount) return true;
+    for (const EtcItemType& recipe : data().itemTypeList)
+        if (recipe.changeTo && recipe.changeTo->id == itemTypeId) craft(recipe);
+
+    const auto yieldsIt = [&](const PetType& breed) {
+        return std::ranges::count(breed.dropItem.harvest, itemTypeId, &common::DropRow::itemId) > 0;
+    };
+    const auto breeds = data().petTypeList.where(yieldsIt);
+    if (!breeds.empty() &&
+        std::ranges::none_of(flock(), [&](const auto& pet) { return yieldsIt(breedOf(pet)); }))
+        obtainBreed(*breeds.front());
+    return count(itemTypeId) >= amount;
+}
+
+void Player::craft(const EtcItemType& recipe) {
+    const auto& oven = use<CraftingSlotListProxy>();
+    if (count(recipe.id) == 0 && isOpen(recipe.lockBy) && affords(recipe.buyPrice)) buy(recipe);
+    if (count(recipe.id) == 0 || oven.isMakingSlot(recipe.id)) return;
+    if (oven.isCompleteCraftingSlot(recipe.id)) takeCraft(recipe);
+    if (count(recipe.changeTo->id) >= wants_.goods[recipe.changeTo->id]) return;
+    bool hasAll = true;
+    for (const common::TypeCount& material : recipe.materials) hasAll &= obtain(material.id, material.num);
+    if (hasAll) startCraft(recipe);
+}
+
+// --- Sheep
+
+void Player::obtainBreed(const PetType& breed) {
+    if (breed.opened) {
+        if (isOpen(breed.lockBy) && makeRoomForSheep() && affords(breed.buyPrice)) adopt(breed);
+        return;
+    }
+    for (const EtcItemType& spell : data().itemTypeList)
+        for (std::size_t page = 0; page < spell.codi.size(); ++page)
+            if (spell.codi[page].dst == breed.id) return cast(spell, page);
+}
+
+void Player::cast(const EtcItemType& spell, std::size_t page) {
+    const common::RecipePage& recipe = spell.codi[page];
+    const auto& pets = use<OwnerPetListProxy>();
+    if (!pets.isHavePet(recipe.src)) obtainBreed(*data().petTypeList.find(recipe.src));
+    wants_.stars.insert(recipe.src);
+    bool hasAll = pets.getFullQualityPetCountByTypeId(recipe.src) > 0;
+    for (const common::PriceRow& cost : recipe.cost) hasAll &= obtain(cost.id, cost.amount);
+    if (hasAll && count(spell.id) == 0 && isOpen(spell.lockBy) && affords(spell.buyPrice)) buy(spell);
+    if (hasAll && count(spell.id) > 0) combine(spell, page);
+}
+
+// A common one that is not in the team, or one that is bought for it.
+void Player::partWithSheep(bool toTradeCenter) {
+    auto spare = use<OwnerPetListProxy>().getTotalPetList();
+    std::erase_if(spare, [this](const PetRecord& pet) {
+        return breedOf(pet).rareness > 1 || !use<PetRules>().isInMyFarm(pet) ||
+               use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId);
+    });
+    if (spare.empty()) return obtainBreed(*data().petTypeList.find(PLAIN_SHEEP));
+    if (!toTradeCenter) return sell(spare.front());
+    for (const PetRecord& pet : spare) {
+        if (use<PetRules>().isFullQuality(pet)) return trade(pet);
+        wants_.stars.insert(pet.petTypeId);
+    }
+}
+
+// With the largest house that is to be had.
+bool Player::makeRoomForSheep() {
+    if (!use<HappyPointCalculator>().isOverPopulation(2))
+        return true; // one place is kept for a gift or a thief
+    const auto& decos = use<CurrentDecoListProxy>();
+    if (std::ranges::count(decos.getList(), common::DecoState::BUILDING, &common::DecoRecord::state) > 0)
+        return false;
+    const common::ExtendCost* land = data().extendCostList.find(use<CurrentFarmInfoProxy>()->farmSize);
+    const auto houses = use<DecoTypeInfoProxy>().getDecoTypeList(common::ItemCategory::HOUSE);
+    const auto house = std::ranges::find_if(houses.rbegin(), houses.rend(), [this](const DecoType* type) {
+        return isOpen(type->lockBy) && affords(type->buyPrice);
+    });
+    if (decos.getHouseNumInFarm() >= (land ? land->house : data().settings.defaultHouseLimit))
+        growFarm();
+    else if (house != houses.rend())
+        build(**house);
+    return false;
+}
+
+// --- The rest
+
+// On the crop that costs the least candy.
+void Player::useMagic() {
+    const auto price = [this](const FieldRecord& field) {
+        return common::getRequireMagicNum(data().cropOn(field)->growDuration - field.passUpdatedAt);
+    };
+    auto growing = fields(FieldState::GROW);
+    std::erase_if(
+        growing, [&](const FieldRecord& field) { return price(field) < 2; }); // ripe before the spell is cast
+    const auto cheapest = std::ranges::min_element(growing, {}, price);
+    if (cheapest != growing.end() && price(*cheapest) <= count(common::ItemType::CASH)) hurry(*cheapest);
+}
+
+void Player::growFarm() {
+    const auto steps = use<ExpandCostListProxy>().getAvailableExpandCostList();
+    if (!steps.empty() && level() >= steps.front()->lockBy->level && affords(steps.front()->buyPrice))
+        buyLand();
+}
+
+bool Player::affords(const std::vector<common::PriceRow>& price) {
+    return std::ranges::all_of(price, [&](const common::PriceRow& row) {
+        return count(row.id) >= row.amount + (row.id == common::ItemType::MONEY ? SEED_MONEY : 0);
+    });
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "journey/Chores.h"
+
+#include <map>
+#include <set>
+
+namespace journey {
+
+// Somebody who drops in for a quarter of an hour, does what the quests ask for as far as gold and time allow,
+// and otherwise keeps the farm going. They know the game's data, but no quest by its id, and buy no candy.
+class Player : public Chores {
+public:
+    static constexpr int SITTING = 15 * 60; // seconds
+
+    void playSitting();
+    std::vector<const common::QuestType*> questsLeft();
+    bool hasSheepFromShip();
+    std::string state(); // in a line
+
+private:
+    using Task = void (Player::*)();
+    void carryOut(Task task);
+
+    // --- Goals. Each does what can be done now, and notes in `wants_` what the farm has yet to yield.
+    void pursueQuests();
+    void pursueOrders();
+    void pursue(const common::QuestType& quest, std::size_t goal);
+    void pursueAction(const common::QuestType& quest, std::size_t goal);
+    bool obtain(const Id& itemTypeId, int amount); // whether it is there
+    void craft(const EtcItemType& recipe);
+    void obtainBreed(const PetType& breed);
+    void cast(const EtcItemType& spell, std::size_t page);
+    void partWithSheep(bool toTradeCenter);
+    void useMagic();
+    void growFarm();
+    bool makeRoomForSheep();
+    bool affords(const std::vector<common::PriceRow>& price);
+
+    // --- The farm
+    void workRound();
+    void reapFields();
+    void sowFields();
+    void careForSheep();
+    void feedSheep();
+    void makeRoomInInventory();
+    void buyFields();
+    const CropType* foodFor(const PetRecord& pet);
+    std::optional<int> nextThingDue(); // seconds
+
+    // --- The village
+    void readPost();
+    void makeFriends();
+    void visitFriend();
+    void stealMeal();
+    void fetchSheep();
+    void faceIntruders();
+    void lookForTreasure();
+    void goToFestival();
+    void lookAtShip();
+    void claimAchievements();
+
+    struct Wants {
+        std::map<Id, int> goods; // neither sold nor fed
+        std::set<Id> stars;      // breeds that are to get all of theirs
+        bool visit = false;
+    } wants_;
+    int sittings_ = 0, visits_ = 0;
+};
+
+}
