@@ -137,6 +137,16 @@ TEST(Combination, ASheepChangesItsBreedInACutScene) {
     EXPECT_NE(play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front())), before);
 }
 
+TEST(Combination, ASheepOnAVisitIsRefusedInPlainWords) {
+    Baker play("[[501, 1], [103, 10], [201, 10]]", R"("others": [{"link": "accept"}],
+               "pets": [{"petTypeId": 2, "fullQuality": true, "currentUserId": 501}])");
+    play.run("menu make", "tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CombinationPopup/combinationBtn",
+             "wait 1", "tap SelectCombinationSheepUI/sheeplist#0");
+    play.confirm();
+    EXPECT_NE(play.driver.dump().find("おでかけ中"), std::string::npos);
+    EXPECT_EQ(play.serverItems(RAINBOW_RECIPE), 1);
+}
+
 TEST(Combination, ALostDrawSpendsTheCostsAndKeepsTheSheep) {
     std::string flock;
     for (int i = 0; i < 60; ++i)

@@ -41,6 +41,7 @@ void doCombinationPet(Call& call) {
     const EtcItemType* recipe = call.data.itemTypeList.find(call.id("combinationId"));
     auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
     const PetType* breed = pet ? call.data.typeOf(*pet) : nullptr;
+    if (pet && pet->currentUserId != pet->userId) throw Refusal{"pet is away"}; // the game offers these too
     if (!recipe || !recipe->isCombination || isLock(recipe->lockBy, call) || !breed || !isIdleAtHome(*pet) ||
         getPetGradeFromExp(pet->quality, breed->maxQuality, breed->rareness) < breed->rareness)
         throw Refusal{"argument"};
