@@ -5,14 +5,21 @@
 
 namespace common {
 
-// "3,4" as ids; empty pieces are dropped.
-inline std::vector<Id> splitIds(std::string_view text, char separator = ',') {
-    std::vector<Id> ids;
+// Empty pieces are dropped.
+inline std::vector<std::string_view> split(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
     while (!text.empty()) {
         const std::string_view piece = text.substr(0, text.find(separator));
-        if (!piece.empty()) ids.emplace_back(std::string(piece));
+        if (!piece.empty()) pieces.push_back(piece);
         text.remove_prefix(std::min(piece.size() + 1, text.size()));
     }
+    return pieces;
+}
+
+// "3,4" as ids.
+inline std::vector<Id> splitIds(std::string_view text, char separator = ',') {
+    std::vector<Id> ids;
+    for (const std::string_view piece : split(text, separator)) ids.emplace_back(std::string(piece));
     return ids;
 }
 

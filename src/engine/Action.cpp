@@ -339,7 +339,6 @@ Action scaleBy(float x, float y, float seconds) { return timed(Scale{{x, y}, tru
 Action tintTo(Color c, float seconds) { return timed(TintTo{c}, seconds); }
 Action fadeIn(float seconds) { return timed(Fade{255, 0}, seconds); }
 Action fadeOut(float seconds) { return timed(Fade{0, {}}, seconds); }
-Action fadeTo(int opacity, float seconds) { return timed(Fade{opacity, {}}, seconds); }
 Action delay(float seconds) { return timed(Delay{}, seconds); }
 Action callback(std::function<void()> f) {
     return once([f = std::move(f)](Node&) { Engine::get().guarded(f); });

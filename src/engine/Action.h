@@ -51,7 +51,6 @@ Action scaleBy(float x, float y, float seconds);
 Action tintTo(Color c, float seconds);
 Action fadeIn(float seconds);  // from 0 to 255, whatever the opacity was
 Action fadeOut(float seconds); // from the current opacity to 0
-Action fadeTo(int opacity, float seconds);
 Action delay(float seconds);
 Action callback(std::function<void()> f);
 Action show();

@@ -27,7 +27,6 @@ public:
     int playEffect(std::string_view name, bool loop = false);
     void stopEffect(int id);
     void stopAllEffects();
-    float effectsVolume() const { return effectsVolume_; }
     void setEffectsVolume(float volume); // 0 .. 1, as for music
 
     // Replaces the current music.

@@ -148,8 +148,8 @@ TEST(Texts, AreThereForWhateverTheCodeAsksFor) {
         ASSERT_TRUE(korean != ko.end()) << key;
         EXPECT_EQ(placesIn(text), placesIn(korean->second)) << key;
     }
-    // getString("KEY"   or   getString("FAMILY_" + number
-    searchCode(R"re(getString\(\s*"([^"]+)"\s*(\+?))re", [&](const std::smatch& asked) {
+    // getString("KEY"   or   tell("KEY"   or   getString("FAMILY_" + number
+    searchCode(R"re((?:getString|\.tell)\(\s*"([^"]+)"\s*(\+?))re", [&](const std::smatch& asked) {
         const std::string key = asked[1];
         const auto found = ja.lower_bound(key);
         if (found == ja.end()) return false;

@@ -17,12 +17,6 @@ struct Farmer : Play {
         return use<game::ItemListProxy>().getItemNum(itemTypeId);
     }
 
-    // Whether the message box shows this text, up to its first line break or placeholder.
-    bool says(const char* key) {
-        const std::string text = use<game::LocalizeManager>().getString(key);
-        return use<game::MessageBox>().isVisible() &&
-               driver.dump().find(text.substr(0, text.find_first_of("\n{"))) != std::string::npos;
-    }
     void answerYes() { run("wait 0.5", "tap MessageBoxUI/FW_MessageBox_ok"); }
 
     // The middle of a tile on the screen.

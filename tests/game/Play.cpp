@@ -1,11 +1,13 @@
 #include "Play.h"
 
 #include "app/Script.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/model/QuestTypeInfoProxy.h"
+#include "game/ui/MessageBox.h"
 #include "server/Server.h"
 
 #include <unistd.h>
@@ -46,6 +48,12 @@ Launch::Launch(const std::string& platform)
 }
 
 Launch::~Launch() { std::filesystem::remove_all(folder); }
+
+bool Launch::says(const char* key, const std::string& argument) {
+    const std::string text = use<game::LocalizeManager>().getString(key, argument);
+    return !text.empty() && use<game::MessageBox>().isVisible() &&
+           shows(text.substr(0, text.find_first_of("\n{")));
+}
 
 void Launch::until(const std::function<bool()>& condition) {
     for (int i = 0; i < 600 && !condition(); ++i) driver.wait(0.1);

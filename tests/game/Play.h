@@ -23,6 +23,11 @@ public:
     void until(const std::function<bool()>& condition);
     void wait(double seconds) { driver.wait(seconds); }
 
+    // Whether any label has this text in it.
+    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
+    // Whether the message box shows the text of this key, up to its first line break or unfilled place.
+    bool says(const char* key, const std::string& argument = "{1}");
+
     template <class T> T& use() { return session.game().use<T>(); }
     // How many pieces the player has according to the server.
     std::int64_t serverItems(const common::Id& itemTypeId);

@@ -17,8 +17,7 @@ BackgroundMediator::BackgroundMediator(Game& game)
     observe(GameSceneMediator::INIT, [this] {
         checkTimeAndSetBG();
         this->game().schedule([this](float) { checkTimeAndSetBG(); }, DAY_PART);
-        use<BgmMediator>().playFarmMusic();
-        send(UPDATED);
+        send(BgmMediator::FIRST_DAY_PART);
     });
 }
 

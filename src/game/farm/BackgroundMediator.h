@@ -8,9 +8,6 @@ class BackgroundMediator : public Module {
 public:
     explicit BackgroundMediator(Game& game);
 
-    // The first part of the day has begun.
-    static constexpr Notice<> UPDATED{"farmBackgroundTypeUpdated"};
-
 private:
     void checkTimeAndSetBG() const;
 };

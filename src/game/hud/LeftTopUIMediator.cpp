@@ -105,8 +105,7 @@ void LeftTopUIMediator::updateBookMark(bool add) {
     auto& bookmarks = use<BookmarkInfoListProxy>();
     add ? bookmarks.addBookMarkList(host) : bookmarks.removeBookMarkList(host);
     showBookMark();
-    use<MessageBox>().showMessage(
-        use<LocalizeManager>().getString(add ? "TXT_ADD_BOOKMARK" : "TXT_SUB_BOOKMARK"));
+    use<MessageBox>().tell(add ? "TXT_ADD_BOOKMARK" : "TXT_SUB_BOOKMARK");
 }
 
 void LeftTopUIMediator::updateLevel() {

@@ -4,7 +4,6 @@
 #include "engine/Engine.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUI.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
@@ -205,8 +204,7 @@ void MainUIMediator::selectCommandSlot(Entry entry) const {
     if (!isDisabled(entry)) return commands_.at(entry).func();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);
-    use<MessageBox>().showMessage(
-        use<LocalizeManager>().getString("TXT_UI_BTN_WARNING", quest ? quest->title : std::string()));
+    use<MessageBox>().tell("TXT_UI_BTN_WARNING", quest ? quest->title : std::string());
 }
 
 }

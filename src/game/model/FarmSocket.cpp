@@ -1,5 +1,6 @@
 #include "game/model/FarmSocket.h"
 
+#include "common/splitIds.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/CurrentFarmGuestListProxy.h"
 #include "game/model/DecoLists.h"
@@ -17,16 +18,6 @@ namespace {
 
 using Json = nlohmann::json;
 
-std::vector<std::string_view> split(std::string_view text, char separator) {
-    std::vector<std::string_view> pieces;
-    while (!text.empty()) {
-        const std::string_view piece = text.substr(0, text.find(separator));
-        if (!piece.empty()) pieces.push_back(piece);
-        text.remove_prefix(std::min(piece.size() + 1, text.size()));
-    }
-    return pieces;
-}
-
 // Texts stand in quotes, and nothing is escaped; lists and records are left out.
 std::string writeMembers(const Json& members) {
     std::string text;
@@ -39,9 +30,9 @@ std::string writeMembers(const Json& members) {
 
 Json readMembers(std::string_view message) {
     Json members = Json::object();
-    const auto parts = split(message, '#');
-    for (const std::string_view member : split(parts.size() > 1 ? parts[1] : "", '&')) {
-        const auto pair = split(member, '=');
+    const auto parts = common::split(message, '#');
+    for (const std::string_view member : common::split(parts.size() > 1 ? parts[1] : "", '&')) {
+        const auto pair = common::split(member, '=');
         if (pair.size() < 2) continue;
         const std::string name(pair[0]);
         const std::string_view raw = pair[1];

@@ -54,7 +54,7 @@ constexpr ModeRow MODES[] = {
     {TRADEPET_WINDOW,              "TradePet",                 {_,    X,    X,    X,    _}},
     {TRADEPETLIMIT_WINDOW,         "TradeLimitPet",            {_,    X,    X,    X,    _}},
     {TRADECENTER_UPGRADE_WINDOW,   "TradeCenterUpgrade",       {_,    X,    X,    X,    _}},
-    {SHEPHERD_DIARY,               "ShepherdDiaryBase",        {_,    X,    _,    X,    _}},
+    {SHEPHERD_DIARY,               "ShepherdDiaryBase",        {_,    _,    _,    _,    _}},
     {SHEPHERD_DIARY_SHEEP,         "ShepherdDiarySheep",       {_,    X,    _,    X,    _}},
     {SHEPHERD_DIARY_EVENTSCENE,    "ShepherdDiaryEventScene",  {_,    X,    _,    X,    _}},
     {SHEPHERD_DIARY_COLLECTION,    "ShepherdCollectionSheep",  {_,    X,    _,    X,    _}},

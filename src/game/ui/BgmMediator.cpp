@@ -29,6 +29,7 @@ bool isTheme(std::string_view file) {
 
 BgmMediator::BgmMediator(Game& game)
     : Module(game) {
+    observe(FIRST_DAY_PART, [this] { playFarmMusic(); });
     observe(OptionProxy::UPDATE, [this] { applyTop(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { replay(); });
     observe(NativeNotices::APPLICATION_ENTER_FOREGROUND, [this] {

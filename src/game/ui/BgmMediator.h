@@ -18,9 +18,8 @@ public:
 
     static constexpr Notice<> BATTLE_START{"start battle"};
     static constexpr Notice<> BATTLE_FINISH{"finish battle"};
-
-    // Lays the theme of the present time of day at the bottom of the stack.
-    void playFarmMusic();
+    // The farm shows its first time of day, whose theme goes to the bottom of the stack.
+    static constexpr Notice<> FIRST_DAY_PART{"farmBackgroundTypeUpdated"};
 
     // Plays again and again while it is on top of the stack, until the token is released.
     //
@@ -35,6 +34,7 @@ public:
     static void setVolume(float volume);
 
 private:
+    void playFarmMusic();
     std::string_view top() const;
     void applyTop();
     void replay();

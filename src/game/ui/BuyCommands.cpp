@@ -46,7 +46,7 @@ void BuyCmd::buy(BaseLanholmApiCmd command, Done onSuccess, Callback done) const
 
 void BuyCmd::completeItemPurchase(const Answer& answer) const {
     use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("SHOP_BUY_COMPLETE"));
+    use<MessageBox>().tell("SHOP_BUY_COMPLETE");
 }
 
 void BuyItemCmd::run(const Id& itemTypeId, int buyNum, Callback done) const {
@@ -69,7 +69,7 @@ void BuyPetCmd::run(const Id& petTypeId, const std::string& name, Callback done)
     const auto onAnswer = [this](const Answer& answer) {
         if (answer.get<bool>("isAvailableName")) return welcome(answer);
         if (use<Prices>().showShortage(answer)) return;
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString("ASK_MOM_PETNAME_CHANGE_TXT"));
+        use<MessageBox>().tell("ASK_MOM_PETNAME_CHANGE_TXT");
     };
     buy(std::move(command), onAnswer, std::move(done));
 }
@@ -80,7 +80,7 @@ void BuyPetCmd::welcome(const Answer& answer) const {
     game().app().tracker().trackEvent("Pet", "buy", pets.front().petTypeId.text(), 1);
     use<ShopStateProxy>().setShopCategory(ShopStateProxy::PET);
     use<InputModeProxy>().reenter(InputModeProxy::SHOP_PET_WINDOW);
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SUCCESS_BUY_PET"));
+    use<MessageBox>().tell("TXT_SUCCESS_BUY_PET");
 }
 
 void BuyInventorySlotCmd::run(const std::string& invenType, int buyNum, Callback done) const {

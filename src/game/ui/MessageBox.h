@@ -1,4 +1,5 @@
 #pragma once
+#include "game/lib/LocalizeManager.h"
 #include "game/lib/Module.h"
 
 #include <deque>
@@ -54,6 +55,10 @@ public:
 
     void show(Message message);
     void showMessage(std::string text) { show({std::move(text)}); }
+    // A notice with the text of this key; the arguments fill its places.
+    template <class... Arguments> void tell(std::string_view key, const Arguments&... arguments) {
+        showMessage(use<LocalizeManager>().getString(key, arguments...));
+    }
     void ask(std::string question, std::function<void()> onYes);
     // A question whose button has this caption, with a warning line.
     void confirm(std::string text, std::string caption, std::string warning, std::function<void()> onYes);

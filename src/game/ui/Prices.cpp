@@ -1,7 +1,6 @@
 #include "game/ui/Prices.h"
 
 #include "game/lib/Answer.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/ItemListProxy.h"
@@ -44,7 +43,7 @@ std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int 
     if (shortage->itemTypeId == CASH)
         offerCandy(shortage->missing);
     else
-        showMessage("LACK_ITEM");
+        use<MessageBox>().tell("LACK_ITEM");
     return shortage;
 }
 
@@ -63,15 +62,15 @@ bool Prices::showShortage(const Answer& answer) const {
     return true;
 }
 
-void Prices::showLackOfGold() const { showMessage("LACK_MONEY"); }
+void Prices::showLackOfGold() const { use<MessageBox>().tell("LACK_MONEY"); }
 
 void Prices::offerCandy(std::optional<int64_t> missing) const {
-    if (!candyOffer_) return showMessage("LACK_CASH");
+    if (!candyOffer_) return use<MessageBox>().tell("LACK_CASH");
     candyOffer_(missing);
 }
 
 void Prices::offerItem(const Id& itemTypeId) const {
-    if (!itemOffer_) return showMessage("LACK_ITEM");
+    if (!itemOffer_) return use<MessageBox>().tell("LACK_ITEM");
     itemOffer_(itemTypeId);
 }
 
@@ -81,10 +80,6 @@ void Prices::askToBuyCandy(std::string question) const {
 
 void Prices::askToBuyItem(std::string question, const Id& itemTypeId) const {
     use<MessageBox>().ask(std::move(question), [this, itemTypeId] { offerItem(itemTypeId); });
-}
-
-void Prices::showMessage(const char* key) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
 }
 
 }

@@ -44,8 +44,6 @@ public:
     void setItemOffer(ItemOffer offer) { itemOffer_ = std::move(offer); }
 
 private:
-    void showMessage(const char* key) const;
-
     CandyOffer candyOffer_;
     ItemOffer itemOffer_;
 };

@@ -1,6 +1,5 @@
 #include "game/ui/ScreenLinks.h"
 
-#include "game/lib/LocalizeManager.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -58,8 +57,7 @@ ScreenLinks::ScreenLinks(Game& game)
 }
 
 void ScreenLinks::questGotoUrlParser(std::string_view text) const {
-    if (!use<CurrentFarmInfoProxy>().isMyFarm())
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("FRIEND_FRAM_GO_BTN"));
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return use<MessageBox>().tell("FRIEND_FRAM_GO_BTN");
     const ScreenLink link(text); // the text may belong to a window that closes now
     if (std::ranges::count(MENU_WORDS, link.word(0)) == 0) return;
     send(CLOSE_SHOP_POPUPS);

@@ -5,24 +5,8 @@
 
 namespace game {
 
-namespace {
-
-// A tap on the button leads from one tab or page to another; to the same one, it does nothing.
-void link(Layout& layout, const char* id, int from, int to, const std::function<void(int)>& go) {
-    const auto button = layout.getComponent<Lanholm::UIFlowButton>(id);
-    if (!button) return;
-    button->setTouchEndHandler([=] {
-        if (to != from) go(to);
-    });
-}
-
-}
-
-void showTabs(Layout& layout, const Tabs& tabs, const std::function<void(int)>& onChoose) {
-    for (int tab = 0; const char* button : tabs.buttons) {
-        layout.setImage(button, tab == tabs.chosen ? tabs.chosenPicture : tabs.otherPicture);
-        link(layout, button, tabs.chosen, tab++, onChoose);
-    }
+void showTab(Layout& layout, const char* button, bool isChosen) {
+    layout.setImage(button, isChosen ? "UI/tab_on__50p.png" : "UI/tab_off__50p.png");
 }
 
 void showPages(Layout& layout, const Pages& pages, const std::function<void(int)>& onTurn) {
@@ -31,7 +15,8 @@ void showPages(Layout& layout, const Pages& pages, const std::function<void(int)
     for (const auto& [arrow, step] : {std::pair{pages.previous, -1}, {pages.next, 1}}) {
         const int to = pages.wraps ? (page + step + count) % count : std::clamp(page + step, 0, count - 1);
         layout.setVisible(arrow, to != page);
-        link(layout, arrow, page, to, onTurn);
+        if (const auto button = layout.getComponent<Lanholm::UIFlowButton>(arrow))
+            button->setTouchEndHandler([onTurn, to] { onTurn(to); });
     }
 }
 

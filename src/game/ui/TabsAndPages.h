@@ -8,16 +8,8 @@ namespace game {
 
 class Layout;
 
-// A row of buttons of which one is chosen.
-struct Tabs {
-    std::vector<const char*> buttons;
-    int chosen = 0;
-    const char* chosenPicture = "UI/tab_on__50p.png";
-    const char* otherPicture = "UI/tab_off__50p.png";
-};
-
-// Draws them. A tap on another tab calls onChoose with its index; the caller redraws, these tabs included.
-void showTabs(Layout& layout, const Tabs& tabs, const std::function<void(int tab)>& onChoose);
+// Draws a button of a row of tabs.
+void showTab(Layout& layout, const char* button, bool isChosen);
 
 // "2 / 5" with its arrows. An arrow that leads nowhere is hidden.
 struct Pages {

@@ -12,7 +12,6 @@ public:
     UIFlowButton(engine::Size size, Handler onBegin, Handler onEnd);
     UIFlowButton(std::string_view picture, engine::Size size, Handler onBegin, Handler onEnd);
 
-    const engine::PicturePtr& getPicture() const { return picture_; } // null for none
     void setPicture(std::string_view key); // stretched to the button's size, as a nine-slice if it is one
     void setSize(engine::Size size) override;
     void setOpacity(int opacity) override;

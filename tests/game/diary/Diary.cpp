@@ -47,11 +47,6 @@ struct Shepherd : Play {
         run("tap ShopPopupUI/FW_ShopPopup_setName_adopt_btn", "wait 2");
     }
 
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
-    bool says(const char* key, const std::string& value = "") {
-        const std::string text = use<LocalizeManager>().getString(key, value);
-        return use<MessageBox>().isVisible() && shows(text.substr(0, text.find('\n')));
-    }
     auto list() { return use<MainUI>().getComponent<Lanholm::UIFlowScrollList>("FW_diary_mySheepList"); }
     // The first letters of the names in the three top rows.
     std::string topRows() {

@@ -25,7 +25,6 @@ struct Visitor : Play {
         arrive();
     }
     common::Id host() { return use<game::CurrentFarmInfoProxy>()->userId; }
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
     // Confirms the message box if it has that text.
     bool isTold(const char* key) {
         wait(0.5);

@@ -9,6 +9,9 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/SoundMediator.h"
+
+#include <set>
 
 using namespace game;
 namespace ItemType = common::ItemType;
@@ -130,6 +133,34 @@ TEST(CommandMenu, FollowsTheFarmOnScreenAndLeavesOutHiddenEntries) {
     EXPECT_EQ(shown(), "trade");
 }
 
+TEST(CommandMenu, AnEntryLeadsToItsModeWithItsSound) {
+    using enum InputModeProxy::Mode;
+    const auto BASIC = SoundMediator::BUTTON_BASIC.file, MENU = SoundMediator::POP_MENU.file;
+    const struct {
+        std::string id;
+        InputModeProxy::Mode mode;
+        std::string_view sound;
+    } CASES[] = {
+        {"guest", GUESTBOOK_WINDOW, BASIC},      {"friend", FRIEND_LIST, BASIC},
+        {"achieve", ACHEIVE_WINDOW, MENU},       {"diary", SHEPHERD_DIARY_SHEEP, MENU},
+        {"trade", TRADEPET_WINDOW, MENU},        {"battle", CHARM_BATTLE_MAIN, MENU},
+        {"make", COMBINATION_MAGI_WINDOW, MENU}, {"edit", EDIT_MODE, MENU},
+        {"inven", INVENTORY_ITEM_WINDOW, MENU},  {"shop", SHOP_PET_WINDOW, MENU},
+    };
+    Play play;
+    play.use<EnvironmentData>().uiLockInfoList = {};
+    std::set<std::string_view> heard;
+    const auto listening = play.game.notices().observe(
+        SoundMediator::PLAY_EFFECT, [&](const SoundEffectInfo& sound) { heard.insert(sound.file); });
+    for (const auto& entry : CASES) {
+        heard.clear();
+        play.run("menu " + entry.id, "wait 0.5");
+        EXPECT_EQ(play.use<InputModeProxy>().currentInputMode(), entry.mode) << entry.id;
+        EXPECT_TRUE(heard.contains(entry.sound)) << entry.id;
+        play.use<InputModeProxy>().update(DEFAULT);
+    }
+}
+
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
     Play play;
     int opened = 0;
@@ -138,7 +169,7 @@ TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
     menu.refreshMenu();
     play.run("menu diary", "wait 0.5");
     EXPECT_EQ(opened, 0);
-    EXPECT_NE(play.driver.dump().find("「はじめまして、子ひつじ」を終えると"), std::string::npos);
+    EXPECT_TRUE(play.shows("「はじめまして、子ひつじ」を終えると"));
 
     play.use<OwnerQuestInfoProxy>().updateList(
         {{.questTypeId = "1000", .state = common::QuestState::COMPLETE}});

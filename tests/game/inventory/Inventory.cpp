@@ -27,7 +27,6 @@ struct Keeper : Play {
     void openTab(const std::string& button) { run("menu inven", "tap MainUI/" + button); }
     void tapSlot(int cell) { run("tap MainUI/slot" + std::to_string(cell), "wait 1"); }
     void tapPopup(const std::string& button) { run("tap InventoryPopupUI/" + button, "wait 1"); }
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
     std::string page() { return std::string(use<MainUI>().getComponent("fw_page_txt")->text()); }
     const common::DecoType& deco(int id) { return *use<EnvironmentData>().decoTypeList.find(id); }
     int priceOf(int decoTypeId) { return deco(decoTypeId).sellPrice.at(0).amount; }

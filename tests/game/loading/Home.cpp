@@ -76,7 +76,7 @@ TEST(Home, AFullDiskIsToldAsSuchAndPlayGoesOnWithRoom) {
     restart(play);
     play.until([&] { return play.driver.sees("MessageBoxUI"); });
     setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_NE(play.driver.dump().find("ディスクがいっぱい"), std::string::npos) << play.driver.dump();
+    EXPECT_TRUE(play.shows("ディスクがいっぱい")) << play.driver.dump();
     play.run("tap MessageBoxUI/FW_MessageBox_confirm", "farm");
     EXPECT_EQ(play.use<game::OwnerInfoProxy>()->userId, play.account.userId);
 }

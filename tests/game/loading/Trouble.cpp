@@ -189,7 +189,7 @@ TEST(Login, TellsWhoIsNotLetInAndTriesAgain) {
         play.server.command(account + state);
         play.app.restartGame("main");
         play.driver.until("MessageBoxUI");
-        EXPECT_NE(play.driver.dump().find(text), std::string::npos) << play.driver.dump();
+        EXPECT_TRUE(play.shows(text)) << play.driver.dump();
         if (std::string_view(state).starts_with("block")) play.server.command(account + "ok");
         play.driver.tap(std::string("MessageBoxUI/") + button);
         play.comeBack();
@@ -219,7 +219,7 @@ TEST(Login, ABlockIsToldDuringAVisit) {
     play.server.command("account " + play.account.userId.text() + " block");
     play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
     play.driver.until("MessageBoxUI");
-    EXPECT_NE(play.driver.dump().find("閉じられています"), std::string::npos) << play.driver.dump();
+    EXPECT_TRUE(play.shows("閉じられています")) << play.driver.dump();
 }
 
 TEST(Login, WhoLeavesAnAccountThatIsBeingRemovedBeginsAnew) {

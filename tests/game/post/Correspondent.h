@@ -6,7 +6,6 @@
 struct Correspondent : Farmer {
     using Farmer::Farmer;
 
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
     void confirm() { run("wait 0.5", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1"); }
     void visit(const common::Id& host) {
         use<game::LoadFriendDataCmd>().run(host);

@@ -30,11 +30,6 @@ struct Shopper : Play {
 
     void openTab(const std::string& button) { run("menu shop", "tap MainUI/" + button); }
     void tapCard(int index) { run("tap MainUI/FW_shopListBase#" + std::to_string(index), "wait 2"); }
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
-    bool says(const char* key) {
-        const std::string text = use<LocalizeManager>().getString(key);
-        return use<MessageBox>().isVisible() && shows(text.substr(0, text.find('\n')));
-    }
     InputModeProxy::Mode mode() { return use<InputModeProxy>().currentInputMode(); }
 };
 

@@ -43,11 +43,6 @@ struct Village : Play {
     PetKey mine(int petId = 0) const { return {account.userId, 1, petId}; }
     const PetInstanceInfo* onScreen(const PetKey& pet) { return use<CurrentPetListProxy>().find(pet); }
     FieldState stateOfField(int fieldId) { return use<CurrentFieldListProxy>().getField(fieldId)->state; }
-    bool reads(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
-    bool isTold(const char* textKey) {
-        const std::string text = use<LocalizeManager>().getString(textKey);
-        return use<MessageBox>().isVisible() && reads(text.substr(0, text.find('\n')));
-    }
 };
 
 }
@@ -64,7 +59,7 @@ TEST(Stealing, AHungrySheepEatsAFriendsCropAndIsBroughtHome) {
     play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
     const PetKey thief = play.mine(4);
     ASSERT_TRUE(play.onScreen(thief));
-    EXPECT_TRUE(play.reads("Guestのしずく"));
+    EXPECT_TRUE(play.shows("Guestのしずく"));
 
     play.tapField(0);
     EXPECT_TRUE(play.driver.sees(CARD + "fw_QVN_pet_do_disable_btn"));
@@ -85,7 +80,7 @@ TEST(Stealing, ATapSaysWhyACropCannotBeStolen) {
     play.visit(MINA);
     for (const auto& [fieldId, why] : {std::pair(3, "TXT_DONT_STEAL_SLOT"), {4, "TXT_WOLFDECO_WARNING"}}) {
         play.tapField(fieldId);
-        EXPECT_TRUE(play.isTold(why)) << why;
+        EXPECT_TRUE(play.says(why)) << why;
         play.run("farm");
     }
     for (const auto& [host, why] :
@@ -101,7 +96,7 @@ TEST(Stealing, HoneyHoldsTheThiefTenTimesAsLong) {
     Village play;
     play.visit(MINA);
     play.steal(1);
-    EXPECT_TRUE(play.isTold("TXT_SUFFER_HONEY"));
+    EXPECT_TRUE(play.says("TXT_SUFFER_HONEY"));
     play.run("farm", "clock 185", "wait 3");
     EXPECT_EQ(play.onScreen(play.mine())->state, PetState::EAT);
     play.run("clock 15", "wait 3", "tap object pet " + play.mine().text, "wait 2");
@@ -113,14 +108,14 @@ TEST(Stealing, PepperSendsTheThiefHomeWithoutItsWool) {
     play.visit(MINA);
     play.steal(2);
     play.wait(6);
-    EXPECT_TRUE(play.isTold("TXT_SUFFER_HOT"));
+    EXPECT_TRUE(play.says("TXT_SUFFER_HOT"));
     EXPECT_FALSE(play.onScreen(play.mine()));
     EXPECT_EQ(play.stateOfField(2), FieldState::BEARED);
 
     play.run("farm");
     play.login();
     play.run("until " + POPUP + "CaughtUp", "wait 1");
-    EXPECT_TRUE(play.reads("ももの毛"));
+    EXPECT_TRUE(play.shows("ももの毛"));
     EXPECT_EQ(play.onScreen(play.mine())->woolGrowingTime, 0);
     EXPECT_EQ(play.onScreen(play.mine())->wish, PetWishType::HEAL);
     play.run("tap " + POPUP + "OkBtn", "wait 1");
@@ -138,7 +133,7 @@ TEST(Stealing, ARefusedMealSpringsNoTrap) {
                     .ok()); // takes the day's only point
     play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
     EXPECT_TRUE(play.use<MessageBox>().isVisible());
-    EXPECT_FALSE(play.isTold("TXT_SUFFER_HONEY"));
+    EXPECT_FALSE(play.says("TXT_SUFFER_HONEY"));
 }
 
 TEST(Thieves, AVisitorReportsOneOnce) {
@@ -158,9 +153,9 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     play.run("tap object pet " + thief.text, "wait 1");
     EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI") || play.driver.sees("PetStateInfoPopupUI"));
     play.tapField(0);
-    EXPECT_TRUE(play.reads("ミナさんのひつじ"));
+    EXPECT_TRUE(play.shows("ミナさんのひつじ"));
     play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete", "wait 2");
-    EXPECT_TRUE(play.reads("ソラさんが"));
+    EXPECT_TRUE(play.shows("ソラさんが"));
     EXPECT_FALSE(play.onScreen(thief));
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
 }
@@ -177,13 +172,13 @@ TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {
         EXPECT_TRUE(play.driver.sees(POPUP + form)) << form;
         play.run("tap " + POPUP + "OkBtn", "wait 2");
     }
-    EXPECT_TRUE(play.isTold("TXT_COMPLETE_REPORT"));
+    EXPECT_TRUE(play.says("TXT_COMPLETE_REPORT"));
     play.run("farm");
 
     const auto gold = play.serverItems(GOLD);
     play.login();
     play.run("until " + POPUP + "Reward", "wait 1");
-    EXPECT_FALSE(play.reads("Ghost"));
+    EXPECT_FALSE(play.shows("Ghost"));
     play.run("tap " + POPUP + "OkBtn", "wait 1");
     EXPECT_EQ(play.serverItems(GOLD), gold + 100);
     visitNpc();
@@ -224,7 +219,7 @@ TEST(Thieves, TheCardKicksOneUnlessItIsAllowedAndSendsItHomeAfterItsMeal) {
     play.run("tap " + POPUP + "OkBtn", "wait 1");
     play.tapField(0);
     play.run("tap " + CARD + "fw_QVN_friend_pet_btn_disable");
-    EXPECT_TRUE(play.isTold("CANNOT_PET_KICK_TXT"));
+    EXPECT_TRUE(play.says("CANNOT_PET_KICK_TXT"));
     play.run("tap MessageBoxUI/FW_MessageBox_confirm", "tap " + CARD + "nextButton");
     EXPECT_TRUE(play.driver.sees(CARD + "ownerPetInfo"));
     play.run("tap " + CARD + "prevButton", "clock 3600", "wait 3", "tap " + CARD + "fw_QVN_friend_pet_btn",

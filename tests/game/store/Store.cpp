@@ -26,7 +26,6 @@ struct Buyer : Play {
         run("menu shop", "tap MainUI/fw_shopCandyBtn");
         chooseSmallestPack();
     }
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
     bool hasOpenOrder() { return engine.files().read("open-orders.json").value_or("[]") != "[]"; }
 };
 

@@ -79,17 +79,6 @@ TEST_F(Lists, ArrowsShowWhereTheyLeadToAnotherPage) {
     }
 }
 
-TEST_F(Lists, OnlyAnotherTabIsChosen) {
-    std::vector<int> chosen;
-    const std::vector<const char*> tabs{"prevButton", "nextButton"};
-    showTabs(card, {tabs, 0}, [&](int tab) { chosen.push_back(tab); });
-    for (const char* tab : tabs) {
-        card.setVisible(tab, true);
-        tap(tab);
-    }
-    EXPECT_EQ(chosen, std::vector{1});
-}
-
 TEST(CommandMenu, AScriptReachesAnyEntryOfAFullClosedMenu) {
     using Place = MainUIMediator::Entry;
     Play play;

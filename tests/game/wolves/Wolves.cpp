@@ -33,7 +33,6 @@ struct Village : Play {
         return window.isOpen() ? window.layout().currentState() : "";
     }
     const MonsterInstanceInfo* wolf() { return use<CurrentFarmMonsterProxy>().getMonsterInfo(); }
-    bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
 };
 
 }

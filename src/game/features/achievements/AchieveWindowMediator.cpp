@@ -17,7 +17,6 @@ using Mediator = AchieveWindowMediator;
 
 constexpr const char *LAYOUT = "AchieveWindow", *STATE = "ArchieveWindow";
 constexpr const char* CLAIM = "FW_AchieveList_Complte_Button";
-constexpr int ABOVE_THE_HUD = 100;
 constexpr std::size_t REWARD_BOARDS = 2;
 constexpr std::pair<int, const char*> REWARD_ICONS[] = {
     {ItemType::MONEY, "FW_MONEY"}, {ItemType::EXP, "FW_EXP"}, {ItemType::CASH, "FW_CASH"}};
@@ -42,8 +41,7 @@ void showRewards(Cell& slot, std::vector<PriceRow> rewards) {
 }
 
 AchieveWindowMediator::AchieveWindowMediator(Game& game)
-    : Window(game,
-             {.layout = LAYOUT, .state = STATE, .layer = &GameSceneMediator::menuLayer, .z = ABOVE_THE_HUD})
+    : Window(game, {.layout = LAYOUT, .state = STATE, .layer = &GameSceneMediator::menuLayer})
     , list_(game, {.cell = "AchieveListSlot",
                    .perPage = 3,
                    .fill = std::bind_front(&Mediator::makeAchieveWindowSlot, this)}) {

@@ -187,7 +187,7 @@ void AdsMediator::giveViewBack() { zoom(*farm().getGameZoomLayer(), zoomHome_, 0
 
 void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
     const auto& texts = use<LocalizeManager>();
-    if (!watched) return use<MessageBox>().showMessage(texts.getString("TXT_CANCEL_ADS"));
+    if (!watched) return use<MessageBox>().tell("TXT_CANCEL_ADS");
     if (!answer["selectedReward"]) return;
 
     const auto reward = answer.get<common::PriceRow>("selectedReward");

@@ -24,7 +24,7 @@ BattleStartHandler::BattleStartHandler(Game& game)
 void BattleStartHandler::battleStart_btn() {
     const auto& standing = use<CharmBattlePetInfoListProxy>();
     auto& box = use<MessageBox>();
-    if (standing.getListN() == 0) return box.showMessage(text("CHARM_BATTLE_START_FAIL"));
+    if (standing.getListN() == 0) return box.tell("CHARM_BATTLE_START_FAIL");
     if (standing.getBattleCount() > 0) return use<StartCharmBattleCmd>().run(BattleTicket::FREE);
     if (use<ItemListProxy>().getBattleTicket() < 1)
         return box.ask(text("CHARM_BATTLE_CASH_START"), [this] { startForCandies(); });
@@ -33,8 +33,7 @@ void BattleStartHandler::battleStart_btn() {
 }
 
 void BattleStartHandler::startForCandies() const {
-    if (use<ItemListProxy>().getCash() < common::BATTLE_CANDIES)
-        return use<MessageBox>().showMessage(text("LACK_CASH"));
+    if (use<ItemListProxy>().getCash() < common::BATTLE_CANDIES) return use<MessageBox>().tell("LACK_CASH");
     use<StartCharmBattleCmd>().run(BattleTicket::CASH);
 }
 

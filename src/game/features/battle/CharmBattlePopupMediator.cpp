@@ -16,6 +16,7 @@
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
+#include "game/ui/TabsAndPages.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -76,8 +77,8 @@ void Panel::initFriendRankList() {
 }
 
 void Panel::loadRanking(const BaseLanholmApiCmd& command) {
-    layout().setImage("cb_topRank_btn", topRankMode ? "UI/tab_on__50p.png" : "UI/tab_off__50p.png");
-    layout().setImage("cb_friendRank_btn", topRankMode ? "UI/tab_off__50p.png" : "UI/tab_on__50p.png");
+    showTab(layout(), "cb_topRank_btn", topRankMode);
+    showTab(layout(), "cb_friendRank_btn", !topRankMode);
     runAsyncCmd(command, {.busy = true}, [this](const Answer&) {
         if (!isOpen()) return;
         ranking_.show(layout(), "battleScoreList", shownRows());

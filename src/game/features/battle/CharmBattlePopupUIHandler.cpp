@@ -118,8 +118,7 @@ void Handler::offerCandyTraining(int level) const {
 void Handler::trainWithCandy(int price) const {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
-    if (price > use<OwnerInfoProxy>().getCash())
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("LACK_CASH"));
+    if (price > use<OwnerInfoProxy>().getCash()) return use<MessageBox>().tell("LACK_CASH");
     runAsyncCmd(CharmBattleTrainingCmd(*pet, true), {.busy = true}, [this](const Answer& answer) {
         if (answer.ok()) popup().levelUpEffect(true);
         popup().update();

@@ -2,7 +2,6 @@
 
 #include "game/features/crafting/CraftLists.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/PetRules.h"
 #include "game/ui/MessageBox.h"
@@ -38,7 +37,7 @@ void CodiListPopupMediator::onTouchCodiBtn() {
         }
     }
     if (entries.empty() || !use<PetRules>().isFullQuality(*pet))
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("COMBINATION_MSG13"));
+        return use<MessageBox>().tell("COMBINATION_MSG13");
     std::ranges::stable_sort(entries, {}, [](const OpenRecipe& entry) { return entry.recipe.id.number(); });
     open();
     list_.show(layout(), "list", std::move(entries));

@@ -195,11 +195,10 @@ void CraftFace::onTouchCraftBtn() {
 }
 
 void CraftFace::onTouchEndCompleteCraft(const UiEvent& event) {
-    const auto& texts = use<LocalizeManager>();
     const auto* craft =
         use<CraftingSlotListProxy>().getCraftInfoBySlotIndex(recipe().id, event.component->tag());
-    if (!craft) return say(texts.getString("CANNOT_COMBINATION_MSG3"));
-    if (craft->remainingCompleteAt > 0) return say(texts.getString("PRODUCT_TIME_TXT"));
+    if (!craft) return use<MessageBox>().tell("CANNOT_COMBINATION_MSG3");
+    if (craft->remainingCompleteAt > 0) return use<MessageBox>().tell("PRODUCT_TIME_TXT");
     run(FinishCraftCmd(craft->craftId, craft->slotIndex), [this] { tellOfProduct(); });
 }
 
@@ -207,8 +206,8 @@ void CraftFace::onTouchEndPassCraft(const UiEvent& event) {
     const auto& texts = use<LocalizeManager>();
     const auto* craft =
         use<CraftingSlotListProxy>().getCraftInfoBySlotIndex(recipe().id, event.component->tag());
-    if (!craft) return say(texts.getString("CANNOT_COMBINATION_MSG3"));
-    if (craft->remainingCompleteAt <= 0) return say(texts.getString("COMBINATION_MSG1"));
+    if (!craft) return use<MessageBox>().tell("CANNOT_COMBINATION_MSG3");
+    if (craft->remainingCompleteAt <= 0) return use<MessageBox>().tell("COMBINATION_MSG1");
     const std::string price = texts.getString("ADD_COMBINATION_SLOT_CANDY_TXT",
                                               common::getRequireMagicNum(craft->remainingCompleteAt));
     confirm(texts.getString("COMBINATION_MSG2"), "COMPLETE_TXT",
@@ -221,8 +220,8 @@ void CraftFace::onTouchEndPassCraft(const UiEvent& event) {
 void CraftFace::onTouchEndAddSlot(const UiEvent& event) {
     const auto& texts = use<LocalizeManager>();
     const int slot = event.component->tag(), next = use<CraftSlotNumProxy>().getSlotNum(recipe().id) + 1;
-    if (slot > next) return say(texts.getString("CANNOT_ADD_COMBINATION_SLOT_TXT", next));
-    if (slot < next) return say(texts.getString("COMBINATION_MSG6"));
+    if (slot > next) return use<MessageBox>().tell("CANNOT_ADD_COMBINATION_SLOT_TXT", next);
+    if (slot < next) return use<MessageBox>().tell("COMBINATION_MSG6");
     confirm(texts.getString("ADD_COMBINATION_SLOT_TXT", slot), "EXTEND_TXT",
             texts.getString("ADD_COMBINATION_SLOT_CANDY_TXT", common::priceOfCraftSlot(slot)),
             [this, slot, shown = popup().shown()] {
@@ -240,7 +239,7 @@ void CraftFace::run(const BaseLanholmApiCmd& command, std::function<void()> onSu
     });
 }
 
-void CraftFace::tellOfProduct() const { say(use<LocalizeManager>().getString("PRODUCT_COMPlETE_TXT")); }
+void CraftFace::tellOfProduct() const { use<MessageBox>().tell("PRODUCT_COMPlETE_TXT"); }
 
 void CraftFace::offerInventorySlots() const {
     const auto& texts = use<LocalizeManager>();
@@ -251,8 +250,6 @@ void CraftFace::offerInventorySlots() const {
                 popup().reopen();
             });
 }
-
-void CraftFace::say(std::string text) const { use<MessageBox>().showMessage(std::move(text)); }
 
 void CraftFace::confirm(std::string text, const char* captionKey, std::string warning,
                         std::function<void()> onYes) const {

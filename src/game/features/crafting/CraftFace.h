@@ -30,7 +30,6 @@ private:
     void tellOfProduct() const;
     void offerInventorySlots() const;
 
-    void say(std::string text) const;
     void confirm(std::string text, const char* captionKey, std::string warning,
                  std::function<void()> onYes) const;
     CombinationPopupMediator& popup() const;

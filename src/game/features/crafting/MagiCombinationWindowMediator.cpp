@@ -33,7 +33,7 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
 
     use<MainUIMediator>().setCommand(MainUIMediator::MAKE, {[this] {
                                          gotoCombinationMagi();
-                                         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
+                                         send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
     observe(CraftRequests::OPEN_RECIPE, [this](int position) { onTouchEndSlot(position); });
     observe(CombinationPopupMediator::RESET, [this] {

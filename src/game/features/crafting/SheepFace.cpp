@@ -138,9 +138,7 @@ bool SheepFace::canCombiantionSheep() const {
                                [this](const PriceRow& cost) { return isCovered(cost); });
 }
 
-void SheepFace::notExistButton() {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("COMBINATION_MSG7"));
-}
+void SheepFace::notExistButton() { use<MessageBox>().tell("COMBINATION_MSG7"); }
 
 void SheepFace::combinationBtn() {
     if (!canCombiantionSheep()) return;
@@ -166,8 +164,7 @@ void SheepFace::onTouchSheepCombinationBtn(const PetRecord& chosen) const {
 void SheepFace::combine(const Id& petId) const {
     const PetRecord* pet = use<OwnerPetListProxy>().getPet(petId);
     if (!pet || !popup().shows(STATE)) return;
-    if (pet->state == common::PetState::EAT)
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("COMBINATION_MSG12"));
+    if (pet->state == common::PetState::EAT) return use<MessageBox>().tell("COMBINATION_MSG12");
     const DoCombinationCmd command(popup().shown().recipe.id, *pet, popup().currentPage().dst,
                                    use<OwnerFarmInfoProxy>()->farmId);
     runAsyncCmd(command, {.busy = true}, [this, key = makePetId(*pet)](const Answer& answer) {

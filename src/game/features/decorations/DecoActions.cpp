@@ -17,6 +17,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 
@@ -50,7 +51,7 @@ void DecoActions::settle(const DecoRecord& deco, int direction) const {
 void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed) const {
     MoveDecoCmd command(deco, inInventory);
     command.onRefusal = [](Game& game, const Answer&) {
-        game.use<MessageBox>().showMessage(game.use<LocalizeManager>().getString("LACK_INVENTORY_CAPACITY"));
+        game.use<MessageBox>().tell("LACK_INVENTORY_CAPACITY");
         game.use<GridIndicationMediator>().setDragableGridVisible(true);
         return false;
     };
@@ -75,7 +76,7 @@ void DecoActions::putBack(const Id& decoId) const {
 
 bool DecoActions::refuseIfLocked(const DecoRecord& deco) const {
     if (!use<CurrentDecoListProxy>().isLocked(deco)) return false;
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_SELL_DECO_TXT"));
+    use<MessageBox>().tell("CANNOT_SELL_DECO_TXT");
     return true;
 }
 
@@ -88,7 +89,7 @@ bool DecoActions::mayLeave(const DecoRecord& deco, const DecoType& type) const {
         return false;
     }
     if (use<SheepartPetListProxy>().getPetCountBySheepartId(deco.decoId) == 0) return true;
-    use<MessageBox>().showMessage(texts.getString("TXT_SHEEPART_WARNING1"));
+    use<MessageBox>().tell("TXT_SHEEPART_WARNING1");
     return false;
 }
 
@@ -97,8 +98,7 @@ void DecoActions::askToSell(const DecoRecord& deco, engine::Node& panelParent, T
     if (!type || !farm().isPickUpObjectPlaceable() || refuseIfLocked(deco)) return;
     const auto& locks = use<LockConditions>();
     if (type->sellCheck && locks.isLock(type->sellCheck->lockBy))
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString(
-            "TXT_CANNOT_SELL_ITEM", locks.lockText(type->sellCheck->lockBy)));
+        return use<MessageBox>().tell("TXT_CANNOT_SELL_ITEM", locks.lockText(type->sellCheck->lockBy));
     const auto confirm = [this, deco, type = *type, onYes = std::move(onYes)] {
         if (mayLeave(deco, type))
             use<MessageBox>().ask(

@@ -131,13 +131,13 @@ void Mediator::onSheepartPetSelectPopup() {
     const DecoRecord& building = param().sheepartInfo;
     const common::DecoType* type = use<EnvironmentData>().typeOf(building);
     if (!type || type->population <= use<SheepartPetListProxy>().getPetCountBySheepartId(building.decoId))
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SHEEPART_WARNING2"));
+        return use<MessageBox>().tell("TXT_SHEEPART_WARNING2");
     reopen(POPUP_STATE_SELECTPETWINDOW);
 }
 
 void Mediator::moveOut(const PetRecord& pet) {
     if (use<HappyPointCalculator>().isOverPopulation(1))
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SHEEPART_WARNING3"));
+        return use<MessageBox>().tell("TXT_SHEEPART_WARNING3");
     runMove(MoveOutSheepartCmd(pet));
 }
 

@@ -18,6 +18,7 @@
 #include "game/model/PetStockCommands.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 
@@ -54,8 +55,9 @@ void DiaryPetActions::select(const Lanholm::PetKey& key) const {
 // --- Into the stock and out of it
 
 void DiaryPetActions::askToStock(const PetRecord& pet) const {
-    if (pet.currentUserId != pet.userId) return showMessage("ADD_PET_NOT_IN_MY_FARM_PETINVENTORY_TXT");
-    if (!isAtHome()) return showMessage("ADD_PET_NOT_AT_MY_FARM_PETINVENTORY_TXT");
+    if (pet.currentUserId != pet.userId)
+        return use<MessageBox>().tell("ADD_PET_NOT_IN_MY_FARM_PETINVENTORY_TXT");
+    if (!isAtHome()) return use<MessageBox>().tell("ADD_PET_NOT_AT_MY_FARM_PETINVENTORY_TXT");
     ask("ASK_ADD_PET_MOM_TXT", pet.name, [this, pet] { stock(pet); });
 }
 
@@ -70,16 +72,16 @@ const char* DiaryPetActions::whyNotToStock(const PetRecord& pet) const {
 }
 
 void DiaryPetActions::stock(const PetRecord& pet) const {
-    if (const char* reason = whyNotToStock(pet)) return showMessage(reason);
+    if (const char* reason = whyNotToStock(pet)) return use<MessageBox>().tell(reason);
     if (use<EffectStateProxy>().isRunning()) return;
     runAsyncCmd(StockPetCmd(pet), {.busy = true}, [this, pet](const Answer& answer) {
         use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_SHEEP);
-        if (answer.ok()) showMessage("ADD_PETINVENTORY_TXT", pet.name);
+        if (answer.ok()) use<MessageBox>().tell("ADD_PETINVENTORY_TXT", pet.name);
     });
 }
 
 void DiaryPetActions::askToTake(const PetRecord& pet) const {
-    if (!isAtHome()) return showMessage("TXT_TAKE_PET_MSG");
+    if (!isAtHome()) return use<MessageBox>().tell("TXT_TAKE_PET_MSG");
     ask("ASK_PETINVENTORY_RETURNPET_TXT", pet.name, [this, pet] { take(pet); });
 }
 
@@ -88,7 +90,7 @@ void DiaryPetActions::take(const PetRecord& pet) const {
         return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
                               MessageBox::Kind::QUESTION);
     runAsyncCmd(TakePetCmd(pet), {.busy = true}, [this, pet](const Answer& answer) {
-        if (answer.ok()) showMessage("PETINVENROTY_RETURNPET_TXT", pet.name);
+        if (answer.ok()) use<MessageBox>().tell("PETINVENROTY_RETURNPET_TXT", pet.name);
         use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
     });
 }
@@ -106,7 +108,7 @@ void DiaryPetActions::askToBuySlot() const {
 // --- Selling
 
 void DiaryPetActions::offerToSell(const PetRecord& pet) const {
-    if (!isAtHome()) return showMessage("ASK_FRIENDFARM_SELLPET_TXT");
+    if (!isAtHome()) return use<MessageBox>().tell("ASK_FRIENDFARM_SELLPET_TXT");
     if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     if (!type) return;
@@ -122,7 +124,7 @@ void DiaryPetActions::offerToSell(const PetRecord& pet) const {
 void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
     use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet),
                              [this](const Answer& answer) {
-                                 if (answer.ok()) showMessage("PETINVENROTY_SELLPET_COMPLETE");
+                                 if (answer.ok()) use<MessageBox>().tell("PETINVENROTY_SELLPET_COMPLETE");
                                  use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
                              });
 }
@@ -144,7 +146,7 @@ void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
 void DiaryPetActions::rename(const PetRecord& pet, const std::string& name) const {
     runAsyncCmd(RenamePetCmd(pet, name), {.busy = true}, [this](const Answer& answer) {
         if (!answer["isAvailableName"]) return; // an error, which has been shown
-        if (!answer.get<bool>("isAvailableName")) return showMessage("ASK_MOM_PETNAME_CHANGE_TXT");
+        if (!answer.get<bool>("isAvailableName")) return use<MessageBox>().tell("ASK_MOM_PETNAME_CHANGE_TXT");
         auto& mode = use<InputModeProxy>();
         if (!mode.is({Mode::SHEPHERD_DIARY_SHEEP, Mode::SHEPHERD_DIARY_STOCK})) return;
         const auto tab = mode.currentInputMode();
@@ -156,10 +158,6 @@ void DiaryPetActions::rename(const PetRecord& pet, const std::string& name) cons
 // --- What they share
 
 bool DiaryPetActions::isAtHome() const { return use<CurrentFarmInfoProxy>().isMyFarm(); }
-
-void DiaryPetActions::showMessage(const char* key, const std::string& value) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key, value));
-}
 
 void DiaryPetActions::ask(const char* key, const std::string& value, std::function<void()> onYes) const {
     use<MessageBox>().ask(use<LocalizeManager>().getString(key, value), std::move(onYes));

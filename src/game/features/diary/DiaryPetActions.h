@@ -29,7 +29,6 @@ private:
 
     bool isAtHome() const;
     // Both take the key of a text and what fills its blank.
-    void showMessage(const char* key, const std::string& value = "") const;
     void ask(const char* key, const std::string& value, std::function<void()> onYes) const;
 
     std::optional<Lanholm::PetKey> DiarySelectedPetInfo_; // to be selected when the next visit has loaded

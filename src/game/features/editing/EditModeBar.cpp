@@ -37,7 +37,7 @@ EditModeBar::EditModeBar(Game& game)
 
 void EditModeBar::beginEditing() const {
     use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
 }
 
 void EditModeBar::refreshToggle() {

@@ -7,7 +7,6 @@
 #include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/lib/chance.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/CurrentFarmGuestListProxy.h"
@@ -121,8 +120,7 @@ void CurrentFieldListMediator::thankHelper(const Id& fieldId) const {
     if (!field || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     CheckHelpFriendSlot command(*field);
     command.onRefusal = [](Game& run, const Answer&) {
-        run.use<MessageBox>().showMessage(
-            run.use<LocalizeManager>().getString("ERROR_CROP_BECAUSE_ONE_SECOND"));
+        run.use<MessageBox>().tell("ERROR_CROP_BECAUSE_ONE_SECOND");
         return false;
     };
     const std::weak_ptr<engine::Node> slot = farm().getSlot(fieldId);

@@ -276,8 +276,7 @@ void FieldStateInfoPopupMediator::onTouchSellSlotBtn() {
 void FieldStateInfoPopupMediator::onSellSlotCallBack() {
     const FieldRecord* field = shownField();
     if (!field) return;
-    if (field->state == FieldState::INTERRUPTED)
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_SLOT_SELL_TXT"));
+    if (field->state == FieldState::INTERRUPTED) return use<MessageBox>().tell("CANNOT_SLOT_SELL_TXT");
     use<PlotEditor>().sell(*field);
     fieldId_.reset(); // it is not moved to where it was dragged
     deselect();

@@ -1,7 +1,6 @@
 #include "game/features/fields/PlotCommands.h"
 
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
@@ -14,7 +13,7 @@ namespace {
 auto onRefusalWith(const char* error, const char* textKey) {
     return [=](Game& game, const Answer& answer) {
         if (!answer.errorHas(error)) return false;
-        game.use<MessageBox>().showMessage(game.use<LocalizeManager>().getString(textKey));
+        game.use<MessageBox>().tell(textKey);
         game.use<SelectedObjectProxy>().setSelectedObject({});
         game.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
         return true;

@@ -97,7 +97,7 @@ void SlotSelectHandler::clearCrop(const FieldRecord& field) const {
     const auto onAnswer = [this, price, id = field.fieldId](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES) {
             if (use<ItemListProxy>().getCash() >= price) return clearAtOnce(id);
-            use<MessageBox>().showMessage(use<LocalizeManager>().getString("LACK_CASH"));
+            use<MessageBox>().tell("LACK_CASH");
         }
         endMode();
     };

@@ -3,7 +3,6 @@
 #include "game/features/social/InviteFriendMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/EffectStateProxy.h"
@@ -67,9 +66,7 @@ void FriendListUIHandler::visitFriend(const Id& userId, int slot) {
 
 int FriendListUIHandler::firstFriendSlot() const { return use<NpcFarmListProxy>().getTotalNpcFarmNum(); }
 
-void FriendListUIHandler::refuse(const char* textKey) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(textKey, ""));
-}
+void FriendListUIHandler::refuse(const char* textKey) const { use<MessageBox>().tell(textKey, ""); }
 
 FriendSlotUIHandler::FriendSlotUIHandler(Game& game)
     : Module(game) {

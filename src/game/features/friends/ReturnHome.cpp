@@ -2,7 +2,6 @@
 
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
@@ -21,9 +20,7 @@ ReturnHome::ReturnHome(Game& game)
 }
 
 void ReturnHome::run() const {
-    const auto refuse = [this](const char* text) {
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString(text, ""));
-    };
+    const auto refuse = [this](const char* text) { use<MessageBox>().tell(text, ""); };
     if (use<LoadOwnerDataCmd>().running()) return refuse("COMEBACK_HOME_TXT");
     if (use<CommandLauncher>().workingCount() > 0) return refuse("CANNOT_GO_UNTIL_HELP_COMPLETE");
     SoundMediator::allStopEffect();

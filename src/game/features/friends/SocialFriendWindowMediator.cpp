@@ -206,7 +206,7 @@ bool Mediator::refusesForPets(const Id& friendId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(friendId) > 0;
     if (!hasMyPet && use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) == 0) return false;
     const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(reason));
+    use<MessageBox>().tell(reason);
     return true;
 }
 

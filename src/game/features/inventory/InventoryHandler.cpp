@@ -92,9 +92,7 @@ void Handler::addInviteFunctionalAction() const {
                 [this](const Answer&) { use<InputModeProxy>().update(INVENTORY_FUNCTIONAL_WINDOW); });
 }
 
-void Handler::tempInven_remainTime_btn() {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_TEMPINVEN_WARNING4"));
-}
+void Handler::tempInven_remainTime_btn() { use<MessageBox>().tell("TXT_TEMPINVEN_WARNING4"); }
 
 // --- Selling several stacks
 
@@ -114,8 +112,8 @@ void Handler::onInvenSelectSellBtn() {
     const auto& texts = use<LocalizeManager>();
     const auto price = selection.getTotalSelectSellPrice(tab);
     if (price.empty())
-        return use<MessageBox>().showMessage(
-            texts.getString(tab.holdsDecos() ? "CANNOT_SELL_INVENTORY_DECO" : "CANNOT_SELL_INVENTORY_ITEM"));
+        return use<MessageBox>().tell(tab.holdsDecos() ? "CANNOT_SELL_INVENTORY_DECO"
+                                                       : "CANNOT_SELL_INVENTORY_ITEM");
 
     const std::string question =
         texts.getString(tab.holdsDecos() ? "SELECT_SELL_INVENTORY_DECO" : "SELECT_SELL_INVENTORY_ITEM");

@@ -9,6 +9,7 @@
 #include "game/model/InventoryListProxy.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/ui/SoundMediator.h"
+#include "game/ui/TabsAndPages.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -70,8 +71,7 @@ void Handler::onTabEnter() {
     const auto tabs = inventoryTabs();
     const auto entered =
         std::ranges::find(tabs, use<InputModeProxy>().currentInputMode(), &InventoryTab::mode);
-    for (const InventoryTab& tab : tabs)
-        layout().setImage(tab.button, &tab == &*entered ? "UI/tab_on__50p.png" : "UI/tab_off__50p.png");
+    for (const InventoryTab& tab : tabs) showTab(layout(), tab.button, &tab == &*entered);
     if (!entered->hasSlots) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     initInventoryState(*entered, 1);
     onCheckTimer();

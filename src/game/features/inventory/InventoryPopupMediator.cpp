@@ -6,13 +6,13 @@
 #include "game/features/inventory/InventoryPagingHandler.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmTypeInfo.h"
 #include "game/model/InventoryListProxy.h"
 #include "game/model/ItemTypeInfo.h"
 #include "game/model/LockConditions.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
@@ -211,13 +211,11 @@ void Mediator::onClickTempInvenSell_inSell() {
 }
 
 void Mediator::sell(const BaseLanholmApiCmd& command) {
-    const auto& texts = use<LocalizeManager>();
     const auto& locks = use<LockConditions>();
     if (const auto& check = inventory_meta_data_.sellCheck; check && locks.isLock(check->lockBy))
-        return use<MessageBox>().showMessage(
-            texts.getString("TXT_CANNOT_SELL_ITEM", locks.lockText(check->lockBy)));
+        return use<MessageBox>().tell("TXT_CANNOT_SELL_ITEM", locks.lockText(check->lockBy));
     if (inventory_meta_data_.sellPrice.empty())
-        return use<MessageBox>().showMessage(texts.getString("INVENTORY_ITEM_CANNOT_SELL_TXT"));
+        return use<MessageBox>().tell("INVENTORY_ITEM_CANNOT_SELL_TXT");
 
     const auto onAnswer = [this](const Answer& answer) {
         if (!answer.ok()) return close();

@@ -228,8 +228,7 @@ void Mediator::DailyRewardBtn() {
     const auto onAnswer = [this, day](const Answer& answer) {
         if (!answer.ok()) return layout().setVisible(CLAIM, true);
         if (answer["updatedItems"]) close();
-        if (isUnusableBill(day))
-            use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_TRADE_BILL_WARNING"));
+        if (isUnusableBill(day)) use<MessageBox>().tell("TXT_TRADE_BILL_WARNING");
     };
     runAsyncCmd(LoginRewardCmd(), {.busy = true}, whileOpen(onAnswer));
 }

@@ -168,8 +168,7 @@ void OptionWindowMediator::saveWelcome(const std::string& text) const {
     runAsyncCmd(UpdateOwnerStateCmd(text), [this](const Answer& answer) {
         if (!answer.ok()) return;
         const bool isAvailable = answer.get<bool>("isAvailableName");
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString(
-            isAvailable ? "FARM_MSG_CHANGE_TXT" : "FARM_MSG_INVALID_CHANGE_TXT"));
+        use<MessageBox>().tell(isAvailable ? "FARM_MSG_CHANGE_TXT" : "FARM_MSG_INVALID_CHANGE_TXT");
     });
 }
 

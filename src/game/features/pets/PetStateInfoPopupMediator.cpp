@@ -10,7 +10,6 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/GameTimer.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/InputModeProxy.h"
@@ -99,11 +98,7 @@ void PetStateInfoPopupMediator::hide() {
 }
 
 void PetStateInfoPopupMediator::onClose() {
-    auto& view = use<ViewModeProxy>();
-    if (view.isFlatMode()) {
-        view.setMode(ViewModeProxy::MODE_NORMAL);
-        view.setMode(ViewModeProxy::MODE_FLAT);
-    }
+    use<ViewModeProxy>().redrawFlatView();
     // Brings the top bars back, unless the card made way for another screen.
     auto& mode = use<InputModeProxy>();
     if (mode.is({InputModeProxy::DEFAULT})) mode.update(InputModeProxy::DEFAULT);
@@ -153,7 +148,7 @@ void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
 }
 
 void PetStateInfoPopupMediator::onTouchArleadyAllowedPetKick() {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString("CANNOT_PET_KICK_TXT"));
+    use<MessageBox>().tell("CANNOT_PET_KICK_TXT");
 }
 
 void PetStateInfoPopupMediator::onTouchPassEatBtn() {
@@ -170,8 +165,7 @@ void PetStateInfoPopupMediator::setItemListNum() {
 void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
     const auto food = use<ItemListProxy>().eatableItem();
     const auto wished = std::ranges::find(food, pet.wishItem, &common::ItemRecord::itemTypeId);
-    if (wished == food.end())
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_NOT_ENOUGH_WISHFOOD"));
+    if (wished == food.end()) return use<MessageBox>().tell("TXT_NOT_ENOUGH_WISHFOOD");
     cropThrowToSheep(*wished, *card().getComponent("fw_QVN_pet_btn_icon"));
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);

@@ -19,11 +19,12 @@ using common::GuestbookRemoval;
 using Handler = GuestBookPopupUIHandler;
 
 std::string Handler::text(const char* key) const { return use<LocalizeManager>().getString(key); }
-void Handler::say(const char* key) const { use<MessageBox>().showMessage(text(key)); }
+void Handler::onCannotWrite() const { use<MessageBox>().tell("ERROR_GUESTBOOK_WRITE"); }
 void Handler::reload() const { use<GuestBookPopupMediator>().load(); }
 
 void Handler::sendMessage(const std::string& message) const {
-    if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX")) return say("TXT_CANNOT_SEND_GUESTMSG");
+    if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX"))
+        return use<MessageBox>().tell("TXT_CANNOT_SEND_GUESTMSG");
     const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name,
                                     message);
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
@@ -31,12 +32,13 @@ void Handler::sendMessage(const std::string& message) const {
             use<MessageBox>().show(
                 {.text = text("TXT_SEND_GUESTMSG"), .onAnswer = [this](auto) { reload(); }});
         else if (answer.get<std::optional<bool>>("isAvailableMsg") == false)
-            say("TXT_FAILED_1");
+            use<MessageBox>().tell("TXT_FAILED_1");
     });
 }
 
 void Handler::visit(Id userId) const {
-    if (use<FriendInfoListProxy>().getFriendNumByUserId(userId) == 0) return say("TXT_CANNOT_VISIT_FRIEND");
+    if (use<FriendInfoListProxy>().getFriendNumByUserId(userId) == 0)
+        return use<MessageBox>().tell("TXT_CANNOT_VISIT_FRIEND");
     use<FriendListUIHandler>().gotoFriendFarmByUserId(userId);
 }
 
@@ -65,8 +67,8 @@ void Handler::deleteSocialFriendMsg(const Id& userId) const {
 
 void Handler::stealCropRemoveFriend(const Id& userId) const {
     const auto& friends = use<FriendInfoListProxy>();
-    if (!friends.getFriendInfoByUserId(userId)) return say("TXT_CANNOT_REMOVE_FRIEND");
-    if (!friends.isSocialFriend(userId)) return say("TXT_CANNOT_REMOVE_KAKAO_FRIEND");
+    if (!friends.getFriendInfoByUserId(userId)) return use<MessageBox>().tell("TXT_CANNOT_REMOVE_FRIEND");
+    if (!friends.isSocialFriend(userId)) return use<MessageBox>().tell("TXT_CANNOT_REMOVE_KAKAO_FRIEND");
     use<MessageBox>().ask(text("TXT_STEALCROPLOG_REMOVE_FRIEND"),
                           [this, userId] { deleteSocialFriend(userId); });
 }
@@ -74,9 +76,9 @@ void Handler::stealCropRemoveFriend(const Id& userId) const {
 // Their lines go with the friendship, and stay if it does.
 void Handler::deleteSocialFriend(const Id& userId) const {
     if (use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0)
-        return say("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
+        return use<MessageBox>().tell("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
     if (use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0)
-        return say("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
+        return use<MessageBox>().tell("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
     runAsyncCmd(RemoveSocialFriendCmd(userId), {.busy = true}, [this, userId](const Answer& answer) {
         if (!answer.ok()) return reload();
         runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ALL_OF_WRITER, userId), {.busy = true},

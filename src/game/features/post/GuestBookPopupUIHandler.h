@@ -10,7 +10,7 @@ public:
     using Module::Module;
 
     void sendMessage(const std::string& message) const;
-    void onCannotWrite() const { say("ERROR_GUESTBOOK_WRITE"); }
+    void onCannotWrite() const;
     void askToDelete(const common::GuestbookMessageInfo& line) const;
     void stealCropRemoveFriend(const common::Id& userId) const;
     void visit(common::Id userId) const;
@@ -21,7 +21,6 @@ private:
     void deleteSocialFriend(const common::Id& userId) const;
 
     std::string text(const char* key) const;
-    void say(const char* key) const;
     void reload() const;
 };
 

@@ -24,14 +24,14 @@ namespace {
 using Mediator = PresentPopupUIMediator;
 
 constexpr const char *LAYOUT = "PresentPopupUI", *PRESENTS = "presentWindow", *MESSAGES = "presentSendMsg";
-constexpr int SLOT_COUNT = 10, MESSAGE_COUNT = 5, ABOVE_THE_HUD = 100;
+constexpr int SLOT_COUNT = 10, MESSAGE_COUNT = 5;
 
 std::string numbered(const char* name, int number) { return name + std::to_string(number); }
 
 }
 
 PresentPopupUIMediator::PresentPopupUIMediator(Game& game)
-    : Window(game, {.layout = LAYOUT, .layer = &GameSceneMediator::menuLayer, .z = ABOVE_THE_HUD}) {
+    : Window(game, {.layout = LAYOUT, .layer = &GameSceneMediator::menuLayer}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, PRESENTS, "presentWindow_exit_btn", TOUCH_END, &Mediator::close},
@@ -88,7 +88,7 @@ void Mediator::sendPresent(int messageNumber) {
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         close();
         if (!answer.ok()) return;
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_SEND_PRESENT_SUCCESS"));
+        use<MessageBox>().tell("TXT_SEND_PRESENT_SUCCESS");
         game().app().adBrix().retention("PresentFriend");
     });
 }

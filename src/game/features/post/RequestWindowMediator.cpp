@@ -125,7 +125,7 @@ void Mediator::take(const PostBoxInfo& letter) {
     const bool stockIsFull =
         use<OwnerInfoProxy>()->petInvenNum <= use<OwnerStockPetListProxy>().getTotalPetCount();
     if (kind == Enclosure::PET && stockIsFull)
-        use<MessageBox>().showMessage(texts.getString("PETINVENTORY_FULL_TXT"));
+        use<MessageBox>().tell("PETINVENTORY_FULL_TXT");
     else if (kind == Enclosure::COUPON)
         use<MessageBox>().ask(texts.getString("DELETE_COUPON_FULL_TXT"),
                               [this, id = letter.postboxId] { receive(id); });

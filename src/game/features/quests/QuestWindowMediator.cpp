@@ -97,8 +97,7 @@ void Mediator::onClose() {
 bool Mediator::onBeforePopupOpen() {
     const Quests quests = runningQuests();
     if (!param().questTypeInfo && quests.empty()) {
-        use<MessageBox>().showMessage(
-            use<LocalizeManager>().getString(isCraftMode() ? "QUEST_COUNT0_TXT2" : "QUEST_COUNT0_TXT"));
+        use<MessageBox>().tell(isCraftMode() ? "QUEST_COUNT0_TXT2" : "QUEST_COUNT0_TXT");
         return false;
     }
     questTypeInfo_ = param().questTypeInfo ? param().questTypeInfo : quests.back();

@@ -17,7 +17,7 @@ namespace game {
 
 bool PetFarewell::isKeptByTeam(const PetRecord& pet) const {
     if (!use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId)) return false;
-    showMessage("CHARM_BATTLE_DIARY_PET");
+    use<MessageBox>().tell("CHARM_BATTLE_DIARY_PET");
     return true;
 }
 
@@ -36,8 +36,9 @@ void PetFarewell::sell(const PetRecord& pet, const BaseLanholmApiCmd& sale, Done
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
     const auto& check = use<EnvironmentData>().typeOf(pet)->sellCheck;
     if (check && use<LockConditions>().isLock(check->lockBy))
-        return showMessage("TXT_CANNOT_SELL_PET", use<LockConditions>().lockText(check->lockBy));
-    if (use<OwnerPetListProxy>().getTotalPetCount() < 1) return showMessage("CANNOT_SELL_LAST_PET");
+        return use<MessageBox>().tell("TXT_CANNOT_SELL_PET", use<LockConditions>().lockText(check->lockBy));
+    if (use<OwnerPetListProxy>().getTotalPetCount() < 1)
+        return use<MessageBox>().tell("CANNOT_SELL_LAST_PET");
 
     const Progress progress{.lock = lockKey(pet), .seconds = EffectTime::SELL, .busy = true};
     runAsyncCmd(sale, progress, [this, done](const Answer& answer) {
@@ -45,10 +46,6 @@ void PetFarewell::sell(const PetRecord& pet, const BaseLanholmApiCmd& sale, Done
             game().app().tracker().trackEvent("Pet", "sell", sold.front().petTypeId.text(), 1);
         done(answer);
     });
-}
-
-void PetFarewell::showMessage(const char* key, const std::string& value) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key, value));
 }
 
 }

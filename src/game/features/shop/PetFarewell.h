@@ -17,7 +17,6 @@ public:
 
 private:
     void sell(const common::PetRecord& pet, const BaseLanholmApiCmd& sale, Done done) const;
-    void showMessage(const char* key, const std::string& value = "") const;
 };
 
 }

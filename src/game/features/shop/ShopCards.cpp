@@ -168,8 +168,7 @@ void ShopCards::paint(Cell& card, const common::ExtendCost* step) const {
     begin(card, "shopSlotExtendNew", sizeText(step->sizeTo, step->sizeTo));
     showPicture(game(), card, Thumbnail::EXPANSION);
     card.setText(COST, std::to_string(step->house));
-    card.onTap("FW_shopSlot_house_btn",
-               [this] { use<MessageBox>().showMessage(text("MAX_HOUSE_BUILD_TXT")); });
+    card.onTap("FW_shopSlot_house_btn", [this] { use<MessageBox>().tell("MAX_HOUSE_BUILD_TXT"); });
 }
 
 void ShopCards::paint(Cell& card, const common::CandyInfo* pack) const {

@@ -6,13 +6,14 @@
 #include "game/features/shop/ShopSlotHandler.h"
 #include "game/features/shop/shopCouponMediator.h"
 #include "game/hud/MainUIMediator.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/FarmTypeInfo.h"
 #include "game/model/OwnerChargeBonusProxy.h"
 #include "game/model/TimeTexts.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/ShopLinks.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
+#include "game/ui/TabsAndPages.h"
 #include "game/ui/effects/EffectManager.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
@@ -90,9 +91,7 @@ ShopMediator::ShopMediator(Game& game)
 // --- Showing a tab
 
 void ShopMediator::onTabEnter() {
-    for (const Tab& tab : TABS)
-        layout().setImage(tab.button, use<InputModeProxy>().is({tab.mode}) ? "UI/tab_on__50p.png"
-                                                                           : "UI/tab_off__50p.png");
+    for (const Tab& tab : TABS) showTab(layout(), tab.button, use<InputModeProxy>().is({tab.mode}));
     showProducts();
     onCandyShopEnter();
     couponVisibleForAppleReview();
@@ -186,8 +185,8 @@ void ShopMediator::onChargeBonusTouchEnd() {
     const auto* type = runningBonus();
     if (!type) return;
     const auto end = TimeTexts::getTimeTableWithTimeString(use<OwnerChargeBonusProxy>().getData().expiredAt);
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(
-        "CHARGE_BONUS_DESC", end.year, end.month, end.day, end.hour, end.minute, type->rewardText));
+    use<MessageBox>().tell("CHARGE_BONUS_DESC", end.year, end.month, end.day, end.hour, end.minute,
+                           type->rewardText);
 }
 
 }

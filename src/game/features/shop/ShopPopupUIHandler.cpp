@@ -14,6 +14,7 @@
 #include "game/model/PetStockCommands.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
@@ -164,7 +165,7 @@ void Handler::countDown() {
 std::optional<std::string> Handler::askedName() const {
     std::string name = popup().typedName();
     if (!name.empty()) return name;
-    use<MessageBox>().showMessage(text("PETNAME_LENGTH_ERROR"));
+    use<MessageBox>().tell("PETNAME_LENGTH_ERROR");
     return {};
 }
 
@@ -192,7 +193,7 @@ void Handler::onTouchShopPetFreeRenameConfirmBtn() {
         if (answer.get<bool>("isAvailableName"))
             showRenamedPet(pet);
         else if (answer["isAvailableName"])
-            use<MessageBox>().showMessage(text("ASK_MOM_PETNAME_CHANGE_TXT"));
+            use<MessageBox>().tell("ASK_MOM_PETNAME_CHANGE_TXT");
     });
 }
 
@@ -209,7 +210,7 @@ void Handler::showRenamedPet(const PetRecord& pet) const {
         use<MessageBox>().ask(text("RECV_SHEEP_CHECK1"),
                               [&mode] { mode.update(InputModeProxy::SHEPHERD_DIARY_STOCK); });
     } else {
-        use<MessageBox>().showMessage(text("RECV_SHEEP_CHECK2"));
+        use<MessageBox>().tell("RECV_SHEEP_CHECK2");
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/model/ItemListProxy.h"
 #include "game/model/LockConditions.h"
 #include "game/ui/BuyCommands.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SlotThumbnail.h"
@@ -37,23 +38,19 @@ bool ShopSlotHandler::isLocked(const Product& product) const {
     return use<ShopProducts>().checkShopSlotLocked(product);
 }
 
-void ShopSlotHandler::showMessage(const char* key) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
-}
-
 void ShopSlotHandler::select(common::FieldType field) const {
     const auto& products = use<ShopProducts>();
     const auto& items = use<ItemListProxy>();
     const bool isCash = field == common::FIELD_TYPE_CASH;
     if (isCash && products.isBelowCashFieldLevel()) return;
     if ((isCash ? items.getCash() : items.getMoney()) < products.priceOf(field))
-        return showMessage(isCash ? "LACK_CASH" : "LACK_MONEY");
+        return use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
     if (!isLocked(field)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
 }
 
 void ShopSlotHandler::select(const common::CropType* crop) const {
     if (isLocked(crop)) return;
-    if (use<OwnerFieldListProxy>().getListN() == 0) return showMessage("NOT_SLOT");
+    if (use<OwnerFieldListProxy>().getListN() == 0) return use<MessageBox>().tell("NOT_SLOT");
     if (use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
 
     InputModeProxy::Planting planting{crop->id, {}};

@@ -26,7 +26,6 @@ private:
 
     void startPlanting(const InputModeProxy::Planting& planting) const;
     bool isLocked(const Product& product) const;
-    void showMessage(const char* key) const;
 };
 
 // Asks before a sack of gold is bought.

@@ -3,7 +3,6 @@
 #include "game/hud/MainUI.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/OwnerPostBoxListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
@@ -64,7 +63,7 @@ engine::EditBox* shopCouponMediator::field() const {
 void shopCouponMediator::onUseCouponBtn() {
     if (!field()) return;
     runAsyncCmd(UseCouponCmd(std::string(field()->text())), {.busy = true}, [this](const Answer& answer) {
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString(outcomeOf(answer)));
+        use<MessageBox>().tell(outcomeOf(answer));
         if (answer.ok() && field()) field()->setText("");
     });
 }

@@ -8,6 +8,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/OwnerInfoProxy.h"
 #include "game/model/PackInfo.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -118,7 +119,7 @@ void Mediator::countRetweets(const std::string& tweetId, std::function<void()> t
             totalInviteNum_ = answer.get<int>("rtCount");
             runAsyncCmd(RewardRetweetCmd(game().app().twitter(), totalInviteNum_), {.busy = true});
         } else {
-            use<TwitterFlow>().showMessage("TWITTER_FAIL_RTCOUNT_CHECK");
+            use<MessageBox>().tell("TWITTER_FAIL_RTCOUNT_CHECK");
         }
         then();
     };

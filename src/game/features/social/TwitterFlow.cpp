@@ -1,7 +1,6 @@
 #include "game/features/social/TwitterFlow.h"
 
 #include "game/lib/GameTimer.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/lib/ServerConnection.h"
 #include "game/model/SnsProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
@@ -18,12 +17,8 @@ TwitterFlow::TwitterFlow(Game& game)
 }
 
 bool TwitterFlow::refusesGuest() const {
-    if (use<SnsProxy>().guest) showMessage("TWITTER_DEACTIVATED_USER");
+    if (use<SnsProxy>().guest) use<MessageBox>().tell("TWITTER_DEACTIVATED_USER");
     return use<SnsProxy>().guest;
-}
-
-void TwitterFlow::showMessage(std::string_view key) const {
-    use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
 }
 
 LhTwitter::Reply TwitterFlow::awaitText(LhTwitter::Reply handle) {

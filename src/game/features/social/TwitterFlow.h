@@ -14,7 +14,6 @@ public:
 
     // True for a guest, who is told to log in first.
     bool refusesGuest() const;
-    void showMessage(std::string_view key) const;
 
     // A callback for the bridge. The busy indicator covers the screen until `handle` gets the reply, which is
     // at the first tick after it: never while a farm loads or a command runs.

@@ -24,7 +24,7 @@ TwitterLink::TwitterLink(Game& game)
 void TwitterLink::onTouchSNSLoginBtn() {
     game().app().twitter().login(game().whileRunning([this] {
         if (game().app().twitter().isLogin()) return registerTwitter();
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString("TWITTER_LOGIN_FAILED"));
+        use<MessageBox>().tell("TWITTER_LOGIN_FAILED");
     }));
 }
 
@@ -51,8 +51,7 @@ void TwitterLink::connectAccount() const {
     runAsyncCmd(ConnectAccountByTwitterIdCmd(game().app()), {.busy = true}, [this](const Answer& answer) {
         if (!answer.ok()) return;
         const LoginData account{answer.get<Id>("userId"), answer.get<std::string>("key"), false};
-        if (!account.isUsable())
-            return use<MessageBox>().showMessage(use<LocalizeManager>().getString("TWITTER_LOGIN_FAILED"));
+        if (!account.isUsable()) return use<MessageBox>().tell("TWITTER_LOGIN_FAILED");
         use<LoginRecord>().saveLoginData(account);
         game().app().restartGame("main");
     });

@@ -2,6 +2,7 @@
 
 #include "game/features/social/TwitterFlow.h"
 #include "game/lib/GameTimer.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/DeviceData.h"
@@ -43,8 +44,7 @@ void Mediator::show(std::string defaultText, std::string tailText, std::optional
 
 void Mediator::report(Outcome outcome) const {
     if (outcome == Outcome::CANCELLED) return;
-    use<TwitterFlow>().showMessage(outcome == Outcome::SENT ? "TWITTER_TWEET_SUCCESS"
-                                                            : "TWITTER_TWEET_FAILED");
+    use<MessageBox>().tell(outcome == Outcome::SENT ? "TWITTER_TWEET_SUCCESS" : "TWITTER_TWEET_FAILED");
 }
 
 void Mediator::onOpen() {
@@ -95,7 +95,7 @@ void Mediator::modifyText() {
 void Mediator::tweet() {
     update();
     const std::string text = currentText();
-    if (text.size() > MOST_BYTES) return use<TwitterFlow>().showMessage("TWITTER_TEXT_LENGTH_TOO_LONG");
+    if (text.size() > MOST_BYTES) return use<MessageBox>().tell("TWITTER_TEXT_LENGTH_TOO_LONG");
     isSending_ = true;
     const auto onAnswer = [this](const Answer& answer) {
         tweetId_ = answer.get<std::string>("mentionId");

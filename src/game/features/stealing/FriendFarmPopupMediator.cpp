@@ -26,7 +26,7 @@ constexpr int EMPTY_BALLOON = 6;
 }
 
 FriendFarmPopupMediator::FriendFarmPopupMediator(Game& game)
-    : Window(game, {.layout = "FriendFarmPopupUI", .layer = &GameSceneMediator::menuLayer, .z = 100}) {
+    : Window(game, {.layout = "FriendFarmPopupUI", .layer = &GameSceneMediator::menuLayer}) {
     openInModes({InputModeProxy::FRIEND_FARM_POPUP});
     observe(Proxy::SELECT_TO_STEAL_PET, [this] { openPetList(); });
     observe(Proxy::CURRNET_PAGE_UPDATED, [this] { showPage(); });

@@ -5,7 +5,6 @@
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/features/pets/PetSelectHandler.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FieldLists.h"
@@ -44,9 +43,7 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
     const auto& popup = use<Proxy>();
     const auto& host = use<CurrentUserInfoProxy>();
     const auto& advantage = use<EnvironmentData>().settings.newbieAdvantage;
-    const auto tell = [this](const char* key) {
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString(key));
-    };
+    const auto tell = [this](const char* key) { use<MessageBox>().tell(key); };
     if (use<SocialFriendInfoProxy>().stateOf(host->userId) != FriendState::ACCEPT)
         return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_STEAL_NOTYET_FRIEND);
     if (!advantage.empty() && host->level <= advantage[0].N2)

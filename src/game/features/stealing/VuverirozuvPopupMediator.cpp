@@ -163,11 +163,10 @@ void Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
                              .senderId = use<CurrentUserInfoProxy>()->userId,
                              .requestType = common::RequestType::resultReport(thief),
                              .senderFarmId = use<CurrentFarmInfoProxy>()->farmId};
-    SendRequestFromNpcFarmCmd::RUN(
-        game(), result, farm().getPet(makePetId(thief)), [this](const Answer& answer) {
-            if (answer.ok())
-                use<MessageBox>().showMessage(use<LocalizeManager>().getString("TXT_COMPLETE_REPORT"));
-        });
+    SendRequestFromNpcFarmCmd::RUN(game(), result, farm().getPet(makePetId(thief)),
+                                   [this](const Answer& answer) {
+                                       if (answer.ok()) use<MessageBox>().tell("TXT_COMPLETE_REPORT");
+                                   });
     settleOnNpcFarm(PetStealState::REPORTED);
 }
 

@@ -75,8 +75,7 @@ void purchaseMediator::purchase(const common::CandyInfo& pack) {
     if (isChargeProcess_) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (!hasHandler_ || !billingModule_isInitialized_)
-        return use<MessageBox>().showMessage(
-            use<LocalizeManager>().getString(hasHandler_ ? NOT_INITIALIZED : "STORE_NOT_AVAILABLE"));
+        return use<MessageBox>().tell(hasHandler_ ? NOT_INITIALIZED : "STORE_NOT_AVAILABLE");
 
     isChargeProcess_ = true;
     use<AppStateProxy>().foregroundToRestartGame = false;

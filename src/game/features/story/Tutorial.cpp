@@ -3,7 +3,6 @@
 #include "engine/Action.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/CheckPetNameCmd.h"
 #include "game/model/PetDefaultNameProxy.h"
@@ -67,9 +66,7 @@ void Tutorial::showConfirmSoon(const UiEvent& event) {
 }
 
 void Tutorial::onConfirm(const UiEvent& event) {
-    const auto refuse = [this](const char* text) {
-        use<MessageBox>().showMessage(use<LocalizeManager>().getString(text));
-    };
+    const auto refuse = [this](const char* text) { use<MessageBox>().tell(text); };
     const std::string name(event.layout.root()->findChild(FIELD)->text());
     if (name.empty()) return refuse("PETNAME_LENGTH_ERROR");
     runAsyncCmd(CheckPetNameCmd(name), {.busy = true},

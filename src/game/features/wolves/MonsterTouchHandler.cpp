@@ -5,7 +5,6 @@
 #include "game/features/wolves/MonsterListMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/model/FarmOnScreen.h"
 #include "game/model/FarmSocket.h"
 #include "game/model/OwnerInfoProxy.h"
@@ -46,7 +45,7 @@ void Handler::run() const {
         return use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, *wolf});
     }
     if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(*wolf))
-        return use<MessageBox>().showMessage(use<LocalizeManager>().getString("WOLF_ATTACK_AGAIN_TXT"));
+        return use<MessageBox>().tell("WOLF_ATTACK_AGAIN_TXT");
     if (use<CurrentUserInfoProxy>().isNpc() && wolf->hp < MonsterInstanceInfo::FULL_HP) return;
     use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_SelectWeapon, *wolf});
 }
