@@ -17,6 +17,7 @@ struct Options {
     std::vector<std::string> animations, skins;          // previewed as a sheet of frames
     std::string layout;                                  // previewed, in one state or in all
     std::filesystem::path shot;                          // path for a screenshot of the first frame
+    std::optional<double> startTime = {};                // of a headless clock, in place of now
     bool help = false;
 };
 

@@ -19,13 +19,14 @@ constexpr int CUT_OFF = 18; // libcurl's error code
 
 // Headless, the clock advances with the frames instead of real time.
 common::Clock clockFor(const Options& options) {
-    return options.engine.headless ? common::Clock(common::Clock().now()) : common::Clock();
+    return options.engine.headless ? common::Clock(options.startTime.value_or(common::Clock().now()))
+                                   : common::Clock();
 }
 
 std::unique_ptr<server::Server> serverFor(const Options& options, common::Clock& clock) {
     if (!options.server.empty()) return nullptr;
-    return std::make_unique<server::Server>(
-        server::Server::Options{options.engine.home / "server", options.engine.assets / "data", &clock});
+    return std::make_unique<server::Server>(server::Server::Options{
+        options.engine.home / "server", options.engine.assets / "data", &clock, options.engine.seed});
 }
 
 common::CipherKeys keysIn(const std::filesystem::path& file) {

@@ -67,6 +67,7 @@ Server::Server(const Options& options)
     , keys_(keysIn(options.dataFolder))
     , world_(new World{Storage(options.dataFolder / "farms.db"), loadContent(options.contentFolder),
                        keys_.fieldCipher(), keys_}) {
+    if (options.seed) world_->random.seed(*options.seed);
     for (const std::string& mistake : world_->content.mistakes) log("content: " + mistake);
     if (world_->storage.counter(LAST_PLAYER) != 0) keepSoundCopy();
     startFeatures();

@@ -45,7 +45,8 @@ public:
     struct Options {
         std::filesystem::path dataFolder; // made when missing: farms and keys
         std::filesystem::path contentFolder;
-        common::Clock* clock = nullptr; // one of its own when missing
+        common::Clock* clock = nullptr;    // one of its own when missing
+        std::optional<unsigned> seed = {}; // fixes its chance
     };
 
     // Throws std::runtime_error when the folder is in use or its files are damaged.

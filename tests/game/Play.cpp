@@ -43,7 +43,8 @@ Launch::Launch(const std::string& platform)
     : folder("/dev/shm/lanholm_play_" + std::to_string(getpid()))
     , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
               .entry = "main",
-              .platform = platform} {
+              .platform = platform,
+              .startTime = 1'800'000'000} {
     app::addCommands(driver, session);
 }
 

@@ -11,7 +11,8 @@
 inline const std::string VETERAN = "tests/plans/veteran.json";
 
 // The real game and the real server in one process: no window, no socket, and a clock that only waits for
-// requests in flight. The game has just been started for the first time, and no frame has passed.
+// requests in flight. The game has just been started for the first time, and no frame has passed. Chance and
+// date are fixed, so a test plays the same way every time.
 class Launch {
 public:
     explicit Launch(const std::string& platform = "android");

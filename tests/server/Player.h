@@ -93,10 +93,10 @@ private:
     server::Server& server_;
 };
 
-// A server whose clock stands still, and a player who has yet to begin.
+// A server whose clock stands still and whose chance is fixed, and a player who has yet to begin.
 struct ServerTest : testing::Test {
     TestFolder folder;
     common::Clock clock{1'800'000'000};
-    server::Server server{{folder.path, CONTENT, &clock}};
+    server::Server server{{folder.path, CONTENT, &clock, 1}};
     Player player{server};
 };

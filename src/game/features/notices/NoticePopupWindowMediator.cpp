@@ -12,6 +12,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/lib/chance.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EffectStateProxy.h"
@@ -31,7 +32,6 @@
 #include "lanholm/widgets/UIFlowButton.h"
 
 #include <cmath>
-#include <random>
 
 namespace game {
 
@@ -79,7 +79,7 @@ void Mediator::onOpen() {
     // A reload queues the gift a second time while the first still waits.
     if (param() == DAILY_GIFT && !use<OwnerInfoProxy>()->loginBonus) return close();
     layout().setState(stateOf(param()));
-    const bool greets = std::random_device()() % 2 == 0;
+    const bool greets = chance::roll(0.5f);
     if (param() != CANDY_WINDOW)
         layout().setText("FW_Notice_grandpa_txt",
                          use<LocalizeManager>().getString(greets ? "NOTICEPOPUP_TXT1" : "NOTICEPOPUP_TXT2"));
