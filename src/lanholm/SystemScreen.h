@@ -14,6 +14,8 @@ public:
                    std::function<void()> onTap);
 
     bool takesTouch(engine::Point) const override { return true; }
+    // Scripts address it like a layout: "store/store_cancel".
+    std::string_view stateName() const override { return "rootState"; }
 };
 
 }

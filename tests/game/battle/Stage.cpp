@@ -247,6 +247,15 @@ TEST(BattleStage, ALostConnectionOrARestartGivesTheFarmBack) {
     play.expectFarmIsBack();
 }
 
+TEST(BattleStage, ThePrizeArrivesThoughALinkLeadsAwayBeforeTheAnswer) {
+    Fight play;
+    const auto gold = play.serverItems(common::ItemType::MONEY);
+    play.edits[FINISH] = [&](Json&) { play.engine.post([&] { play.app.openFarmLink("koharu"); }); };
+    play.start();
+    play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm(); });
+    EXPECT_GT(play.use<ItemListProxy>().getMoney(), gold);
+}
+
 TEST(BattleStage, ANewLevelWaitsForTheFarm) {
     Fight play;
     play.start();

@@ -187,6 +187,16 @@ TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {
               0);
 }
 
+TEST(Thieves, TheQuestionDoesNotFollowALinkToAnotherFarm) {
+    Village play;
+    play.use<NpcFarmVisitCmd>().run(-1);
+    play.wait(5);
+    play.tapField(2);
+    ASSERT_TRUE(play.driver.sees(POPUP + "FindThiefNpcFarmKick"));
+    play.run("visit mina", "wait 5");
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
+}
+
 TEST(Thieves, ATapOnItsFieldShowsItsOwnerForAWhile) {
     Village play;
     const auto thief = play.app.farm().getPet({SORA, 1, 0});

@@ -40,6 +40,8 @@ void FinishCharmBattleCmd::FinishCharmBattle(const Params& params, const FarmLoa
                                                         {"coercionClose", params.close}});
     command.appliesAnswer = command.reportsErrors = false;
     runCmd(command, [this, load](const Answer& answer) {
+        // The prize is paid even if the player has left for another farm meanwhile.
+        if (answer["updatedActions"]) use<DispatchResponseCmd>().run(answer);
         if (load_.isCurrent(load)) onAnswer(answer);
     });
 }
@@ -52,7 +54,6 @@ void FinishCharmBattleCmd::onAnswer(const Answer& answer) const {
         return screen.close();
     }
     if (!answer.ok()) return;
-    if (answer["updatedActions"]) use<DispatchResponseCmd>().run(answer);
     ReleaseUnusedDataCmd([&] {
         if (const Answer standing = answer["updatedCharmBattlePets"])
             use<CharmBattlePetInfoListProxy>().update(standing.as<common::OwnerCharmBattleInfo>());

@@ -30,6 +30,8 @@ void StartCharmBattleCmd::StartCharmBattle(common::BattleTicket ticket, const Fa
         {{"userId", PLAYER}, {"farmId", use<OwnerFarmInfoProxy>()->farmId}, {"ticket", nameOf(ticket)}});
     command.appliesAnswer = command.reportsErrors = false;
     runCmd(command, [this, load](const Answer& answer) {
+        // The ticket is spent even if the player has left for another farm meanwhile.
+        if (answer["updatedItems"]) use<DispatchResponseCmd>().run(answer);
         if (!load_.isCurrent(load)) return;
         load_.end();
         onAnswer(answer);
@@ -40,7 +42,6 @@ void StartCharmBattleCmd::onAnswer(const Answer& answer) const {
     if (answer.error() == "request restart") return send(ServerConnection::REQUEST_RESTART_GAME);
     if (answer.state() == "error") return refuse(answer.error());
     if (!answer.ok()) return;
-    if (answer["updatedItems"]) use<DispatchResponseCmd>().run(answer);
     if (!answer["updatedCharmBattleInGameInfo"])
         return refuse(use<LocalizeManager>().getString("CHARM_BATTLE_NO_OPPONENT"));
     ReleaseUnusedDataCmd([&] { begin(answer); });

@@ -71,6 +71,11 @@ Mediator::VuverirozuvPopupMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LoadOwnerDataCmd::COMPLETE, [this] { checkMyReportAndRequest(); });
+    // A thief is dealt with on the farm where it eats; a link may lead away from there.
+    observe(CurrentFarmInfoProxy::UPDATE, [this](bool) {
+        const Id host = isOpen() ? param().thiefSheep.currentUserId : Id();
+        if (host != 0 && host != use<CurrentFarmInfoProxy>()->userId) close();
+    });
     // The answer for which it is hiding will never come.
     observe(GlobalEventHandler::RELOAD, [this] {
         if (isOpen() && !layout().root()->visible()) close();
