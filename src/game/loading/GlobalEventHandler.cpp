@@ -29,8 +29,11 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     observe(ErrorHook::SCRIPT_ERROR,
             [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
     observe(ServerConnection::NETWORK_ERROR, [this](int status) { onNetworkError(status); });
-    observe(ServerConnection::MULTI_LOGIN_ERROR,
-            [=, this] { showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater")); });
+    observe(ServerConnection::MULTI_LOGIN_ERROR, [=, this] {
+        // A login whose answer was lost has replaced the key as well; the next one brings a valid key.
+        if (use<LoadOwnerDataCmd>().hadLoadComplete())
+            showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater"));
+    });
     observe(ServerConnection::REQUEST_RESTART_GAME,
             [=, this] { showError("TXT_RESTART_GAME", nullptr, restart("updater")); });
     observe(ServerConnection::JSON_DECODE_ERROR, [=, this] {

@@ -12,6 +12,12 @@ CharmBattlePetInfoListProxy::CharmBattlePetInfoListProxy(Game& game)
     use<DispatchResponseCmd>().on(
         DispatchResponseCmd::LOGIN, "updatedCharmBattlePets",
         [this](const Answer& info) { update(info.as<common::OwnerCharmBattleInfo>()); });
+    // A pet that moves into a building doesn't fight; the server leaves it out too.
+    use<DispatchResponseCmd>().on(DispatchResponseCmd::CHANGES, "updatedSheepartPets",
+                                  [this](const Answer& pets) {
+                                      for (const PetRecord& tenant : pets.as<std::vector<PetRecord>>())
+                                          if (std::erase(team_, tenant.petId) > 0) isFirstSelection_ = true;
+                                  });
 }
 
 void CharmBattlePetInfoListProxy::update(const common::OwnerCharmBattleInfo& info) {

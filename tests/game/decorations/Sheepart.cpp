@@ -1,6 +1,7 @@
 #include "Farmer.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
+#include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/FarmOnScreen.h"
 
 using namespace game;
@@ -40,6 +41,17 @@ TEST(Sheepart, ASheepMovesInAndComesOutAgain) {
     play.login();
     EXPECT_EQ(play.tenants(), 0);
     EXPECT_EQ(play.outdoors(), 3);
+}
+
+TEST(Sheepart, ATenantLeavesTheBattleTeam) {
+    Farmer play(R"({"level": 20, "decos": [{"decoTypeId": 71}], "battle": {"team": [0, 1, 2]},
+                    "pets": [{"adult": true}, {"adult": true}, {"adult": true}]})");
+    const auto team = [&] { return play.use<CharmBattlePetInfoListProxy>().getBattlePetList(); };
+    play.run("tap object deco 1", "wait 1", MOVE_IN, "wait 1", CHOOSE, "wait 1");
+    const std::string shown = team();
+    EXPECT_NE(shown, "0,1,2");
+    play.login();
+    EXPECT_EQ(shown, team());
 }
 
 TEST(Sheepart, ASecondTapIsDroppedAndTheWindowDoesNotFollowToAnotherFarm) {

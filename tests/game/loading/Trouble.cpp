@@ -4,6 +4,7 @@
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/isConfirmed.h"
 #include "game/model/FarmOnScreen.h"
@@ -210,6 +211,18 @@ TEST(Trouble, TheNetworkErrorIsAnsweredWhateverCoversOrHidesIt) {
     play.wait(1);
     play.driver.tap("MessageBoxUI/FW_MessageBox_confirm");
     play.until([&] { return play.use<CommandLauncher>().workingCount() == 0; });
+}
+
+TEST(Login, WhoseAnswerIsLostIsNotTakenForAnotherDevice) {
+    Play play(R"({"fields": [{"state": "growing", "cropTypeId": 102}]})");
+    play.server.setFaults({.cutOff = true});
+    play.use<LoadOwnerDataCmd>().run();
+    play.driver.until("MessageBoxUI");
+    play.server.setFaults({});
+    // The crop ripens behind the box, and the game asks for it with the key that the login has replaced.
+    play.run("clock 7200", "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 3");
+    EXPECT_FALSE(play.says("TXT_MULTILOGIN_ERROR"));
+    EXPECT_TRUE(play.use<LoadOwnerDataCmd>().hadLoadComplete());
 }
 
 TEST(Login, ABlockIsToldDuringAVisit) {
