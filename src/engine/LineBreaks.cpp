@@ -29,6 +29,7 @@ bool isOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) !
 
 bool eastern(char32_t c) { return c >= 0x1100 && c < 0xfb00 && !(c >= 0x2000 && c < 0x2e80); }
 bool hiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
+bool katakana(char32_t c) { return c >= 0x30a1 && c < 0x30fd && c != U'・'; }
 
 // Characters that must not start a line.
 bool closing(char32_t c) {
@@ -38,11 +39,12 @@ bool opening(char32_t c) { return isOneOf(U"「『（【〈《([{", c); }
 
 // The penalty for a break here; an empty line costs 1.
 float breakPenalty(char32_t before, char32_t after) {
-    constexpr float NONE = 0, PHRASE = 0.2f, WORD = 0.35f, WRONG = 10;
+    constexpr float NONE = 0, PHRASE = 0.2f, WORD = 0.35f, LOANWORD = 0.8f, WRONG = 10;
     if (before == ' ') return NONE;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;
     if (isOneOf(U"を、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
+    if (katakana(before) && katakana(after)) return LOANWORD;
     // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
     return hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before) ? PHRASE : WORD;
 }

@@ -18,6 +18,7 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
          28,
          {23, 7}},                                  // rather uneven than in a word
         {"「やった！」「すごい！」", 6.5f, {6, 6}}, // no bracket is torn off
+        {"今日はイベント期間です！", 8, {7, 5}},
         {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
         {"Take good care of them", 6, {4, 9, 7}},
         {"ああああああ", 2, {2, 2, 2}},

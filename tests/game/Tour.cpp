@@ -9,7 +9,11 @@ class Tour : public testing::TestWithParam<std::filesystem::path> {
 
 TEST_P(Tour, ReachesEveryScreenAndMissesNoPictureSoundOrText) {
     common::setLogSink([](std::string_view line) {
-        if (!line.starts_with("Network Request")) ADD_FAILURE() << line;
+        // One chapter cuts the network, and one casts a spell that may fail.
+        constexpr std::string_view EXPECTED[] = {"Network Request", "NetworkError", "ServiceUnavailable",
+                                                 "combination failed"};
+        if (std::ranges::none_of(EXPECTED, [&](auto start) { return line.starts_with(start); }))
+            ADD_FAILURE() << line;
     });
     Launch game;
     game.driver.setShotFolder(game.folder);

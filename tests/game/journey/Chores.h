@@ -77,6 +77,15 @@ public:
     void takeTreasure();
     void follow(const Id& quest, std::size_t goal); // its "go" button
 
+    // --- Pastimes
+    void moveSheepInto(const common::DecoRecord& building);
+    void storeDecorations();
+    void buyBox();
+    void declineCandy();
+    void watchVideo();
+    void linkAccount();
+    void shareRecording();
+
 private:
     void sweep(FieldState state, const std::string& button);
     void chooseInShop(game::ShopProducts::Category tab, const game::Product& product);

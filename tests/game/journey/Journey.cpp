@@ -22,7 +22,9 @@ constexpr const char* FEATURES[] = {
     // post
     "sendPresent", "receivePostbox", "writeMessage",
     // trade and battle
-    "tradeSellPet", "charmBattleTaraining", "finishCharmBattle"};
+    "tradeSellPet", "charmBattleTaraining", "finishCharmBattle",
+    // pastimes
+    "completeVungleAd", "allInInventoryDeco", "moveToSheepart", "registerTwitter"};
 
 // Sorts the log into the requests that were granted and the lines that nobody wants to see: a missing
 // picture, sound or text, an exception. A refusal is neither, as a neighbour may have been quicker.
@@ -80,8 +82,11 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayFinishesEveryQuest) {
         player.comeBackAfter(begin + 12 * HOUR - player.clock.now());
     }
 
+    player.tryPastimes();
+
     EXPECT_GE(sittings, 2 * FEWEST_DAYS);
     EXPECT_EQ(log.complaints, std::set<std::string>());
     EXPECT_TRUE(player.hasSheepFromShip());
+    EXPECT_EQ(log.granted["purchaseVerification_android_google"], 0) << "candy was bought";
     for (const char* request : FEATURES) EXPECT_GT(log.granted[request], 0) << request;
 }

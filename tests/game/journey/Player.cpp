@@ -1,5 +1,6 @@
 #include "journey/Player.h"
 
+#include "common/Constants.h"
 #include "common/records/Item.h"
 #include "common/rules/Levels.h"
 #include "common/rules/Pets.h"
@@ -61,6 +62,13 @@ void Player::playSitting() {
         idle(std::max(*due, SHORTEST_PAUSE));
     }
     for (const Task task : {&Player::fetchSheep, &Player::lookAtShip, &Player::claimAchievements})
+        carryOut(task);
+}
+
+void Player::tryPastimes() {
+    for (const Task task : std::initializer_list<Task>{
+             &Player::watchVideo, &Player::storeDecorations, &Player::lodgeSheep, &Player::buyBox,
+             &Player::declineCandy, &Player::linkAccount, &Player::shareRecording})
         carryOut(task);
 }
 
@@ -189,6 +197,16 @@ void Player::buyFields() {
     if (use<CurrentFieldListProxy>().getGoldSlotNum() < common::getCurLevelSlotLimitNum(level(), settings) &&
         affords({{"item", MONEY, settings.fieldPrice}}))
         buyField();
+}
+
+void Player::lodgeSheep() {
+    const DecoType& type = *use<DecoTypeInfoProxy>().getDecoTypeList(common::ItemCategory::SHEEPART).front();
+    const auto& decos = use<CurrentDecoListProxy>().getList();
+    const auto building = [&] { return std::ranges::find(decos, type.id, &common::DecoRecord::decoTypeId); };
+    if (building() == decos.end()) build(type);
+    idle(type.buildingDuration);
+    finishBuildings();
+    if (building() != decos.end()) moveSheepInto(*building());
 }
 
 // Milk, wool, a crop, a craft or a building.

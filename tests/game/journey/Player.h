@@ -13,6 +13,7 @@ public:
     static constexpr int SITTING = 15 * 60; // seconds
 
     void playSitting();
+    void tryPastimes(); // what no quest asks for
     std::vector<const common::QuestType*> questsLeft();
     bool hasSheepFromShip();
     std::string state(); // in a line
@@ -44,6 +45,7 @@ private:
     void feedSheep();
     void makeRoomInInventory();
     void buyFields();
+    void lodgeSheep();
     const CropType* foodFor(const PetRecord& pet);
     std::optional<int> nextThingDue(); // seconds
 
