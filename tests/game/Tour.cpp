@@ -3,6 +3,8 @@
 #include "Play.h"
 #include "common/Log.h"
 
+#include <algorithm>
+
 class Tour : public testing::TestWithParam<std::filesystem::path> {
     void TearDown() override { common::setLogSink({}); }
 };
