@@ -127,7 +127,9 @@ void Driver::command(std::string_view line) {
     throw Failure("unknown command; there are:" + known);
 }
 
+// A request is answered at the time when it was sent, however slow its thread: scripts repeat exactly.
 void Driver::frame() {
+    engine_.waitForWorkers();
     clock_.advance(FRAME);
     engine_.frame(FRAME);
 }
@@ -138,6 +140,7 @@ void Driver::wait(double seconds) {
 }
 
 void Driver::moveClock(double seconds) {
+    engine_.waitForWorkers();
     clock_.advance(seconds);
     frame();
 }

@@ -46,21 +46,21 @@ struct Mailbox {
     std::mutex mutex;
     std::condition_variable changed;
     std::deque<std::function<void()>> letters;
-    int busy = 0;
+    int busy = 0, working = 0;
 
     void post(std::function<void()> f) {
         const std::lock_guard lock(mutex);
         letters.push_back(std::move(f));
         changed.notify_all();
     }
-    void count(int change) {
+    void count(int& tokens, int change) {
         const std::lock_guard lock(mutex);
-        busy += change;
+        tokens += change;
         changed.notify_all();
     }
     void waitForWorkers() {
         std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return busy == 0 || !letters.empty(); });
+        changed.wait(lock, [this] { return working == 0 && (busy == 0 || !letters.empty()); });
     }
     std::deque<std::function<void()>> take() {
         const std::lock_guard lock(mutex);
@@ -194,9 +194,13 @@ void Engine::run() {
     }
 }
 
+void Engine::waitForWorkers() {
+    if (impl_->options.headless) impl_->mail->waitForWorkers();
+}
+
 void Engine::frame(double seconds) {
     handleEvents();
-    if (impl_->options.headless) impl_->mail->waitForWorkers();
+    waitForWorkers();
     for (const auto& letter : impl_->mail->take()) guarded(letter);
     impl_->time += seconds;
     impl_->schedules.step(float(seconds));
@@ -260,8 +264,13 @@ void Engine::setHidden(bool hidden) {
 void Engine::post(std::function<void()> f) { impl_->mail->post(std::move(f)); }
 
 common::Token Engine::busy() {
-    impl_->mail->count(1);
-    return common::onRelease([mail = impl_->mail] { mail->count(-1); });
+    impl_->mail->count(impl_->mail->busy, 1);
+    return common::onRelease([mail = impl_->mail] { mail->count(mail->busy, -1); });
+}
+
+common::Token Engine::working() {
+    impl_->mail->count(impl_->mail->working, 1);
+    return common::onRelease([mail = impl_->mail] { mail->count(mail->working, -1); });
 }
 
 Engine::ScheduleId Engine::schedule(std::function<void(float)> f, float seconds) {

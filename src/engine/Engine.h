@@ -65,8 +65,12 @@ public:
 
     // Runs f on the main thread in a later frame. The only thread-safe function here.
     void post(std::function<void()> f);
-    // Marks pending work, such as a request, that a headless clock waits for until the token is released.
+    // A headless clock waits while one of these tokens lives. That of `busy`, for an open request, lets
+    // frames pass that have something posted to run; that of `working`, for a job on another thread, lets
+    // none.
     common::Token busy();
+    common::Token working();
+    void waitForWorkers(); // as each headless frame does first
 
     // f(seconds since its last call), every `seconds`, 0 = every frame; at most once a frame.
     ScheduleId schedule(std::function<void(float)> f, float seconds);

@@ -27,7 +27,7 @@ void Worker::post(std::function<void()> f) const {
 void Worker::add(std::function<void()> f) {
     {
         const std::lock_guard lock(mutex_);
-        waiting_.push_back({std::move(f), engine::Engine::get().busy(), wanted_});
+        waiting_.push_back({std::move(f), engine::Engine::get().working(), wanted_});
     }
     changed_.notify_one();
 }

@@ -119,10 +119,11 @@ TEST_F(Network, AnAnswerAfterARestartReachesNobody) {
         app.network().HTTPQueryAsync("game:" + entry, note);
         return std::make_shared<int>();
     };
-    app.network().HTTPQueryAsync("game:slow", note);
-    app.restartGame("updater");
-    app.restartGame("main");
-    engine.post([] {}); // else the frame would wait for the answer
+    engine.post([&] { // within a frame, which would else wait for the answer first
+        app.network().HTTPQueryAsync("game:slow", note);
+        app.restartGame("updater");
+        app.restartGame("main");
+    });
     engine.frame(0);
     until([&] { return !heard.empty(); });
     EXPECT_EQ(heard, std::vector<std::string>{"game:updater"});
