@@ -206,6 +206,13 @@ void Ground::draw(engine::Canvas& canvas) {
     if (patches_.size() > PATCHES_KEPT)
         std::erase_if(patches_, [&](const auto& entry) { return !entry.first.box().meets(seen); });
     const auto index = [](float at, float length) { return static_cast<int>(std::floor(at / length)); };
+    // Behind a full-screen window the map is parked far out, where no patch is worth composing.
+    const Patch middle{index(seen.center().x, PATCH.width), index(seen.center().y, PATCH.height)};
+    if (!patches_.contains(middle) && grass(seen).empty() && things(seen).empty()) {
+        canvas.fill(seen, MEADOW);
+        if (light_.grass.a > 0) canvas.fill(seen, light_.grass);
+        return;
+    }
     for (int row = index(seen.top(), PATCH.height); row >= index(seen.bottom(), PATCH.height); --row) {
         for (int column = index(seen.left(), PATCH.width); column <= index(seen.right(), PATCH.width);
              ++column) {
