@@ -10,13 +10,12 @@ int main() {
     engine::Engine engine({.headless = true, .assets = "assets"});
     // Always the same ones, and none of the story's, which fill the screen.
     std::set<std::filesystem::path> files;
-    for (const char* folder : {"item", "deco", "UI"})
+    for (const char* folder : {"item", "plant", "UI"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(art / folder))
             if (file.path().extension() == ".svg") files.insert(file.path());
     size_t shown = 0;
     for (const auto& file : files) {
-        const auto sprite =
-            engine.root().add(engine::make<engine::Sprite>(relative(file, art).string()));
+        const auto sprite = engine.root().add(engine::make<engine::Sprite>(relative(file, art).string()));
         sprite->setPosition({float(shown % 20) * 24, float(shown / 20) * 21});
         if (++shown == PICTURES) break;
     }

@@ -5,7 +5,10 @@
 
 #include <SDL_ttf.h>
 
+#include <fcntl.h>
 #include <filesystem>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -79,6 +82,23 @@ private:
     float width_ = 0;
 };
 
+// Mapped into memory: read as a stream, a font costs several system calls for every glyph.
+TTF_Font* openFont(const char* path) {
+    const int file = ::open(path, O_RDONLY | O_CLOEXEC);
+    if (file < 0) return nullptr;
+    const auto size = static_cast<size_t>(lseek(file, 0, SEEK_END));
+    void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+    close(file);
+    if (bytes == MAP_FAILED) return nullptr;
+    SDL_RWops* stream = SDL_RWFromConstMem(bytes, static_cast<int>(size));
+    stream->close = [](SDL_RWops* it) {
+        munmap(it->hidden.mem.base, static_cast<size_t>(it->hidden.mem.stop - it->hidden.mem.base));
+        SDL_FreeRW(it);
+        return 0;
+    };
+    return TTF_OpenFontRW(stream, 1, 4);
+}
+
 // The first system font that has this glyph.
 TTF_Font* anyFontWith(char32_t letter) {
     std::error_code unreadable;
@@ -107,7 +127,7 @@ Typeface::~Typeface() {
 }
 
 void Typeface::open(const char* path, char32_t sample) {
-    TTF_Font* font = TTF_OpenFont(path, 4);
+    TTF_Font* font = openFont(path);
     if (!font) {
         common::log(std::string("no font ") + path +
                     " (packages fonts-mplus, fonts-nanum, fonts-wqy-microhei): another one stands in");
