@@ -1,6 +1,6 @@
 #include "server/model/FriendPoints.h"
 
-#include "server/core/dayText.h"
+#include "server/core/Calendar.h"
 #include "server/model/Farm.h"
 
 namespace server {

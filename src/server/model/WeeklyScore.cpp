@@ -1,6 +1,6 @@
 #include "server/model/WeeklyScore.h"
 
-#include <ctime>
+#include "server/core/Calendar.h"
 
 namespace server {
 namespace {
@@ -12,15 +12,6 @@ struct ScoreRecord {
     template <class R>
     static constexpr Member MEMBERS[] = {member<&R::score>("score"), member<&R::endsAt>("endsAt")};
 };
-
-std::int64_t nextMonday(std::time_t now) {
-    std::tm day{};
-    localtime_r(&now, &day);
-    day.tm_mday += 7 - (day.tm_wday + 6) % 7;
-    day.tm_hour = day.tm_min = day.tm_sec = 0;
-    day.tm_isdst = -1;
-    return std::mktime(&day);
-}
 
 }
 

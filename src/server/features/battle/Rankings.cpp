@@ -1,8 +1,8 @@
 // The two rankings of the charm battle, and the simulated teams in them.
 #include "common/splitIds.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/battle/Standing.h"
-#include "server/model/Calendar.h"
 #include <set>
 
 namespace server {

@@ -1,6 +1,6 @@
 #include "server/features/battle/Standing.h"
 #include "common/splitIds.h"
-#include "server/model/Calendar.h"
+#include "server/core/Calendar.h"
 #include "server/model/Farm.h"
 
 namespace server {

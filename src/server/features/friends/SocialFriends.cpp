@@ -1,6 +1,6 @@
 // Friend requests, their answers, and whom the server recommends.
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
 #include "server/model/Friendship.h"

@@ -1,7 +1,7 @@
 // Requests between players.
 #include "server/model/Requests.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/model/Farm.h"
 #include "server/model/Friendship.h"
 

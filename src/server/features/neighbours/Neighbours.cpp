@@ -1,7 +1,7 @@
 // What the neighbours do to a player. They have no clock of their own: what is due happens with the player's
 // next request, and reaches the game through the outbox.
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/features/neighbours/Village.h"
 #include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"

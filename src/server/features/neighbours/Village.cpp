@@ -1,6 +1,6 @@
 #include "server/features/neighbours/Village.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/features/accounts/Account.h"
 #include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"

@@ -1,7 +1,7 @@
 // Notices and the daily gift.
 #include "common/records/NoticeInfo.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/model/Rewards.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 // Presents for other players, a few for each of them a day.
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Postbox.h"
 

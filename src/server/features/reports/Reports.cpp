@@ -2,8 +2,8 @@
 #include "common/Json.h"
 #include "common/Log.h"
 #include "common/Url.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,7 +1,7 @@
 // Wolves: one comes at a login, friends drive it away, and its owner has the raid settled.
 #include "common/records/MonsterClearInfo.h"
+#include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/core/dayText.h"
 #include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"
 #include "server/model/Friendship.h"
