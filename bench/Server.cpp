@@ -15,6 +15,7 @@ public:
             const auto account = nlohmann::json::parse(ask("generateGuestID.php", ""));
             logins_.push_back("userId=" + account["guestUserID"].dump() +
                               "&secretKey=" + account["key"].get<std::string>());
+            ask("getOwnerData.php", logins_.back()); // a first login writes more than those that are timed
         }
     }
     ~Crowd() { std::filesystem::remove_all(folder_); }
