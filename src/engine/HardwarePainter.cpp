@@ -2,55 +2,6 @@
 
 namespace engine {
 
-namespace {
-
-constexpr int PAGE = 2048;
-constexpr int GAP = 1; // padding around each raster against texture bleeding
-
-}
-
-// A texture atlas page, packed row by row. It is reset when nothing on it is used any more.
-struct HardwarePainter::Page {
-    SDL_Texture* texture;
-    int width, height;
-    int x = GAP, y = GAP, rowHeight = 0;
-    int used = 0;
-
-    Page(SDL_Renderer* renderer, int w, int h)
-        : texture(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h))
-        , width(w)
-        , height(h) {
-        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    }
-    ~Page() { SDL_DestroyTexture(texture); }
-
-    std::optional<SDL_Point> place(int w, int h) {
-        if (used == 0) x = y = GAP, rowHeight = 0;
-        if (x + w + GAP > width) {
-            x = GAP;
-            y += rowHeight + GAP;
-            rowHeight = 0;
-        }
-        if (x + w + GAP > width || y + h + GAP > height) return std::nullopt;
-        const SDL_Point found{x, y};
-        x += w + GAP;
-        rowHeight = std::max(rowHeight, h);
-        ++used;
-        return found;
-    }
-};
-
-struct HardwarePainter::Upload {
-    std::shared_ptr<Page> page;
-    SDL_Point at;
-
-    Upload(std::shared_ptr<Page> p, SDL_Point place)
-        : page(std::move(p))
-        , at(place) {}
-    Upload(const Upload&) = delete;
-    ~Upload() { --page->used; }
-};
-
 HardwarePainter::HardwarePainter(SDL_Renderer* renderer)
     : renderer_(renderer) {
     const auto blend = [](SDL_BlendFactor below) {
@@ -61,31 +12,15 @@ HardwarePainter::HardwarePainter(SDL_Renderer* renderer)
     add_ = blend(SDL_BLENDFACTOR_ONE);
 }
 
-HardwarePainter::~HardwarePainter() = default;
-
-HardwarePainter::Upload& HardwarePainter::upload(const Raster& raster) {
-    if (raster.uploaded) return *static_cast<Upload*>(raster.uploaded.get());
-    const int width = raster.width(), height = raster.height();
-    std::shared_ptr<Page> page;
-    std::optional<SDL_Point> at;
-    for (auto candidate = pages_.begin(); candidate != pages_.end() && !at; ++candidate) {
-        page = *candidate;
-        at = page->place(width, height);
+SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
+    if (!raster.uploaded) {
+        SDL_Texture* texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
+                                                 SDL_TEXTUREACCESS_STATIC, raster.width(), raster.height());
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        SDL_UpdateTexture(texture, nullptr, raster.row(0), raster.width() * 4);
+        raster.uploaded = {texture, SDL_DestroyTexture};
     }
-    if (!at) {
-        page = std::make_shared<Page>(renderer_, std::max(PAGE, width + 2 * GAP),
-                                      std::max(PAGE, height + 2 * GAP));
-        at = page->place(width, height);
-        pages_.push_back(page);
-    }
-    // Uploaded with its padding, which may hold stale pixels.
-    Raster framed(width + 2 * GAP, height + 2 * GAP);
-    for (int y = 0; y < height; ++y) std::copy_n(raster.row(y), width, framed.row(y + GAP) + GAP);
-    const SDL_Rect to{at->x - GAP, at->y - GAP, framed.width(), framed.height()};
-    SDL_UpdateTexture(page->texture, &to, framed.row(0), framed.width() * 4);
-    auto made = std::make_shared<Upload>(page, *at);
-    raster.uploaded = made;
-    return *made;
+    return static_cast<SDL_Texture*>(raster.uploaded.get());
 }
 
 void HardwarePainter::gather(SDL_Texture* texture, bool additive) {
@@ -97,9 +32,7 @@ void HardwarePainter::gather(SDL_Texture* texture, bool additive) {
 
 void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Transform& place,
                            const Paint& paint) {
-    const Upload& source = upload(raster);
-    const Page& page = *source.page;
-    gather(page.texture, paint.additive);
+    gather(textureOf(raster), paint.additive);
     Transform t = place;
     if (t.upright() && std::abs(t.a) == 1 && std::abs(t.d) == 1) { // pixel-aligned, so it stays sharp
         t.tx = std::round(t.tx);
@@ -113,8 +46,7 @@ void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
         const Point to = t * inPart;
         corners_.push_back({{to.x, to.y},
                             color,
-                            {(source.at.x + part.x + inPart.x) / page.width,
-                             (source.at.y + part.y + inPart.y) / page.height}});
+                            {(part.x + inPart.x) / raster.width(), (part.y + inPart.y) / raster.height()}});
     }
     for (const int corner : {0, 1, 2, 0, 2, 3}) order_.push_back(first + corner);
 }
@@ -122,18 +54,43 @@ void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
 void HardwarePainter::fill(const PixelBox& box, Color color) {
     const auto left = float(box.x), top = float(box.y), right = float(box.right()),
                bottom = float(box.bottom());
-    const Point corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
-    fill(corners, color);
+    gather(nullptr, false);
+    const auto dimmed = [&](int shade) { return uint8_t(shade * color.a / 255); };
+    const int first = int(corners_.size());
+    for (const Point p : {Point{left, top}, {right, top}, {right, bottom}, {left, bottom}})
+        corners_.push_back({{p.x, p.y}, {dimmed(color.r), dimmed(color.g), dimmed(color.b), color.a}, {}});
+    for (const int corner : {0, 1, 2, 0, 2, 3}) order_.push_back(first + corner);
 }
 
 void HardwarePainter::fill(std::span<const Point> convex, Color c) {
     gather(nullptr, false);
     const auto dimmed = [&](int shade) { return uint8_t(shade * c.a / 255); };
-    const int first = int(corners_.size());
-    for (const Point p : convex)
-        corners_.push_back({{p.x, p.y}, {dimmed(c.r), dimmed(c.g), dimmed(c.b), c.a}, {}});
-    for (int i = 2; i < int(convex.size()); ++i)
-        order_.insert(order_.end(), {first, first + i - 1, first + i});
+    const SDL_Color color{dimmed(c.r), dimmed(c.g), dimmed(c.b), c.a};
+    const int first = int(corners_.size()), count = int(convex.size());
+    // Each corner twice, half a pixel inside and outside, where the colour has faded out.
+    float area = 0;
+    for (int i = 0; i < count; ++i) {
+        const Point a = convex[i], b = convex[(i + 1) % count];
+        area += a.x * b.y - b.x * a.y;
+    }
+    const auto outwards = [&](Point a, Point b) {
+        const Point side = b - a;
+        return Point{side.y, -side.x} / std::copysign(std::max(side.length(), 0.001f), area);
+    };
+    for (int i = 0; i < count; ++i) {
+        const Point p = convex[i];
+        const Point before = outwards(convex[(i + count - 1) % count], p),
+                    after = outwards(p, convex[(i + 1) % count]);
+        const float turn = before.x * after.x + before.y * after.y;
+        const Point out = (before + after) * (0.5f / std::max(1 + turn, 0.2f));
+        corners_.push_back({{p.x - out.x, p.y - out.y}, color, {}});
+        corners_.push_back({{p.x + out.x, p.y + out.y}, {}, {}});
+    }
+    for (int i = 0; i < count; ++i) {
+        const int here = first + 2 * i, next = first + 2 * ((i + 1) % count);
+        if (i > 1) order_.insert(order_.end(), {first, here - 2, here});
+        order_.insert(order_.end(), {here, here + 1, next + 1, here, next + 1, next});
+    }
 }
 
 void HardwarePainter::clip(const PixelBox& box) {

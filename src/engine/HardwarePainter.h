@@ -5,12 +5,11 @@
 
 namespace engine {
 
-// Draws with the GPU. Rasters are packed into texture atlases, so that consecutive pictures are batched into
-// one draw call.
+// Draws with the GPU. Each raster has a texture for as long as it lives; what is drawn from one in a row goes
+// into one draw call.
 class HardwarePainter : public Painter {
 public:
     explicit HardwarePainter(SDL_Renderer* renderer);
-    ~HardwarePainter() override;
 
     void copy(const Raster&, const PixelBox& part, const Transform& place, const Paint&) override;
     void fill(const PixelBox&, Color) override;
@@ -19,14 +18,11 @@ public:
     void flush(); // submits the batch
 
 private:
-    struct Page;
-    struct Upload;
-    Upload& upload(const Raster&);
+    SDL_Texture* textureOf(const Raster&);
     void gather(SDL_Texture* texture, bool additive);
 
     SDL_Renderer* renderer_;
     SDL_BlendMode over_, add_;
-    std::vector<std::shared_ptr<Page>> pages_;
     std::vector<SDL_Vertex> corners_;
     std::vector<int> order_;
     SDL_Texture* texture_ = nullptr; // of the current batch

@@ -51,7 +51,7 @@ public:
     uint64_t serial() const { return serial_; }              // unique among sealed rasters
     size_t bytes() const;
 
-    mutable common::Token uploaded; // its slot in the texture atlas, if uploaded
+    mutable common::Token uploaded; // its texture, if it was drawn by the GPU
 
 private:
     PixelBox findSolidCore() const;

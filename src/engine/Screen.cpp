@@ -30,7 +30,7 @@ SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     constexpr unsigned GL_RENDERER = 0x1F01;
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const char* name = getString ? getString(GL_RENDERER) : nullptr;
-    const std::string_view card = name ? name : "";
+    const std::string_view card = name ? name : "Software Rasterizer"; // SDL's own, by SDL_RENDER_DRIVER
     for (const char* pretender : {"llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader"}) {
         if (card.find(pretender) == card.npos) continue;
         SDL_DestroyRenderer(renderer);
@@ -49,8 +49,7 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     else if (!std::getenv("XDG_RUNTIME_DIR"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the other drivers would only log errors
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the IME candidate list
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");       // the IME candidate list
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay(SDL_GetError());
     if (headless) {
         memory_ = std::make_unique<Raster>(width, height);
@@ -60,16 +59,19 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw NoDisplay("neither X11 nor Wayland answers");
     }
-    openWindow(width, height, title);
-    if (!hasGpuDevice()) return;
-    renderer_ = createGpuRenderer(window_);
-    if (renderer_) {
-        card_ = std::make_unique<HardwarePainter>(renderer_);
-        return;
+    if (hasGpuDevice()) {
+        openWindow(width, height, title, SDL_WINDOW_ALLOW_HIGHDPI);
+        renderer_ = createGpuRenderer(window_);
+        if (renderer_) {
+            card_ = std::make_unique<HardwarePainter>(renderer_);
+            return;
+        }
+        SDL_DestroyWindow(window_); // a window created for the GPU stays bound to it
     }
-    // A window created for the GPU stays bound to it.
-    SDL_DestroyWindow(window_);
-    openWindow(width, height, title);
+    // X11 takes pixels as they are; Wayland has only textures, and they come without high resolution.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    openWindow(width, height, title, 0);
 }
 
 Screen::~Screen() {
@@ -79,9 +81,9 @@ Screen::~Screen() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Screen::openWindow(int width, int height, const std::string& title) {
+void Screen::openWindow(int width, int height, const std::string& title, unsigned flags) {
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                               SDL_WINDOW_RESIZABLE | flags);
     if (!window_) throw NoDisplay(SDL_GetError());
 }
 

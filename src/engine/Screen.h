@@ -32,7 +32,7 @@ public:
     bool save(const std::filesystem::path& png);  // a screenshot of the frame just drawn
 
 private:
-    void openWindow(int width, int height, const std::string& title);
+    void openWindow(int width, int height, const std::string& title, unsigned flags);
     void paintOnCard();
     void paintInMemory(const PixelBox& box);
 
