@@ -224,12 +224,16 @@ void play(const Struck& kind, const Stage& stage) {
 void play(const Plucked& kind, const Stage& stage) {
     float frequency = hertz(stage.pitchAt(0));
     float period = float(stage.rate) / frequency;
-    std::vector<float> string(size_t(period) + 4);
+    float delay = period - kind.softness; // the filter adds some delay too
+    size_t whole = size_t(delay);
+    float share = delay - float(whole);
+    // One period, without its mean: the loop would hold an offset for as long as the note rings.
+    std::vector<float> string(whole + 1);
     Random random;
     float smooth = 0;
     float mean = 0;
     for (size_t i = 0; i < string.size(); ++i) {
-        float along = std::min(float(i) / period, 1.0F);
+        float along = float(i) / float(string.size());
         float bend = along < kind.place ? along / kind.place : (1 - along) / (1 - kind.place);
         smooth += 0.4F * (random() - smooth);
         string[i] = bend + 0.25F * smooth;
@@ -239,10 +243,7 @@ void play(const Plucked& kind, const Stage& stage) {
 
     float seconds = kind.seconds * std::exp2((60 - stage.pitchAt(0)) / 30);
     float keep = std::exp(-6.9F / (seconds * frequency));
-    float delay = period - kind.softness; // the filter adds some delay too
-    size_t whole = size_t(delay);
-    float share = delay - float(whole);
-    float last = 0;
+    float last = 0, offset = 0;
     size_t size = string.size(), write = 0;
     for (float& out : stage.out) {
         size_t first = (write + size - whole) % size;
@@ -250,7 +251,9 @@ void play(const Plucked& kind, const Stage& stage) {
         float value = string[first] + share * (string[second] - string[first]);
         float smoothed = value + kind.softness * (last - value);
         last = value;
-        out = string[write] = keep * smoothed;
+        string[write] = keep * smoothed;
+        offset += 0.004F * (string[write] - offset);
+        out = string[write] - offset;
         if (++write == size) write = 0;
     }
 }

@@ -44,12 +44,31 @@ Stereo playAll(const Tune& tune, int rate, size_t length) {
     return out;
 }
 
+// An all-pass filter: turns one echo into many.
+class Diffuser {
+public:
+    explicit Diffuser(size_t length)
+        : line_(length) {}
+    float operator()(float in) {
+        float kept = in + 0.6F * line_[place_], out = line_[place_] - 0.6F * kept;
+        line_[place_] = kept;
+        if (++place_ == line_.size()) place_ = 0;
+        return out;
+    }
+
+private:
+    Samples line_;
+    size_t place_ = 0;
+};
+
 // Reverb: a feedback network of four damped delay lines.
 void addRoom(Stereo& sound, float amount, int rate) {
     constexpr float SECONDS[] = {0.0297F, 0.0371F, 0.0411F, 0.0437F};
     std::array<Samples, 4> walls;
     std::array<size_t, 4> places{};
     std::array<float, 4> keep{}, dull{};
+    std::array<Diffuser, 3> diffusers{Diffuser(size_t(rate) / 196), Diffuser(size_t(rate) / 303),
+                                      Diffuser(size_t(rate) / 588)};
     for (size_t w = 0; w < 4; ++w) {
         walls[w].resize(size_t(SECONDS[w] * float(rate)));
         keep[w] = 0.5F * std::exp(-6.9F * SECONDS[w] / float(ROOM_RINGS));
@@ -61,6 +80,7 @@ void addRoom(Stereo& sound, float amount, int rate) {
             back[w] = dull[w];
         }
         float source = 0.5F * (sound.left[i] + sound.right[i]);
+        for (Diffuser& diffuser : diffusers) source = diffuser(source);
         float a = back[0] + back[1], b = back[0] - back[1], c = back[2] + back[3], d = back[2] - back[3];
         std::array<float, 4> next{a + c, b + d, a - c, b - d};
         for (size_t w = 0; w < 4; ++w) {
@@ -121,6 +141,10 @@ std::vector<int16_t> render(const Tune& tune, int rate) {
         samples[2 * i] = int16_t(gain * sound.left[i]);
         samples[2 * i + 1] = int16_t(gain * sound.right[i]);
     }
+    // Nobody hears the end of the echo, but it would hold a channel.
+    constexpr int SILENT = 16;
+    while (!tune.loops && samples.size() > 2 && std::abs(samples.back()) < SILENT) samples.pop_back();
+    samples.resize(samples.size() + samples.size() % 2);
     return samples;
 }
 

@@ -5,13 +5,17 @@
 
 #include <SDL_loadso.h>
 #include <SDL_mixer.h>
+#include <SDL_timer.h>
+
+#include <cmath>
 
 namespace engine {
 namespace {
 
 constexpr int CHANNELS = 32;
-constexpr int MUSIC_CHANNEL = 0;
-constexpr int FADE = 30;                    // milliseconds; a sound cut off at once would click
+constexpr int MUSIC_CHANNELS = 2;           // the old music fades out on one while the new one begins
+constexpr int FADE = 30, MUSIC_FADE = 600;  // milliseconds; a sound cut off at once would click
+constexpr Uint32 APART = 60;                // milliseconds between two starts of the same effect
 constexpr size_t MEMORY = size_t(40) << 20; // bytes of cached sounds: some minutes
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
@@ -31,6 +35,7 @@ struct Speaker::Sound {
     std::string name;
     std::vector<int16_t> samples;
     Mix_Chunk chunk{};
+    Uint32 startedAt = 0;
 
     size_t bytes() const { return samples.size() * sizeof(int16_t); }
 };
@@ -42,7 +47,7 @@ std::unique_ptr<Speaker> Speaker::open(Load load) {
         return nullptr;
     }
     Mix_AllocateChannels(CHANNELS);
-    Mix_ReserveChannels(1);
+    Mix_ReserveChannels(MUSIC_CHANNELS);
     return std::unique_ptr<Speaker>(new Speaker(std::move(load)));
 }
 
@@ -120,11 +125,21 @@ void Speaker::keep(const std::shared_ptr<Sound>& sound) {
 
 void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (waiting_.erase(order.id) == 0 || !sound) return;
-    int wanted = order.kind == MUSIC ? MUSIC_CHANNEL : -1;
+    // A harvest sends dozens of the same sound within a second.
+    int wanted = -1, alike = 0;
+    if (order.kind == MUSIC) {
+        wanted = Mix_Playing(0) ? 1 : 0;
+    } else {
+        for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) alike += channels_[i].sound == sound && Mix_Playing(i);
+        const Uint32 now = SDL_GetTicks();
+        if (alike > 0 && now - sound->startedAt < APART) return;
+        sound->startedAt = now;
+    }
     int channel = Mix_PlayChannel(wanted, &sound->chunk, order.loop ? -1 : 0);
     if (channel < 0) return; // all channels are busy: drop the sound
     channels_[channel] = {order.id, sound};
-    Mix_Volume(channel, volumes_[order.kind]); // the last sound here may have ended half faded
+    // The last sound here may have ended half faded; of the same effects each is softer than the one before.
+    Mix_Volume(channel, int(float(volumes_[order.kind]) * std::pow(0.7F, float(alike))));
     if (paused_) Mix_Pause(channel);
 }
 
@@ -134,14 +149,14 @@ void Speaker::stop(int id) {
     for (int i = 0; i < CHANNELS; ++i) {
         if (channels_[i].id != id) continue;
         channels_[i].id = 0;
-        Mix_FadeOutChannel(i, FADE);
+        Mix_FadeOutChannel(i, i < MUSIC_CHANNELS ? MUSIC_FADE : FADE);
     }
 }
 
 void Speaker::stopEffects() {
     std::lock_guard lock(mutex_);
     std::erase_if(waiting_, [](const auto& waiting) { return waiting.second == EFFECT; });
-    for (int i = MUSIC_CHANNEL + 1; i < CHANNELS; ++i) Mix_FadeOutChannel(i, FADE);
+    for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) Mix_FadeOutChannel(i, FADE);
 }
 
 bool Speaker::isPlaying(int id) {
@@ -156,7 +171,7 @@ void Speaker::setVolume(Kind kind, float volume) {
     std::lock_guard lock(mutex_);
     volumes_[kind] = int(volume * MIX_MAX_VOLUME);
     for (int i = 0; i < CHANNELS; ++i)
-        if ((i == MUSIC_CHANNEL) == (kind == MUSIC)) Mix_Volume(i, volumes_[kind]);
+        if ((i < MUSIC_CHANNELS) == (kind == MUSIC)) Mix_Volume(i, volumes_[kind]);
 }
 
 void Speaker::pause(bool paused) {
