@@ -101,7 +101,7 @@ const Instrument INSTRUMENTS[] = {
             0,
             true}},
     {"bass", 0.008F, 0.08F,
-     Struck{{{{1, 1, 1.6F}, {2, 0.35F, 1}, {3, 0.12F, 0.6F}, {4, 0.05F, 0.3F}}}, 0.02F, 0, true}},
+     Struck{{{{1, 1, 1.6F}, {2, 0.7F, 1.2F}, {3, 0.4F, 0.8F}, {4, 0.2F, 0.5F}}}, 0.02F, 0, true}},
     {"drum", 0.001F, 0.1F, Struck{{{{1, 1, 0.35F}, {1.6F, 0.3F, 0.18F}, {2.3F, 0.12F, 0.1F}}}, 0.15F, 9}},
     {"guitar", 0.001F, 0.15F, Plucked{3.2F, 0.32F, 0.22F}},
     {"harp", 0.001F, 0.5F, Plucked{3.5F, 0.45F, 0.4F}},
@@ -342,10 +342,10 @@ void play(const Vocal& kind, const Stage& stage) {
     float tremble = voice.tremble > 0 ? voice.tremble : kind.tremble;
     float rough = std::max(voice.rough, kind.rough);
     float size = kind.size * voice.size;
-    constexpr std::array<float, 4> GAINS{1, 0.65F, 0.4F, 0.25F}, WIDTHS{90, 130, 190, 260};
+    constexpr std::array<float, 4> GAINS{1, 1.1F, 0.8F, 0.45F}, WIDTHS{90, 130, 190, 260};
 
     std::array<float, 40> gains;
-    for (size_t h = 0; h < gains.size(); ++h) gains[h] = 1 / std::pow(float(h + 1), 0.9F);
+    for (size_t h = 0; h < gains.size(); ++h) gains[h] = 1 / std::pow(float(h + 1), 0.6F);
     Wave wave = mixHarmonics(
         gains, size_t(0.4F * float(stage.rate) / hertz(std::ranges::max(stage.note.pitches) + 1)));
 
