@@ -77,7 +77,7 @@ void MagiCombinationWindowMediator::showPage(int page) {
     showPages(
         layout(),
         {"fw_leftPage_btn", "fw_rightPage_btn", "fw_page_txt", page, goesOn ? pages : page + 1, false, "/"},
-        [this](int turned) { showPage(turned); });
+        whileOpen([this](int turned) { showPage(turned); })); // the bag has the same arrows
 }
 
 void MagiCombinationWindowMediator::addSlot(const EtcItemType& recipe, int position) {

@@ -324,9 +324,9 @@ bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
 
 NodePtr Layout::setParent(const NodePtr& node, std::string_view parentId) {
     const NodePtr parent = getComponent(parentId);
-    if (parent && node->parent() != parent.get()) {
-        node->stopAllActions();
-        parent->add(node);
+    if (parent) {
+        if (node->parent() != parent.get()) node->stopAllActions();
+        parent->add(node); // in front of its siblings, so that the layout's order holds in every state
     }
     return parent;
 }
