@@ -68,7 +68,8 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     if (use<FarmViewProxy>().isGamePlaying()) return;
     const Lanholm::TilePosition tile(field.x, field.y);
     if (farm().getSlot(field.fieldId)) {
-        farm().setPlantPosition(field.fieldId, tile);
+        if (use<SelectedObjectProxy>().getSelectedObject() != FarmObjectKey(FieldKey{field.fieldId}))
+            farm().setPlantPosition(field.fieldId, tile);
     } else {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
         use<LongPress>().watch(FieldKey{field.fieldId}, [this, id = field.fieldId] {

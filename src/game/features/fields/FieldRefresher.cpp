@@ -51,7 +51,8 @@ void FieldRefresher::holdInEditMode(const Id& fieldId, std::function<void()> the
     if (!isSelected(fieldId)) return;
     use<SelectedObjectProxy>().setSelectedObject({});
     game().after(1, [this, fieldId, then = std::move(then)] {
-        if (isEditing() && use<CurrentFieldListProxy>().find(fieldId))
+        if (isEditing() && !use<SelectedObjectProxy>().existSelectedObject() &&
+            use<CurrentFieldListProxy>().find(fieldId))
             use<SelectedObjectProxy>().setSelectedObject(FieldKey{fieldId});
         if (then) then();
     });
