@@ -1,6 +1,7 @@
 // Levels: the player rises when they have gathered the experience.
 #include "common/rules/Levels.h"
 #include "server/core/Feature.h"
+#include "server/model/Farm.h"
 #include "server/model/Postbox.h"
 
 namespace server {
@@ -32,11 +33,21 @@ struct LevelSettings {
     };
 };
 
+// A beginner's crops don't wither. From here on they do, as if they had ripened just now.
+void startWithering(Call& call) {
+    for (FieldRecord& field : call.storage.all<FieldRecord>(call.player)) {
+        if (field.state != FieldState::BEARED) continue;
+        field.passUpdatedAt = 0;
+        call.save(field);
+    }
+}
+
 void levelUp(Call& call) {
     UserRecord user = call.user(call.player);
     const int span = getLevelSpan(user.level, call.data.settings);
     // Two requests can overlap; the second finds nothing left to do.
     const bool rises = span > 0 && call.items.num(ItemType::EXP) >= span;
+    const bool wasProtected = isProtected(call, call.player, &NewbieAdvantage::N1);
     if (rises) {
         call.items.take(ItemType::EXP, span);
         ++user.level;
@@ -47,6 +58,7 @@ void levelUp(Call& call) {
             if (level == user.level) post(call, call.player, letter);
     }
     call.save(user);
+    if (wasProtected && !isProtected(call, call.player, &NewbieAdvantage::N1)) startWithering(call);
     call.answer.set("updatedItems", std::vector<ItemRecord>());
     call.answer.set("levelUp", rises);
 }
