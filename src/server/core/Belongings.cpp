@@ -13,10 +13,9 @@ std::int64_t Belongings::num(const Id& itemTypeId) const {
 
 bool Belongings::hasRoomFor(const EtcItemType& item, int amount) const {
     if (item.inventoryCapacity <= 0) return true;
-    const int owned = storage_.find<UserRecord>(player_).value_or(UserRecord{}).itemInventorySlotNum;
-    std::int64_t room = std::int64_t{owned} * item.inventoryCapacity;
-    for (const InventoryRecord& slot : slots("item"))
-        if (slot.slotIndex <= owned) room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
+    std::int64_t room = std::int64_t{ownedSlots("item")} * item.inventoryCapacity;
+    for (const InventoryRecord& slot : usableSlots("item"))
+        room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
     return amount <= room;
 }
 
@@ -69,6 +68,17 @@ std::vector<InventoryRecord> Belongings::slots(std::string_view invenType) const
     return slots;
 }
 
+int Belongings::ownedSlots(std::string_view invenType) const {
+    const auto user = storage_.find<UserRecord>(player_).value_or(UserRecord{});
+    return std::max(invenType == "item" ? user.itemInventorySlotNum : user.decoInventorySlotNum, 0);
+}
+
+std::vector<InventoryRecord> Belongings::usableSlots(std::string_view invenType) const {
+    auto usable = slots(invenType);
+    usable.resize(std::min<std::size_t>(usable.size(), ownedSlots(invenType)));
+    return usable;
+}
+
 std::optional<InventoryRecord> Belongings::findSlot(const std::string& invenType, int slotIndex) const {
     return storage_.find<InventoryRecord>(player_, Shelf<InventoryRecord>::key({invenType, slotIndex, {}}));
 }
@@ -111,7 +121,6 @@ void Belongings::saveSlot(const InventoryRecord& slot) {
 }
 
 void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity, int num) {
-    int free = 1; // the lowest free slot
     const auto put = [&](InventoryRecord slot) {
         const int added = std::min(num, capacity - slot.num);
         if (added <= 0) return;
@@ -122,11 +131,7 @@ void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity
     const auto held = slots(invenType);
     for (const auto& slot : held)
         if (slot.itemTypeId == typeId) put(slot);
-    for (const auto& slot : held) {
-        for (; free < slot.slotIndex && num > 0; ++free) put({invenType, free, typeId, 0});
-        free = slot.slotIndex + 1;
-    }
-    while (num > 0) put({invenType, free++, typeId, 0});
+    for (int last = held.empty() ? 0 : held.back().slotIndex; num > 0;) put({invenType, ++last, typeId, 0});
 }
 
 void Belongings::emptySlots(const Id& itemTypeId, int num) {

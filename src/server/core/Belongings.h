@@ -46,8 +46,10 @@ public:
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
 
-    // Of the inventory "item" or "deco", by index.
+    // Of the inventory "item" or "deco", by index, which is the order in which they came.
     std::vector<common::InventoryRecord> slots(std::string_view invenType) const;
+    // The first ones, for which the player owns room.
+    std::vector<common::InventoryRecord> usableSlots(std::string_view invenType) const;
     std::optional<common::InventoryRecord> findSlot(const std::string& invenType, int slotIndex) const;
     // Refuses with "not enough item".
     void takeFromSlot(common::InventoryRecord slot, int num);
@@ -62,6 +64,7 @@ private:
     void fillSlots(const char* invenType, const Id& typeId, int capacity, int num);
     void emptySlots(const Id& itemTypeId, int num);
     int capacityOf(const common::InventoryRecord& slot) const;
+    int ownedSlots(std::string_view invenType) const;
     void saveSlot(const common::InventoryRecord& slot);
 
     Storage& storage_;

@@ -81,14 +81,11 @@ bool mayBeStored(Call& call, const DecoRecord& deco, const DecoType& type) {
 }
 
 bool hasSlotFor(Call& call, const DecoType& type) {
-    const int owned = call.user(call.player).decoInventorySlotNum;
-    int used = 0;
-    for (const InventoryRecord& slot : call.items.slots("deco")) {
-        if (slot.slotIndex > owned) continue;
-        if (slot.itemTypeId == type.id && slot.num < type.inventoryCapacity) return true;
-        ++used;
-    }
-    return used < owned;
+    const auto usable = call.items.usableSlots("deco");
+    return std::ssize(usable) < call.user(call.player).decoInventorySlotNum ||
+           std::ranges::any_of(usable, [&](const InventoryRecord& slot) {
+               return slot.itemTypeId == type.id && slot.num < type.inventoryCapacity;
+           });
 }
 
 // Answers tell of a stored decoration as one without a place.
@@ -136,9 +133,9 @@ void buyDeco(Call& call) {
 }
 
 void takeDeco(Call& call) {
-    const auto slot = call.items.findSlot("deco", call.number("slotIndex"));
-    if (!slot || slot->slotIndex > call.user(call.player).decoInventorySlotNum)
-        throw Refusal{"not enough item"};
+    const auto usable = call.items.usableSlots("deco");
+    const auto slot = std::ranges::find(usable, call.number("slotIndex"), &InventoryRecord::slotIndex);
+    if (slot == usable.end()) throw Refusal{"not enough item"};
     call.items.takeFromSlot(*slot, 1);
     addDeco(call, typeOfDeco(call, slot->itemTypeId), DecoState::COMPLETE);
 }

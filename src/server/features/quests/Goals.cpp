@@ -13,10 +13,9 @@ using namespace common;
 std::int64_t usableNum(Call& call, const Id& itemTypeId) {
     const EtcItemType* type = call.data.itemTypeList.find(itemTypeId);
     if (!type || type->inventoryCapacity <= 0 || type->isFunctional) return call.items.num(itemTypeId);
-    int owned = call.user(call.player).itemInventorySlotNum;
     std::int64_t num = 0;
-    for (const InventoryRecord& slot : call.items.slots("item"))
-        if (owned-- > 0 && slot.itemTypeId == itemTypeId) num += slot.num;
+    for (const InventoryRecord& slot : call.items.usableSlots("item"))
+        if (slot.itemTypeId == itemTypeId) num += slot.num;
     return num;
 }
 

@@ -42,12 +42,11 @@ void addQuest(Call& call) {
 
 // After the rewards were given: a decoration among them must not lie beyond the player's slots.
 void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
-    const int owned = call.user(call.player).decoInventorySlotNum;
-    for (const PriceRow& reward : rewards) {
-        if (reward.attr != "deco") continue;
-        for (const InventoryRecord& slot : call.items.slots("deco"))
-            if (slot.itemTypeId == reward.id && slot.slotIndex > owned) throw Refusal{"no deco slot"};
-    }
+    auto beyond = call.items.slots("deco");
+    beyond.erase(beyond.begin(), beyond.begin() + std::ssize(call.items.usableSlots("deco")));
+    for (const PriceRow& reward : rewards)
+        if (reward.attr == "deco" && std::ranges::count(beyond, reward.id, &InventoryRecord::itemTypeId) > 0)
+            throw Refusal{"no deco slot"};
 }
 
 // The goods that a goal asks for are only shown, not taken.
