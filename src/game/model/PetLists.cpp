@@ -83,7 +83,8 @@ CurrentPetListProxy::CurrentPetListProxy(Game& game)
     updateListFrom("updatedPets", isHere);
     removeListFrom("updatedPets", std::not_fn(isHere)); // it went to another farm
     removeListFrom("removedPets");
-    removeListFrom("removedCurrentPets");
+    removeListFrom("removedCurrentPets", std::not_fn(isHere));
+    updateListFrom("removedCurrentPets", isHere); // it came home
     observe(CurrentUserRequestListProxy::UPDATE, [this] { followRequests(); });
     observe(CurrentUserRequestListProxy::UPDATE_LIST, [this] { followRequests(); });
     observe(CurrentUserRequestListProxy::REMOVE_LIST, [this] { followRequests(); });

@@ -91,7 +91,7 @@ void Handler::springTrap(const PetKey& key, const FieldRecord& robbed) const {
 }
 
 void Handler::burnMouth(const PetKey& key) const {
-    const PetRecord* pet = use<CurrentPetListProxy>().find(key);
+    const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     if (!pet || pet->state != common::PetState::EAT) return;
     if (const auto figure = farm().getPet(key)) {
         if (const auto jet = ParticleManager::createParticleFromTableFile("effect/hotSource"))
