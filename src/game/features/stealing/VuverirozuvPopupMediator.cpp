@@ -158,32 +158,33 @@ void Mediator::onTouchSendReportThiefBtn() {
 
 void Mediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
     runAsyncCmd(AddUserActionCmd(common::ACTION_TYPE::ACTION_REPORT_STEAL_PET));
-    settleOnNpcFarm(PetStealState::ALLOWED);
+    settleOnNpcFarm(param().thiefSheep, PetStealState::ALLOWED);
+    close();
 }
 
 // The NPC's thanks wait at home, like anybody's.
 void Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
-    const PetRecord& thief = param().thiefSheep;
+    const PetRecord thief = param().thiefSheep;
     const RequestInfo result{.recverId = use<OwnerInfoProxy>()->userId,
                              .senderId = use<CurrentUserInfoProxy>()->userId,
                              .requestType = common::RequestType::resultReport(thief),
                              .senderFarmId = use<CurrentFarmInfoProxy>()->farmId};
     SendRequestFromNpcFarmCmd::RUN(game(), result, farm().getPet(makePetId(thief)),
-                                   [this](const Answer& answer) {
+                                   [this, thief](const Answer& answer) {
+                                       settleOnNpcFarm(thief, PetStealState::REPORTED);
                                        if (answer.ok()) use<MessageBox>().tell("TXT_COMPLETE_REPORT");
                                    });
-    settleOnNpcFarm(PetStealState::REPORTED);
+    close();
 }
 
-void Mediator::settleOnNpcFarm(PetStealState outcome) {
+void Mediator::settleOnNpcFarm(const PetRecord& settled, PetStealState outcome) {
     auto& pets = use<CurrentPetListProxy>();
-    if (const PetRecord* found = pets.find(makePetId(param().thiefSheep))) {
+    if (const PetRecord* found = pets.find(makePetId(settled))) {
         PetRecord thief = *found;
         thief.stealState = outcome;
         pets.updateList({thief});
         use<NpcFarmListProxy>().saveCurrentNpcFarm();
     }
-    close();
 }
 
 // --- The farm's owner decides

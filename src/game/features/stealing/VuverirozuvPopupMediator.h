@@ -42,7 +42,7 @@ private:
     void onTouchSendReportThiefBtn();
     void onTouchSendReportAndAllowThiefInNpcFarmBtn();
     void onTouchSendReportAndKickThiefInNpcFarmBtn();
-    void settleOnNpcFarm(common::PetStealState outcome);
+    void settleOnNpcFarm(const PetRecord& settled, common::PetStealState outcome);
     void onTouchAllowStealBtn();
     void onTouchAcceptReportBtn();
     void hideWithoutCloseCallBack() const;
