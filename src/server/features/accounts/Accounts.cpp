@@ -62,9 +62,24 @@ void takeProfile(Call& call, UserRecord& user) {
     if (std::pair(user.name, user.thumbnailURL) != before) call.storage.save(call.player, user);
 }
 
+// The farm of a removed account can't be visited any more, so no sheep may stay there.
+void fetchFromRemovedFarms(Call& call) {
+    for (PetRecord& pet : call.storage.all<PetRecord>(call.player)) {
+        const auto host = call.storage.find<AccountRecord>(pet.currentUserId);
+        if (pet.currentUserId == call.player || !host || !isRemoved(*host)) continue;
+        pet.currentUserId = pet.userId;
+        pet.currentFarmId = pet.farmId;
+        pet.currentFieldId = -1;
+        pet.stealState = PetStealState::NONE;
+        if (pet.state == PetState::EAT) pet.state = PetState::IDLE;
+        call.storage.save(call.player, pet);
+    }
+}
+
 void addLists(Call& call) {
     replaceRetiredKinds(call);
     settleFarm(call, call.player);
+    fetchFromRemovedFarms(call);
     call.answer.set("farmList", call.storage.all<FarmRecord>(call.player));
     call.answer.set("updatedFarms", call.storage.all<FarmRecord>(call.player));
     call.answer.set("serverTime", ServerTime{call.now()});
