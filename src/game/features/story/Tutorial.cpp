@@ -3,6 +3,7 @@
 #include "engine/Action.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/CheckPetNameCmd.h"
 #include "game/model/PetDefaultNameProxy.h"
@@ -38,6 +39,7 @@ Tutorial::Tutorial(Game& game)
 
 // A login that is repeated after a network error waits for the prologue that is already playing.
 void Tutorial::LaunchEventSceneCmd(NextStep next) {
+    if (isNamed_ && !next_) return next(); // only the last request failed
     if (std::exchange(next_, std::move(next))) {
         // Only the default mode shows the popups again after a load.
         use<InputModeProxy>().update(InputModeProxy::DEFAULT);
@@ -66,8 +68,13 @@ void Tutorial::showConfirmSoon(const UiEvent& event) {
 }
 
 void Tutorial::onConfirm(const UiEvent& event) {
-    const auto refuse = [this](const char* text) { use<MessageBox>().tell(text); };
-    const std::string name(event.layout.root()->findChild(FIELD)->text());
+    const auto field = event.layout.root()->findChild(FIELD);
+    const auto refuse = [this, weak = field->weak_from_this()](const char* text) {
+        use<MessageBox>().show({.text = use<LocalizeManager>().getString(text), .onAnswer = [weak](MessageBox::Answer) {
+            if (const auto box = std::dynamic_pointer_cast<Lanholm::UIFlowEditBox>(weak.lock())) box->setFocus();
+        }});
+    };
+    const std::string name(field->text());
     if (name.empty()) return refuse("PETNAME_LENGTH_ERROR");
     runAsyncCmd(CheckPetNameCmd(name), {.busy = true},
                 [=, this, button = std::weak_ptr(event.component)](const Answer& answer) {
@@ -75,6 +82,7 @@ void Tutorial::onConfirm(const UiEvent& event) {
                     if (!answer.get<bool>("isAvailableName")) return refuse("ASK_MOM_PETNAME_CHANGE_TXT");
                     button.lock()->setVisible(false); // a second tap would run the scene on twice
                     use<InitializeUserCmd>().desirePetName = name;
+                    isNamed_ = true;
                     use<EventSceneMediator>().onCommandDone();
                     game().app().adBrix().firstTimeExperience("firstPetNameConfirm");
                 });

@@ -17,6 +17,7 @@ private:
     void showConfirmSoon(const UiEvent& event);
     void onConfirm(const UiEvent& event);
 
+    bool isNamed_ = false;
     NextStep next_; // of the login that waits for the prologue
 };
 
