@@ -1,4 +1,7 @@
 #include "common/StaticData.h"
+#include "common/records/Deco.h"
+#include "common/records/Field.h"
+#include "common/records/Pet.h"
 #include "engine/Engine.h"
 #include "game/Start.h"
 #include "game/lib/DispatchResponseCmd.h"

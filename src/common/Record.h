@@ -117,6 +117,12 @@ template <class T> constexpr Type optionalType() {
             .clear = [](void* list) { static_cast<T*>(list)->reset(); }};
 }
 
+// Whether a record takes nothing of JSON that isn't an object.
+template <class T>
+concept Strict = requires {
+    T::STRICT;
+};
+
 template <class T> constexpr Type makeType() {
     if constexpr (std::is_same_v<T, int>)
         return {Kind::INT, assign<T>};
@@ -144,10 +150,8 @@ template <class T> constexpr Type makeType() {
                 .assign = assign<T>,
                 .members = T::template MEMBERS<T>,
                 .memberCount = std::size(T::template MEMBERS<T>),
-                .strict = requires {T::STRICT;
+                .strict = Strict<T>};
     }
-};
-}
 }
 
 template <class M> struct MemberPointer;

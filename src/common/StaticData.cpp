@@ -1,4 +1,12 @@
 #include "common/StaticData.h"
+
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Shop.h"
 #include <nlohmann/json.hpp>
 
 namespace common {
@@ -12,8 +20,8 @@ const Json& listOf(const Json& document, const char* name) {
     return found == document.end() ? nothing : *found;
 }
 
-template <auto KEY> void take(Table<KEY>& table, const Json& document, const char* name) {
-    table = Table<KEY>(read<std::vector<typename Table<KEY>::Row>>(listOf(document, name)));
+template <class Row> void take(Table<Row>& table, const Json& document, const char* name) {
+    table = Table<Row>(read<std::vector<Row>>(listOf(document, name)));
 }
 
 // Lists of {name, value} become one object; the last duplicate wins.
@@ -61,6 +69,14 @@ StaticData::StaticData(StaticData&&) noexcept = default;
 StaticData& StaticData::operator=(StaticData&&) noexcept = default;
 StaticData::~StaticData() = default;
 
+const PetType* StaticData::typeOf(const PetRecord& pet) const { return petTypeList.find(pet.petTypeId); }
+const DecoType* StaticData::typeOf(const DecoRecord& deco) const {
+    return decoTypeList.find(deco.decoTypeId);
+}
+const CropType* StaticData::cropOn(const FieldRecord& field) const {
+    return cropTypeList.find(field.cropTypeId);
+}
+
 StaticData::StaticData(const Json& document) {
     read(settings, byName(listOf(document, "confList")));
     read(stickerMultiple, listOf(byName(listOf(document, "stickerList")), "STICKER_MULTIPLE"));
@@ -71,7 +87,7 @@ StaticData::StaticData(const Json& document) {
     take(petTypeList, document, "petTypeList");
     take(petClassTypeList, document, "petClassTypeList");
     take(itemTypeList, document, "itemTypeList");
-    extendCostList = Table<&ExtendCost::sizeTo>(expansionsOf(listOf(document, "extendCostList")));
+    extendCostList = Table<ExtendCost>(expansionsOf(listOf(document, "extendCostList")));
     take(monsterTypeList, document, "monsterTypeList");
     take(mysteryBoxTypeList, document, "mysteryBoxTypeList");
     take(candyInfoList, document, "candyInfoList");

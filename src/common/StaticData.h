@@ -1,21 +1,50 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Settings.h"
 #include <map>
 #include <unordered_map>
 
 namespace common {
 
-template <class Row, class Value> Row rowOf(Value Row::*);
+// The rows. Who reads one includes its header in common/records/types/.
+struct CandyInfo;
+struct ChargeBonusType;
+struct CropType;
+struct DecoRecord;
+struct DecoType;
+struct DecoTypicalType;
+struct EtcItemType;
+struct ExtendCost;
+struct FieldRecord;
+struct GoldInfo;
+struct GotchaType;
+struct InviteReward;
+struct MonsterType;
+struct MysteryBoxType;
+struct NpcFarm;
+struct NpcInfo;
+struct PetClassType;
+struct PetRecord;
+struct PetType;
+struct PresentType;
+struct QuestType;
+struct UiLockInfo;
 
-// An ordered table of game data, indexed by key.
-template <auto KEY> class Table {
+// An ordered table of game data, indexed by the member that a row names as its KEY, or else by its id.
+template <class T> class Table {
 public:
-    using Row = decltype(rowOf(KEY));
+    using Row = T;
 
     Table() = default;
     explicit Table(std::vector<Row> rows)
         : rows_(std::move(rows)) {
-        for (std::size_t i = 0; i < rows_.size(); ++i) index_[rows_[i].*KEY] = i;
+        for (std::size_t i = 0; i < rows_.size(); ++i) index_[keyOf(rows_[i])] = i;
+    }
+
+    static Id keyOf(const Row& row) {
+        if constexpr (requires { Row::KEY; })
+            return row.*Row::KEY;
+        else
+            return row.id;
     }
 
     // Null for an unknown key. Of two rows with one key the later counts.
@@ -28,7 +57,7 @@ public:
     template <class Test> std::vector<const Row*> where(Test test) const {
         std::vector<const Row*> found;
         for (const Row& row : rows_)
-            if (std::invoke(test, row) && find(row.*KEY) == &row) found.push_back(&row);
+            if (std::invoke(test, row) && find(keyOf(row)) == &row) found.push_back(&row);
         return found;
     }
 
@@ -60,35 +89,35 @@ struct StaticData {
     ~StaticData();
 
     // The type of a record, and the crop on a field; null when the data lacks it.
-    const PetType* typeOf(const PetRecord& pet) const { return petTypeList.find(pet.petTypeId); }
-    const DecoType* typeOf(const DecoRecord& deco) const { return decoTypeList.find(deco.decoTypeId); }
-    const CropType* cropOn(const FieldRecord& field) const { return cropTypeList.find(field.cropTypeId); }
+    const PetType* typeOf(const PetRecord& pet) const;
+    const DecoType* typeOf(const DecoRecord& deco) const;
+    const CropType* cropOn(const FieldRecord& field) const;
 
     Settings settings;
     std::vector<StickerMultiple> stickerMultiple;
     CharmBattleSettings charmBattle;
     std::map<std::string, CharmSkill> charmSkills; // by a breed's charmSkill
     std::vector<Translations> rankingTexts;        // a tier each
-    Table<&QuestType::id> questTypeList;
-    Table<&CropType::id> cropTypeList;
-    Table<&DecoType::id> decoTypeList;
-    Table<&PetType::id> petTypeList;
-    Table<&PetClassType::id> petClassTypeList;
-    Table<&EtcItemType::id> itemTypeList;
-    Table<&ExtendCost::sizeTo> extendCostList;
-    Table<&MonsterType::id> monsterTypeList;
-    Table<&MysteryBoxType::petTypeId> mysteryBoxTypeList;
-    Table<&CandyInfo::id> candyInfoList;
-    Table<&GoldInfo::id> goldInfoList;
-    Table<&UiLockInfo::id> uiLockInfoList;
-    Table<&NpcInfo::id> npcList;
-    Table<&NpcFarm::id> npcFarmList;
-    Table<&DecoTypicalType::type> decoTypicalTypeList;
-    Table<&QuestType::id> craftQuestTypeList;
-    Table<&GotchaType::id> gotchaTypeList;
-    Table<&PresentType::id> presentTypeList;
-    Table<&ChargeBonusType::id> chargeBonusTypeList;
-    Table<&InviteReward::id> inviteRewardList;
+    Table<QuestType> questTypeList;
+    Table<CropType> cropTypeList;
+    Table<DecoType> decoTypeList;
+    Table<PetType> petTypeList;
+    Table<PetClassType> petClassTypeList;
+    Table<EtcItemType> itemTypeList;
+    Table<ExtendCost> extendCostList;
+    Table<MonsterType> monsterTypeList;
+    Table<MysteryBoxType> mysteryBoxTypeList;
+    Table<CandyInfo> candyInfoList;
+    Table<GoldInfo> goldInfoList;
+    Table<UiLockInfo> uiLockInfoList;
+    Table<NpcInfo> npcList;
+    Table<NpcFarm> npcFarmList;
+    Table<DecoTypicalType> decoTypicalTypeList;
+    Table<QuestType> craftQuestTypeList;
+    Table<GotchaType> gotchaTypeList;
+    Table<PresentType> presentTypeList;
+    Table<ChargeBonusType> chargeBonusTypeList;
+    Table<InviteReward> inviteRewardList;
 };
 
 }

@@ -1,3 +1,6 @@
+#include "common/records/types/Deco.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
 #include "common/rules/Farms.h"
 #include "common/rules/Levels.h"
 #include "common/rules/Locks.h"

@@ -3,8 +3,8 @@
 #include "engine/Touch.h"
 #include "game/farm/FarmObject.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 
 // A player who moves things about on their farm.

@@ -1,7 +1,7 @@
 #include "Farmer.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 
 using namespace game;
 

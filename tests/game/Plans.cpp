@@ -1,6 +1,6 @@
 #include "Play.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 using namespace game;
 

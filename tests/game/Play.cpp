@@ -1,12 +1,13 @@
 #include "Play.h"
 
 #include "app/Script.h"
+#include "common/records/types/Quest.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/QuestTypeInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/model/player/QuestTypeInfoProxy.h"
 #include "game/ui/MessageBox.h"
 #include "server/Server.h"
 

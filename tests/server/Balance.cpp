@@ -1,5 +1,11 @@
 #include "Player.h"
 #include "common/records/Item.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Shop.h"
 #include "server/content/Content.h"
 
 #include <set>

@@ -1,4 +1,5 @@
 #include "Player.h"
+#include "common/records/types/Pet.h"
 #include "server/content/Content.h"
 
 namespace {

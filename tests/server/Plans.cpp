@@ -1,4 +1,5 @@
 #include "Player.h"
+#include "common/records/types/Farm.h"
 #include "server/core/Feature.h"
 #include "server/model/Rewards.h"
 

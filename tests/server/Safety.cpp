@@ -1,6 +1,7 @@
 // What happens to a farm over the months: clocks jump, files rot, the game and its content change.
 #include "Player.h"
 #include "common/Log.h"
+#include "common/records/types/Deco.h"
 #include "server/core/Call.h"
 #include <fstream>
 #include <sstream>

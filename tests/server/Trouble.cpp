@@ -1,4 +1,5 @@
 #include "Player.h"
+#include "common/records/types/Crop.h"
 #include "server/core/Feature.h"
 #include <csignal>
 #include <fstream>

@@ -1,5 +1,6 @@
 #include "common/rules/Actions.h"
 
+#include "common/records/types/Pet.h"
 #include "common/rules/Pets.h"
 
 namespace common {

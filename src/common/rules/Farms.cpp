@@ -1,5 +1,7 @@
 #include "common/rules/Farms.h"
 #include "common/Saturate.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
 #include "common/rules/Traps.h"
 
 namespace common {

@@ -1,6 +1,9 @@
 #pragma once
 #include "common/Placement.h"
 #include "common/StaticData.h"
+#include "common/records/Deco.h"
+#include "common/records/Field.h"
+#include "common/records/types/Deco.h"
 
 namespace common {
 

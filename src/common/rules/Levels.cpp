@@ -1,5 +1,6 @@
 #include "common/rules/Levels.h"
 #include "common/Saturate.h"
+#include "common/records/types/Settings.h"
 
 namespace common {
 namespace {

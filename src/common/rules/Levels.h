@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Settings.h"
 
 namespace common {
 

@@ -1,5 +1,8 @@
 #pragma once
 #include "common/StaticData.h"
+#include "common/records/Pet.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Settings.h"
 
 namespace common {
 

@@ -2,6 +2,10 @@
 
 #include "common/Saturate.h"
 #include "common/records/Item.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
+#include "common/records/types/Shop.h"
 #include <cmath>
 
 namespace common {

@@ -1,5 +1,9 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/Item.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
+#include "common/records/types/Shop.h"
 
 namespace common {
 

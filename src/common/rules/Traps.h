@@ -1,5 +1,6 @@
 #pragma once
 #include "common/StaticData.h"
+#include "common/records/types/Item.h"
 
 namespace common {
 

@@ -130,7 +130,8 @@ void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (order.kind == MUSIC) {
         wanted = Mix_Playing(0) ? 1 : 0;
     } else {
-        for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) alike += channels_[i].sound == sound && Mix_Playing(i);
+        for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i)
+            alike += channels_[i].sound == sound && Mix_Playing(i);
         const Uint32 now = SDL_GetTicks();
         if (alike > 0 && now - sound->startedAt < APART) return;
         sound->startedAt = now;

@@ -1,10 +1,10 @@
 #include "game/farm/CurrentFarmMediator.h"
 
 #include "game/farm/ExpandEffectPopupMediator.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FarmViewProxy.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/LowSpecOptionProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FarmViewProxy.h"
+#include "game/model/screen/InputModeProxy.h"
+#include "game/model/screen/LowSpecOptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "game/farm/FarmObject.h"
 #include "game/lib/NativeNotices.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/effects/EffectManager.h"
 
 namespace game {

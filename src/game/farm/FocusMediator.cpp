@@ -2,9 +2,9 @@
 
 #include "common/records/Deco.h"
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/EffectStateProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/FocusIcon.h"
 
 namespace game {

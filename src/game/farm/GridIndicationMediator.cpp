@@ -3,8 +3,8 @@
 #include "common/records/Deco.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

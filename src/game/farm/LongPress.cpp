@@ -1,8 +1,8 @@
 #include "game/farm/LongPress.h"
 
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/pim/PimObject.h"
 

@@ -1,10 +1,11 @@
 #include "game/farm/SelectedObjectProxy.h"
 
+#include "common/records/types/Deco.h"
 #include "game/farm/FarmViews.h"
-#include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/Deco.h"
 #include "game/farm/FarmObject.h"
 #include "game/lib/Module.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "game/lib/chance.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"

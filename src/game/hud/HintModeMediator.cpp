@@ -4,7 +4,7 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "game/lib/NativeNotices.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

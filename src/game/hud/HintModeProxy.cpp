@@ -3,7 +3,7 @@
 #include "common/rules/Levels.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/hud/MainUI.h"
 
 #include "engine/Engine.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include "game/hud/MainUI.h"
 #include "game/lib/insertComma.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FriendApProxy.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/ShopStateProxy.h"
-#include "game/model/SocialFriendCommands.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/friends/FriendApProxy.h"
+#include "game/model/friends/SocialFriendCommands.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/screen/InputModeProxy.h"
+#include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/SpecialPoint.h"
 #include "game/ui/layout/UiEvents.h"
 

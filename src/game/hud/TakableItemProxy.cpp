@@ -3,7 +3,7 @@
 #include "common/records/Item.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/SpecialPoint.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/hud/TitleStates.h"
 
 #include "common/Log.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"

@@ -3,9 +3,9 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/EffectStateProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 
 namespace game {

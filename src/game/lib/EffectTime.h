@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/Item.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoginDialogs.h"
 #include "game/loading/LoginRecord.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/SnsProxy.h"
+#include "game/model/friends/SnsProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Id.h"
+#include "common/records/types/Farm.h"
 #include "game/lib/Module.h"
 
 namespace common {

@@ -3,7 +3,7 @@
 #include "engine/Engine.h"
 #include "game/lib/Answer.h"
 #include "game/lib/GameTimer.h"
-#include "game/model/AppStateProxy.h"
+#include "game/model/screen/AppStateProxy.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"

@@ -2,7 +2,7 @@
 
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
-#include "game/model/AppStateProxy.h"
+#include "game/model/screen/AppStateProxy.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"

@@ -111,7 +111,8 @@ protected:
     // Advances the elapsed-time counters of all records. For ticks only: they compare before and after.
     void advanceTime() {
         const int64_t now = this->template use<GameTimer>().now();
-        for (auto& [key, entry] : index_) {
+        for (auto& indexed : index_) {
+            Entry& entry = indexed.second;
             const int seconds = static_cast<int>(now - std::exchange(entry.time, now));
             if constexpr (requires { passTime(*entry.record, seconds); })
                 if (seconds > 0 && timePasses()) passTime(*entry.record, seconds);

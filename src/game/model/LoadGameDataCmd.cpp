@@ -2,8 +2,8 @@
 
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/ServerConnection.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/SnsProxy.h"
+#include "game/model/friends/SnsProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/Ciphers.h"
 #include "lanholm/DeviceData.h"

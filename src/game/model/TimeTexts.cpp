@@ -1,6 +1,8 @@
 #include "game/model/TimeTexts.h"
 
 #include "common/Saturate.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"

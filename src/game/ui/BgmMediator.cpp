@@ -3,7 +3,7 @@
 #include "engine/Audio.h"
 #include "engine/Engine.h"
 #include "game/lib/GameTimer.h"
-#include "game/model/OptionProxy.h"
+#include "game/model/screen/OptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 

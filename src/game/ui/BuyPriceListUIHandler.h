@@ -1,4 +1,6 @@
 #pragma once
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Prices.h"
 

@@ -4,7 +4,7 @@
 #include "game/lib/GameJSON.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
 

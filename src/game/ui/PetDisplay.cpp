@@ -1,6 +1,6 @@
 #include "game/ui/PetDisplay.h"
 
-#include "common/StaticRecords.h"
+#include "common/records/types/Pet.h"
 #include "common/rules/Pets.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"

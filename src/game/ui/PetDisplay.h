@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/Pet.h"
+#include "common/records/types/Pet.h"
 #include "engine/Node.h"
 
 namespace common {

@@ -1,6 +1,6 @@
 #include "game/ui/PopupWindowManager.h"
 
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/Window.h"
 

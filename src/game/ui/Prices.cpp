@@ -1,10 +1,12 @@
 #include "game/ui/Prices.h"
 
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "game/lib/Answer.h"
-#include "game/model/DecoLists.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/ui/ScreenLinks.h"
 
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 
 #include <cctype>

@@ -1,8 +1,13 @@
 #include "game/ui/ShopLinks.h"
 
-#include "game/model/FarmTypeInfo.h"
-#include "game/model/ItemTypeInfo.h"
-#include "game/model/PetTypeInfo.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "game/model/farm/FarmTypeInfo.h"
+#include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/ItemTypeInfo.h"
 
 namespace game {
 

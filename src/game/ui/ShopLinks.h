@@ -1,6 +1,10 @@
 #pragma once
-#include "common/StaticRecords.h"
-#include "game/model/InputModeProxy.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/ScreenLinks.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/ui/ShopRequests.h"
 
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

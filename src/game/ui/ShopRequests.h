@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Id.h"
 #include "game/lib/Notice.h"
-#include "game/model/ShopStateProxy.h"
+#include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/MessageBox.h"
 
 namespace game {

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Id.h"
+#include "common/records/Pet.h"
 #include "engine/Node.h"
 
 #include <optional>

@@ -1,13 +1,13 @@
 #include "game/ui/SoundMediator.h"
 
-#include "common/StaticRecords.h"
+#include "common/records/types/Pet.h"
 #include "engine/Action.h"
 #include "engine/Audio.h"
 #include "engine/Engine.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/NativeNotices.h"
 #include "game/lib/chance.h"
-#include "game/model/OptionProxy.h"
+#include "game/model/screen/OptionProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Pet.h"
 #include "engine/Node.h"
 #include "game/lib/Module.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/layout/Layout.h"
 

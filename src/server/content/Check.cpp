@@ -1,4 +1,13 @@
 #include "server/content/Check.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
+#include "common/records/types/Shop.h"
 #include "common/rules/Farms.h"
 #include <nlohmann/json.hpp>
 #include <set>
@@ -129,19 +138,19 @@ public:
     }
 
 private:
-    template <auto KEY, class Check> void each(const char* list, const Table<KEY>& table, Check checkRow) {
+    template <class Row, class Check> void each(const char* list, const Table<Row>& table, Check checkRow) {
         list_ = list;
         std::set<Id> ids;
         for (index_ = 0; index_ < table.size(); ++index_) {
             const auto& row = table[index_];
-            if (!ids.insert(row.*KEY).second) report("the id is taken");
+            if (!ids.insert(Table<Row>::keyOf(row)).second) report("the id is taken");
             (this->*checkRow)(row);
         }
     }
 
     void report(const std::string& what) { reportInList_(list_, index_, what); }
 
-    template <auto KEY> void known(const Table<KEY>& table, const Id& id, const char* what) {
+    template <class Row> void known(const Table<Row>& table, const Id& id, const char* what) {
         if (!table.find(id)) report("there is no " + std::string(what) + " " + id.text());
     }
 

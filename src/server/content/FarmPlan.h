@@ -1,6 +1,8 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/Deco.h"
+#include "common/records/Field.h"
 #include "common/records/Item.h"
+#include "common/records/Pet.h"
 #include "common/records/User.h"
 
 namespace server {

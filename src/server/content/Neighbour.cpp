@@ -1,6 +1,9 @@
 #include "server/content/Neighbour.h"
 #include "common/Digest.h"
 #include "common/TextReader.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Shop.h"
 #include "common/rules/Farms.h"
 #include "common/rules/Pets.h"
 

@@ -1,5 +1,8 @@
 #include "server/core/Belongings.h"
 
+#include "common/records/types/Deco.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Call.h"
 
 namespace server {

@@ -1,6 +1,8 @@
 #pragma once
 #include "common/StaticData.h"
 #include "common/records/Item.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Answer.h"
 #include "server/core/Storage.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Cipher.h"
 #include "common/Clock.h"
+#include "common/records/types/Settings.h"
 #include "server/content/Content.h"
 #include "server/core/Belongings.h"
 #include <random>

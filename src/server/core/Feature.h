@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Settings.h"
 #include "server/core/Call.h"
 
 namespace server {

@@ -1,4 +1,8 @@
 #include "server/model/Farm.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Settings.h"
 #include "server/model/Retired.h"
 
 namespace server {

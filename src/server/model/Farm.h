@@ -1,4 +1,6 @@
 #pragma once
+#include "common/records/types/Pet.h"
+#include "common/records/types/Settings.h"
 #include "common/rules/Farms.h"
 #include "common/rules/Pets.h"
 #include "server/core/Call.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/records/Action.h"
 #include "common/records/Quest.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Locks.h"
 #include "server/model/Farm.h"
 

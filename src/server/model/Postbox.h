@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/Postbox.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Call.h"
 
 namespace server {

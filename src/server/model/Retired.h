@@ -9,7 +9,7 @@ namespace server {
 void replaceRetiredKinds(Call& call);
 
 // An empty list is a file that couldn't be read, and retires nothing.
-template <auto KEY> bool isRetired(const common::Table<KEY>& kinds, const Id& id) {
+template <class Row> bool isRetired(const common::Table<Row>& kinds, const Id& id) {
     return kinds.size() > 0 && !kinds.find(id);
 }
 

@@ -7,10 +7,10 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/NpcFarmVisitCmd.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/PetLists.h"
-#include "game/model/UserActionProxy.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
+#include "game/model/player/UserActionProxy.h"
 #include "game/ui/MessageBox.h"
 
 using namespace game;

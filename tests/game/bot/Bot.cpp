@@ -3,8 +3,8 @@
 #include "common/records/Item.h"
 #include "game/features/levels/SheepUnLockPopupMediator.h"
 #include "game/lib/ErrorHook.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/OptionProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/OptionProxy.h"
 
 #include <malloc.h>
 #include <random>

@@ -1,11 +1,12 @@
 #include "Farmer.h"
+#include "common/records/types/Item.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/crafting/CombinationPopupMediator.h"
 #include "game/features/crafting/CraftCommands.h"
 #include "game/features/crafting/CraftLists.h"
-#include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "lanholm/network/AsyncURL.h"
 
 using namespace game;

@@ -1,9 +1,9 @@
 #include "Farmer.h"
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/model/DecoLists.h"
-#include "game/model/InventoryListProxy.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/player/InventoryListProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 using namespace game;
 using namespace common::ItemType;

@@ -1,8 +1,8 @@
 #include "Farmer.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 
 using namespace game;
 

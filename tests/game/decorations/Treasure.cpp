@@ -1,5 +1,5 @@
 #include "Play.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 
 TEST(Treasure, ATapOnItsSignBringsItIn) {
     Play play(R"({"level": 5, "decos": [{"decoTypeId": 52, "passTouchedAt": 30000}]})");

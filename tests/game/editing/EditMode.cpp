@@ -2,7 +2,7 @@
 #include "engine/Label.h"
 #include "game/farm/FarmViews.h"
 #include "game/hud/MainUI.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 #include <set>
 

@@ -2,9 +2,9 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/loading/LoadFriendDataCmd.h"
-#include "game/model/DecoLists.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 
 using namespace game;
 using Mode = InputModeProxy;

@@ -1,7 +1,7 @@
 #include "Farmer.h"
 #include "game/features/fields/PlotCommands.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FieldLists.h"
+#include "game/model/farm/FieldLists.h"
 
 using namespace game;
 using namespace common::ItemType;

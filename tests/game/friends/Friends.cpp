@@ -5,11 +5,11 @@
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/BookmarkInfoListProxy.h"
-#include "game/model/FriendApProxy.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/NpcFarmListProxy.h"
-#include "game/model/SocialFriendCommands.h"
+#include "game/model/farm/NpcFarmListProxy.h"
+#include "game/model/friends/BookmarkInfoListProxy.h"
+#include "game/model/friends/FriendApProxy.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/SocialFriendCommands.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // Two games on one server: this process plays Anna, and the program itself, over HTTP, plays Ben.
 #include "Play.h"
-#include "game/model/FieldLists.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/pets/PetLists.h"
 #include "server/Server.h"
 
 #include <fstream>

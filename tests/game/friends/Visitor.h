@@ -2,8 +2,8 @@
 #include "../Play.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 
 // A player who goes visiting.
 struct Visitor : Play {

@@ -1,7 +1,7 @@
 #include "Play.h"
 #include "engine/Node.h"
 #include "game/hud/MainUIMediator.h"
-#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/farm/FarmField.h"
 

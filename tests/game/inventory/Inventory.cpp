@@ -1,11 +1,12 @@
 #include "Play.h"
+#include "common/records/types/Deco.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/inventory/OwnerFunctionalListProxy.h"
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/InventoryListProxy.h"
+#include "game/model/player/InventoryListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
 

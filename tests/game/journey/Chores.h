@@ -1,6 +1,11 @@
 #pragma once
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "game/features/shop/ShopProducts.h"
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/pets/PetInstanceInfo.h"
 #include "journey/Hands.h"
 
 namespace journey {

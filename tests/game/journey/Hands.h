@@ -3,6 +3,7 @@
 #include "common/records/Deco.h"
 #include "common/records/Field.h"
 #include "common/records/Pet.h"
+#include "common/records/types/Deco.h"
 #include "game/model/EnvironmentData.h"
 
 namespace game {

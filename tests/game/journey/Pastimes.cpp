@@ -1,5 +1,5 @@
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
-#include "game/model/DecoLists.h"
+#include "game/model/farm/DecoLists.h"
 #include "journey/Chores.h"
 #include "lanholm/farm/FarmFacade.h"
 

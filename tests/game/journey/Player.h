@@ -1,4 +1,9 @@
 #pragma once
+#include "common/records/types/Crop.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "journey/Chores.h"
 
 #include <map>

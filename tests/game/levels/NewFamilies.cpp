@@ -1,7 +1,7 @@
 #include "Play.h"
 #include "game/features/levels/SheepUnLockPopupMediator.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <set>
 

@@ -1,9 +1,10 @@
 #include "Play.h"
+#include "common/records/types/Crop.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FieldLists.h"
-#include "game/model/PetCommands.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetCommands.h"
+#include "game/model/pets/PetLists.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
 

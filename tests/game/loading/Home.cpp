@@ -1,7 +1,7 @@
 // The player's folder: its small files get lost, a second game comes, the disk fills up.
 #include "Play.h"
 #include "engine/Files.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "server/Server.h"
 
 #include <csignal>

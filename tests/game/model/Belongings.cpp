@@ -1,7 +1,8 @@
 #include "Play.h"
+#include "common/records/types/Item.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/InventoryListProxy.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/InventoryListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 
 using namespace game;
 using namespace common::ItemType;

@@ -1,11 +1,14 @@
 #include "Play.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "game/features/options/AccountCommands.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 using namespace game;
 

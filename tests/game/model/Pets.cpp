@@ -2,10 +2,10 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/EffectTime.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/PetCommands.h"
-#include "game/model/PetLists.h"
-#include "game/model/PetRules.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/pets/PetCommands.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/pets/PetRules.h"
 
 using namespace game;
 

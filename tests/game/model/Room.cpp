@@ -1,10 +1,10 @@
 #include "Play.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/model/CurrentFarmGuestListProxy.h"
-#include "game/model/DecoLists.h"
-#include "game/model/FarmSocket.h"
-#include "game/model/PetLists.h"
-#include "game/model/RequestLists.h"
+#include "game/model/farm/CurrentFarmGuestListProxy.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmSocket.h"
+#include "game/model/friends/RequestLists.h"
+#include "game/model/pets/PetLists.h"
 
 using namespace game;
 

@@ -1,6 +1,8 @@
 #include "game/model/TimeTexts.h"
 
 #include "Play.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
 #include "game/model/EnvironmentData.h"
 
 using namespace game;

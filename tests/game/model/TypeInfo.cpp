@@ -1,10 +1,11 @@
 #include "Play.h"
-#include "game/model/CharmBattleTypeProxy.h"
-#include "game/model/FarmTypeInfo.h"
-#include "game/model/ItemTypeInfo.h"
-#include "game/model/PackInfo.h"
-#include "game/model/PetTypeInfo.h"
-#include "game/model/QuestTypeInfoProxy.h"
+#include "common/records/types/Pet.h"
+#include "game/features/battle/CharmBattleTypeProxy.h"
+#include "game/model/farm/FarmTypeInfo.h"
+#include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/ItemTypeInfo.h"
+#include "game/model/player/PackInfo.h"
+#include "game/model/player/QuestTypeInfoProxy.h"
 #include "game/ui/ShopLinks.h"
 
 #include <nlohmann/json.hpp>

@@ -1,7 +1,7 @@
 #include "Play.h"
 #include "game/features/notices/NoticePopupWindowMediator.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/UserActionProxy.h"
+#include "game/model/player/UserActionProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
 

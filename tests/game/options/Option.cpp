@@ -1,9 +1,9 @@
 #include "Play.h"
 #include "engine/Files.h"
 #include "game/features/options/LocalPushNotificationProxy.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/OptionProxy.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/screen/InputModeProxy.h"
+#include "game/model/screen/OptionProxy.h"
 #include "game/ui/MessageBox.h"
 
 using namespace game;

@@ -2,12 +2,12 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/FieldLists.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/PetCommands.h"
-#include "game/model/PetLists.h"
-#include "game/model/PetRules.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetCommands.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/pets/PetRules.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;

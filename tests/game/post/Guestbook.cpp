@@ -1,8 +1,8 @@
 #include "Correspondent.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/PetLists.h"
-#include "game/model/SocialFriendCommands.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/SocialFriendCommands.h"
+#include "game/model/pets/PetLists.h"
 
 using namespace game;
 

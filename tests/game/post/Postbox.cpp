@@ -1,8 +1,8 @@
 #include "Correspondent.h"
 #include "game/features/post/PostCommands.h"
 #include "game/features/post/RequestWindowMediator.h"
-#include "game/model/InventoryListProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/InventoryListProxy.h"
 
 using namespace game;
 

@@ -1,10 +1,11 @@
 #include "Play.h"
+#include "common/records/types/Quest.h"
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <set>
 

@@ -2,7 +2,7 @@
 #include "engine/EditBox.h"
 #include "game/features/social/InviteFriendMediator.h"
 #include "game/features/social/WriteTweetPopupMediator.h"
-#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/player/OwnerPostBoxListProxy.h"
 
 using namespace game;
 using Outcome = WriteTweetPopupMediator::Outcome;

@@ -4,7 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Pictures.h"
 #include "game/features/story/DownloadEventScene.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
 #include "lanholm/network/FarmDownloader.h"
 

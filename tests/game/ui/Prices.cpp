@@ -1,6 +1,6 @@
 #include "game/ui/Prices.h"
 #include "Play.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
 
 using namespace game;

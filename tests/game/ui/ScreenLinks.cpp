@@ -1,7 +1,7 @@
 #include "game/ui/ScreenLinks.h"
 
 #include "Play.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/MessageBox.h"
 
 using namespace game;

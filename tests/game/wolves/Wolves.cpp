@@ -4,8 +4,8 @@
 #include "game/features/wolves/MonsterCommands.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
-#include "game/model/PetLists.h"
-#include "game/model/RequestLists.h"
+#include "game/model/friends/RequestLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/ui/MessageBox.h"
 
 using namespace game;

@@ -1,15 +1,17 @@
 #include "game/features/achievements/AchieveListProxy.h"
 
 #include "common/Constants.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Locks.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/DecoLists.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/QuestTypeInfoProxy.h"
-#include "game/model/UserActionProxy.h"
+#include "game/model/farm/DecoLists.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/model/player/QuestTypeInfoProxy.h"
+#include "game/model/player/UserActionProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

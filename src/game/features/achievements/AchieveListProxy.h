@@ -1,4 +1,6 @@
 #pragma once
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "game/model/TypeInfoProxy.h"
 
 #include <set>

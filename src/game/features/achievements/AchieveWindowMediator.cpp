@@ -1,6 +1,7 @@
 #include "game/features/achievements/AchieveWindowMediator.h"
 
 #include "common/records/Item.h"
+#include "common/records/types/Rows.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/ui/SoundMediator.h"

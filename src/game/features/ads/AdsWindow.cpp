@@ -1,5 +1,6 @@
 #include "game/features/ads/AdsWindow.h"
 
+#include "common/records/types/Rows.h"
 #include "game/model/EnvironmentData.h"
 #include "game/ui/Prices.h"
 #include "game/ui/SlotThumbnail.h"

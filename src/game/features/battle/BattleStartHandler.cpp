@@ -3,8 +3,8 @@
 #include "common/rules/Battle.h"
 #include "game/features/battle/StartCharmBattleCmd.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 

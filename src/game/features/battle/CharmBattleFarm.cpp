@@ -6,7 +6,7 @@
 #include "game/lib/Answer.h"
 #include "game/lib/GameJSON.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmViewProxy.h"
+#include "game/model/farm/FarmViewProxy.h"
 #include "game/ui/BgmMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 

@@ -1,14 +1,16 @@
 #include "game/features/battle/CharmBattlePopupUIMediator.h"
 
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Battle.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "game/features/battle/CharmBattlePopupUIHandler.h"
 #include "game/features/battle/PetCard.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/ui/TabsAndPages.h"
 #include "game/ui/effects/CustomAction.h"
 

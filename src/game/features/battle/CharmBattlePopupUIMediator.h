@@ -1,5 +1,7 @@
 #pragma once
-#include "game/model/CharmBattleTypeProxy.h"
+#include "common/records/Pet.h"
+#include "common/records/types/Pet.h"
+#include "game/features/battle/CharmBattleTypeProxy.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Popup.h"
 

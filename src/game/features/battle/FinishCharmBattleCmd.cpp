@@ -10,7 +10,7 @@
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/ui/BgmMediator.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"

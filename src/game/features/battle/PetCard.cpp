@@ -1,5 +1,6 @@
 #include "game/features/battle/PetCard.h"
 
+#include "common/records/types/Pet.h"
 #include "common/rules/Battle.h"
 #include "common/rules/Pets.h"
 #include "engine/Sprite.h"

@@ -6,9 +6,9 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/ServerConnection.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 

@@ -1,8 +1,8 @@
 #include "game/features/battle/TeamCommands.h"
 
 #include "game/features/battle/RankingLists.h"
-#include "game/model/CharmBattlePetInfoListProxy.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 
 namespace game {
 

@@ -1,9 +1,10 @@
 #include "game/features/crafting/CodiListPopupMediator.h"
 
+#include "common/records/types/Item.h"
 #include "game/features/crafting/CraftLists.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/PetRules.h"
+#include "game/model/pets/PetRules.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"

@@ -1,5 +1,6 @@
 #include "game/features/crafting/CombinationPopupMediator.h"
 
+#include "common/records/types/Item.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Item.h"
 #include "game/ui/Popup.h"
 
 namespace game {

@@ -1,5 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "game/lib/Module.h"
 #include "game/ui/layout/Layout.h"
 

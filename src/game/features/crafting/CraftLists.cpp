@@ -1,12 +1,13 @@
 #include "game/features/crafting/CraftLists.h"
 
+#include "common/records/types/Item.h"
 #include "game/features/crafting/OwnedRecipes.h"
 #include "game/features/options/LocalPushNotificationProxy.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
-#include "game/model/ItemTypeInfo.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OptionProxy.h"
+#include "game/model/player/ItemTypeInfo.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/screen/OptionProxy.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
 #include "common/records/Craft.h"
+#include "common/records/types/Item.h"
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/ListProxy.h"
 

@@ -1,5 +1,6 @@
 #include "game/features/crafting/MagiCombinationWindowMediator.h"
 
+#include "common/records/types/Item.h"
 #include "game/features/crafting/CombinationPopupMediator.h"
 #include "game/features/crafting/CraftLists.h"
 #include "game/hud/MainUIMediator.h"

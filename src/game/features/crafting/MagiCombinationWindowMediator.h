@@ -1,6 +1,7 @@
 #pragma once
+#include "common/records/types/Item.h"
 #include "game/hud/HudScreen.h"
-#include "game/model/ItemTypeInfo.h"
+#include "game/model/player/ItemTypeInfo.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #pragma once
+#include "common/records/types/Item.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
 
 namespace game {
 

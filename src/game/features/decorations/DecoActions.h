@@ -1,8 +1,8 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Deco.h"
 #include "engine/Node.h"
 #include "game/lib/Module.h"
-#include "game/model/DecoCommands.h"
+#include "game/model/farm/DecoCommands.h"
 
 namespace game {
 

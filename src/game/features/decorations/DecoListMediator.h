@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/Deco.h"
+#include "common/records/types/Deco.h"
 #include "game/lib/Module.h"
 #include "lanholm/farm/FarmTypes.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Deco.h"
 #include "game/lib/Module.h"
-#include "game/model/DecoCommands.h"
+#include "game/model/farm/DecoCommands.h"
 
 namespace game {
 

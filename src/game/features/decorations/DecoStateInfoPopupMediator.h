@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/DecoCommands.h"
+#include "game/model/farm/DecoCommands.h"
 #include "game/ui/Window.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/PetCommands.h"
+#include "game/model/pets/PetCommands.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Id.h"
+#include "common/records/Deco.h"
 #include "engine/Node.h"
 #include "game/lib/Module.h"
 

@@ -1,5 +1,6 @@
 #include "game/features/decorations/WolfGridArea.h"
 
+#include "common/records/types/Deco.h"
 #include "common/rules/Farms.h"
 #include "engine/Sprite.h"
 #include "lanholm/farm/FarmGeometry.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Deco.h"
 #include "engine/Node.h"
 
 namespace game {

@@ -1,8 +1,9 @@
 #include "game/features/diary/CollectionBook.h"
 
+#include "common/records/types/Pet.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/PetCollectionListProxy.h"
-#include "game/model/PetTypeInfo.h"
+#include "game/model/pets/PetCollectionListProxy.h"
+#include "game/model/pets/PetTypeInfo.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/TabsAndPages.h"
 #include "game/ui/layout/UiEvents.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Pet.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Popup.h"
 

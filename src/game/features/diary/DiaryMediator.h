@@ -1,7 +1,8 @@
 #pragma once
+#include "common/records/types/Pet.h"
 #include "game/hud/HudScreen.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/ListView.h"
 
 namespace common {

@@ -1,10 +1,11 @@
 #include "game/features/diary/PetRow.h"
 
+#include "common/records/types/Pet.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/PetRules.h"
 #include "game/model/TimeTexts.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/pets/PetRules.h"
 #include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/Layout.h"

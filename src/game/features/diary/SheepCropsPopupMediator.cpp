@@ -1,5 +1,8 @@
 #include "game/features/diary/SheepCropsPopupMediator.h"
 
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/model/EnvironmentData.h"
 #include "game/ui/SlotThumbnail.h"

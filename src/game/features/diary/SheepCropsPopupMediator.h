@@ -1,5 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/Pet.h"
+#include "common/records/types/Rows.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Window.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Action.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"

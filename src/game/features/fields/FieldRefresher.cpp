@@ -4,8 +4,8 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/model/FieldLists.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

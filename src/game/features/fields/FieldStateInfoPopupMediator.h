@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
-#include "game/model/FieldCommands.h"
+#include "common/records/types/Farm.h"
+#include "game/model/farm/FieldCommands.h"
 #include "game/ui/Window.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/features/fields/PlotCommands.h"
 
 #include "game/farm/SelectedObjectProxy.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/FieldCommands.h"
+#include "game/model/farm/FieldCommands.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "game/features/fields/PlotEditor.h"
 
+#include "common/records/types/Settings.h"
 #include "common/rules/Levels.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
@@ -8,11 +9,11 @@
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FieldLists.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
-#include "game/model/FieldCommands.h"
+#include "game/model/farm/FieldCommands.h"
 #include "lanholm/farm/FarmTypes.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "game/features/friends/FriendRequestReminder.h"
 
 #include "game/features/friends/FriendListPanelMediator.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/SocialFriendInfoProxy.h"
+#include "game/model/friends/SocialFriendInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/EffectManager.h"
 

@@ -5,7 +5,7 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 

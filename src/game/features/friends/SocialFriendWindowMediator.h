@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/SocialFriendInfoProxy.h"
+#include "game/model/friends/SocialFriendInfoProxy.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Popup.h"
 

@@ -5,7 +5,7 @@
 #include "game/features/friends/SocialFriendWindowMediator.h"
 #include "game/features/friends/WorldMap.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/FriendInfoListProxy.h"
+#include "game/model/friends/FriendInfoListProxy.h"
 
 namespace game {
 

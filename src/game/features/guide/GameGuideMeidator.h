@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Node.h"
 #include "game/lib/Module.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

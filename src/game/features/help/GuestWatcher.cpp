@@ -4,11 +4,11 @@
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/CurrentFarmGuestListProxy.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FarmViewProxy.h"
-#include "game/model/FieldLists.h"
+#include "game/model/farm/CurrentFarmGuestListProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FarmViewProxy.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/screen/EffectStateProxy.h"
 
 namespace game {
 

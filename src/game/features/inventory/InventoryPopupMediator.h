@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Item.h"
 #include "game/features/inventory/InventoryTabs.h"
 #include "game/ui/Popup.h"
 

@@ -3,9 +3,9 @@
 #include "common/Saturate.h"
 #include "game/features/inventory/OwnerFunctionalListProxy.h"
 #include "game/features/inventory/TempInvenListProxy.h"
-#include "game/model/FarmTypeInfo.h"
-#include "game/model/InventoryListProxy.h"
-#include "game/model/ItemTypeInfo.h"
+#include "game/model/farm/FarmTypeInfo.h"
+#include "game/model/player/InventoryListProxy.h"
+#include "game/model/player/ItemTypeInfo.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
-#include "game/model/InputModeProxy.h"
+#include "common/records/types/Rows.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/SlotThumbnail.h"
 
 #include <span>

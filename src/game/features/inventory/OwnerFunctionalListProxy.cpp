@@ -1,7 +1,7 @@
 #include "game/features/inventory/OwnerFunctionalListProxy.h"
 
-#include "game/model/ItemListProxy.h"
-#include "game/model/ItemTypeInfo.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/ItemTypeInfo.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 namespace game {
 

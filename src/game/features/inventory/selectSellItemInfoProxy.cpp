@@ -1,6 +1,7 @@
 #include "game/features/inventory/selectSellItemInfoProxy.h"
 
 #include "common/Saturate.h"
+#include "common/records/types/Rows.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Rows.h"
 #include "game/features/inventory/InventoryTabs.h"
 
 #include <map>

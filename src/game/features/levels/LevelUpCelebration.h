@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Node.h"
-#include "game/model/EffectStateProxy.h"
-#include "game/model/ItemListProxy.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 
 namespace game {
 

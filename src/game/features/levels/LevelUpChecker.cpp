@@ -6,10 +6,10 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/features/levels/LevelUpCmd.h"
 
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/player/OwnerPostBoxListProxy.h"
 
 namespace game {
 

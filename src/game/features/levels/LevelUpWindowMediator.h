@@ -1,7 +1,7 @@
 #pragma once
 #include "common/records/Item.h"
 #include "game/features/levels/UnlockItemList.h"
-#include "game/model/EffectStateProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/Popup.h"
 
 namespace game {

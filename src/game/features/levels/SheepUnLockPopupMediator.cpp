@@ -1,9 +1,10 @@
 #include "game/features/levels/SheepUnLockPopupMediator.h"
 
+#include "common/records/types/Pet.h"
 #include "engine/Action.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/PetTypeInfo.h"
+#include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/BombEffect.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/LockConditions.h"
+#include "game/model/player/LockConditions.h"
 #include "game/ui/ListView.h"
 
 namespace game {

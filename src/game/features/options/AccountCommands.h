@@ -1,6 +1,6 @@
 #pragma once
 #include "game/lib/BaseLanholmApiCmd.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 
 namespace game {
 

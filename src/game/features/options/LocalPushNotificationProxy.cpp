@@ -2,9 +2,9 @@
 
 #include "game/lib/GameJSON.h"
 #include "game/lib/NativeNotices.h"
-#include "game/model/FieldLists.h"
-#include "game/model/OptionProxy.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/screen/OptionProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/LocalPushService.h"
 

@@ -1,6 +1,6 @@
 #include "game/features/options/LowSpecOptionWindowMediator.h"
 
-#include "game/model/LowSpecOptionProxy.h"
+#include "game/model/screen/LowSpecOptionProxy.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"
 

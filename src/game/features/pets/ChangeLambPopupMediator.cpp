@@ -1,6 +1,6 @@
 #include "game/features/pets/ChangeLambPopupMediator.h"
 
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "game/model/PetInstanceInfo.h"
+#include "common/records/types/Pet.h"
+#include "game/model/pets/PetInstanceInfo.h"
 #include "game/ui/layout/Layout.h"
 
 namespace common {

@@ -1,9 +1,10 @@
 #include "game/features/pets/PetCutScene.h"
 
+#include "common/records/types/Pet.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/ui/BgmMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"

@@ -1,6 +1,7 @@
 #pragma once
+#include "common/records/types/Pet.h"
 #include "engine/Action.h"
-#include "game/model/EffectStateProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/CutScene.h"
 #include "lanholm/farm/FarmFacade.h"
 

@@ -1,11 +1,11 @@
 #include "game/features/pets/PetOverlays.h"
 
 #include "game/lib/NativeNotices.h"
-#include "game/model/EffectStateProxy.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/LowSpecOptionProxy.h"
-#include "game/model/PetLists.h"
-#include "game/model/PetRules.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/pets/PetRules.h"
+#include "game/model/screen/EffectStateProxy.h"
+#include "game/model/screen/LowSpecOptionProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 

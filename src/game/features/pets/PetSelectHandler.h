@@ -1,6 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/pets/PetInstanceInfo.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
-#include "game/model/FarmSocket.h"
-#include "game/model/PetCommands.h"
-#include "game/model/knownUser.h"
+#include "game/model/farm/FarmSocket.h"
+#include "game/model/friends/knownUser.h"
+#include "game/model/pets/PetCommands.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {

@@ -1,11 +1,10 @@
 #include "game/features/pets/QualityCutScenes.h"
 
-#include "common/StaticRecords.h"
 #include "engine/Sprite.h"
 #include "game/features/pets/PetCard.h"
 #include "game/features/pets/PetOverlays.h"
 #include "game/lib/chance.h"
-#include "game/model/PetLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/effects/EffectManager.h"

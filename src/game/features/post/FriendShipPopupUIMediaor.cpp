@@ -3,7 +3,7 @@
 #include "game/features/social/InviteFriendMediator.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
 

@@ -7,7 +7,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/TabsAndPages.h"
 #include "game/ui/layout/UiEvents.h"

@@ -5,11 +5,11 @@
 #include "game/features/post/PostCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/PetLists.h"
-#include "game/model/SocialFriendCommands.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/SocialFriendCommands.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
 
 namespace game {

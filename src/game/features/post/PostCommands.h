@@ -1,8 +1,8 @@
 #pragma once
 #include "common/records/Guestbook.h"
 #include "game/lib/BaseLanholmApiCmd.h"
-#include "game/model/FriendApProxy.h"
-#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/friends/FriendApProxy.h"
+#include "game/model/player/OwnerPostBoxListProxy.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "common/StaticRecords.h"
 #include "game/ui/Window.h"
 
 namespace game {

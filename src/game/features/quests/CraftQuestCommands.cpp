@@ -1,11 +1,12 @@
 #include "game/features/quests/CraftQuestCommands.h"
 
+#include "common/records/types/Quest.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Quest.h"
 #include "game/features/quests/QuestRequests.h"
 
 #include <set>

@@ -1,11 +1,12 @@
 #include "game/features/quests/CraftQuests.h"
 
+#include "common/records/types/Quest.h"
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <cmath>
 #include <utility>

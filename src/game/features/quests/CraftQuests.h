@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
 #include "common/records/CraftQuest.h"
+#include "common/records/types/Quest.h"
 #include "game/lib/Module.h"
 
 #include <map>

@@ -1,6 +1,8 @@
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 
 #include "common/isPlainFileName.h"
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "engine/Sprite.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestPage.h"

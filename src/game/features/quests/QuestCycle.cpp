@@ -1,17 +1,18 @@
 #include "game/features/quests/QuestCycle.h"
 
 #include "common/Constants.h"
+#include "common/records/types/Quest.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
-#include "game/model/ItemListProxy.h"
 #include "game/model/LoadEnvironmentDataCmd.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OwnerQuestInfoProxy.h"
-#include "game/model/QuestTypeInfoProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/model/player/QuestTypeInfoProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestPage.h"
 
 #include "common/records/Item.h"
+#include "common/records/types/Rows.h"
 #include "engine/Action.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/ui/BgmMediator.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
 #include "common/Token.h"
+#include "common/records/types/Rows.h"
 #include "engine/Node.h"
 
 // What the quest window and the window of a finished quest are drawn with.

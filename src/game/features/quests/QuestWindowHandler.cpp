@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestWindowHandler.h"
 
 #include "common/Constants.h"
+#include "common/records/types/Quest.h"
 #include "common/rules/Prices.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/quests/CraftQuestCommands.h"
@@ -13,8 +14,8 @@
 #include "game/features/story/DownloadEventScene.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/OwnerQuestInfoProxy.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SoundMediator.h"

@@ -1,4 +1,11 @@
 #pragma once
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Shop.h"
 #include "game/features/shop/ShopProducts.h"
 
 namespace game {

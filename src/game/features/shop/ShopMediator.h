@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Shop.h"
 #include "game/features/shop/ShopProducts.h"
 #include "game/hud/HudScreen.h"
 #include "game/ui/ListView.h"

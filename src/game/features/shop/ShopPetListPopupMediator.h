@@ -1,5 +1,7 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Shop.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Window.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/Pet.h"
+#include "common/records/types/Crop.h"
 #include "game/lib/Module.h"
 
 namespace game {

@@ -1,5 +1,11 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Shop.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Popup.h"
 #include "game/ui/SlotThumbnail.h"

@@ -1,16 +1,19 @@
 #include "game/features/shop/ShopProducts.h"
 
 #include "common/Constants.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Levels.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/model/FarmTypeInfo.h"
-#include "game/model/FieldLists.h"
-#include "game/model/ItemListProxy.h"
-#include "game/model/ItemTypeInfo.h"
-#include "game/model/LockConditions.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/PackInfo.h"
-#include "game/model/PetTypeInfo.h"
+#include "game/model/farm/FarmTypeInfo.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/ItemListProxy.h"
+#include "game/model/player/ItemTypeInfo.h"
+#include "game/model/player/LockConditions.h"
+#include "game/model/player/OwnerInfoProxy.h"
+#include "game/model/player/PackInfo.h"
 
 namespace game {
 

@@ -1,6 +1,12 @@
 #pragma once
-#include "common/StaticRecords.h"
-#include "game/model/ShopStateProxy.h"
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Shop.h"
+#include "game/model/screen/ShopStateProxy.h"
 
 #include <variant>
 

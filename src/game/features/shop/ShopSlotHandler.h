@@ -1,6 +1,12 @@
 #pragma once
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Shop.h"
 #include "game/features/shop/ShopProducts.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 
 namespace game {
 

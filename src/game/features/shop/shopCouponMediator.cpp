@@ -3,7 +3,7 @@
 #include "game/hud/MainUI.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/model/OwnerPostBoxListProxy.h"
+#include "game/model/player/OwnerPostBoxListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowEditBox.h"

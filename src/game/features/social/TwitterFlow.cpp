@@ -2,7 +2,7 @@
 
 #include "game/lib/GameTimer.h"
 #include "game/lib/ServerConnection.h"
-#include "game/model/SnsProxy.h"
+#include "game/model/friends/SnsProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"
 

@@ -4,8 +4,8 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoginRecord.h"
-#include "game/model/OptionProxy.h"
-#include "game/model/SnsProxy.h"
+#include "game/model/friends/SnsProxy.h"
+#include "game/model/screen/OptionProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/pets/PetInstanceInfo.h"
 #include "game/ui/Window.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/records/Field.h"
 #include "game/lib/Module.h"
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/pets/PetInstanceInfo.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/features/stealing/NpcThiefButtons.h"
 
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FieldLists.h"
-#include "game/model/PetLists.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetLists.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/widgets/UIFlowButton.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/records/Request.h"
-#include "game/model/PetInstanceInfo.h"
+#include "game/model/pets/PetInstanceInfo.h"
 #include "game/ui/Popup.h"
 
 namespace game {

@@ -1,11 +1,12 @@
 #include "game/features/store/CandyPopupMediator.h"
 
+#include "common/records/types/Shop.h"
 #include "common/rules/Prices.h"
 #include "engine/Action.h"
 #include "game/lib/Config.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/OwnerInfoProxy.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/Prices.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SpecialPoint.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/StaticRecords.h"
+#include "common/records/types/Shop.h"
 #include "game/lib/Module.h"
 
 namespace game {

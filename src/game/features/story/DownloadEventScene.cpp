@@ -1,10 +1,10 @@
 #include "game/features/story/DownloadEventScene.h"
 
 #include "engine/Action.h"
+#include "game/features/story/RemoteLog.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/RemoteLog.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Quest.h"
 #include "game/features/story/EventSceneMediator.h"
 
 namespace common {

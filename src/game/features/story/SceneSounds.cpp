@@ -3,7 +3,7 @@
 #include "engine/Action.h"
 #include "engine/Audio.h"
 #include "engine/Engine.h"
-#include "game/model/OptionProxy.h"
+#include "game/model/screen/OptionProxy.h"
 #include "game/ui/BgmMediator.h"
 
 namespace game {

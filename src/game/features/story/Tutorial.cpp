@@ -1,12 +1,12 @@
 #include "game/features/story/Tutorial.h"
 
 #include "engine/Action.h"
+#include "game/features/story/CheckPetNameCmd.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
-#include "game/model/CheckPetNameCmd.h"
-#include "game/model/PetDefaultNameProxy.h"
+#include "game/model/pets/PetDefaultNameProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/Analytics.h"
@@ -70,9 +70,11 @@ void Tutorial::showConfirmSoon(const UiEvent& event) {
 void Tutorial::onConfirm(const UiEvent& event) {
     const auto field = event.layout.root()->findChild(FIELD);
     const auto refuse = [this, weak = field->weak_from_this()](const char* text) {
-        use<MessageBox>().show({.text = use<LocalizeManager>().getString(text), .onAnswer = [weak](MessageBox::Answer) {
-            if (const auto box = std::dynamic_pointer_cast<Lanholm::UIFlowEditBox>(weak.lock())) box->setFocus();
-        }});
+        use<MessageBox>().show(
+            {.text = use<LocalizeManager>().getString(text), .onAnswer = [weak](MessageBox::Answer) {
+                 if (const auto box = std::dynamic_pointer_cast<Lanholm::UIFlowEditBox>(weak.lock()))
+                     box->setFocus();
+             }});
     };
     const std::string name(field->text());
     if (name.empty()) return refuse("PETNAME_LENGTH_ERROR");

@@ -7,8 +7,8 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/ItemListProxy.h"
 #include "game/model/TimeTexts.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 

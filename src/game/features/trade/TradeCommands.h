@@ -1,7 +1,7 @@
 #pragma once
 #include "game/features/trade/TradingPetInfoListProxy.h"
 #include "game/lib/DispatchResponseCmd.h"
-#include "game/model/PetStockCommands.h"
+#include "game/model/pets/PetStockCommands.h"
 
 namespace game {
 

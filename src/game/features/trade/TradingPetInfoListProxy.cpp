@@ -1,9 +1,10 @@
 #include "game/features/trade/TradingPetInfoListProxy.h"
 
 #include "common/Saturate.h"
+#include "common/records/types/Pet.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
-#include "game/model/PetTypeInfo.h"
+#include "game/model/pets/PetTypeInfo.h"
 
 #include <cmath>
 

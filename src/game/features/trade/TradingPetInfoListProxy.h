@@ -1,6 +1,6 @@
 #pragma once
-#include "common/StaticRecords.h"
 #include "common/records/Trade.h"
+#include "common/records/types/Pet.h"
 #include "game/lib/Module.h"
 
 namespace game {

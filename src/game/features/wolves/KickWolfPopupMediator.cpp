@@ -2,11 +2,11 @@
 
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FriendInfoListProxy.h"
-#include "game/model/MonsterLists.h"
-#include "game/model/RequestLists.h"
 #include "game/model/TimeTexts.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/MonsterLists.h"
+#include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/RequestLists.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 

@@ -1,9 +1,9 @@
 #include "game/features/wolves/MonsterListMediator.h"
 
 #include "game/features/wolves/KickWolfPopupMediator.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/FarmSocket.h"
-#include "game/model/FarmViewProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FarmSocket.h"
+#include "game/model/farm/FarmViewProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"

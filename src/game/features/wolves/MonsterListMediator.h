@@ -1,7 +1,7 @@
 #pragma once
 #include "common/records/Item.h"
 #include "engine/Node.h"
-#include "game/model/MonsterLists.h"
+#include "game/model/farm/MonsterLists.h"
 
 namespace Lanholm {
 class PimObject;

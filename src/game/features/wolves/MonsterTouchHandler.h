@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/MonsterLists.h"
+#include "game/model/farm/MonsterLists.h"
 
 namespace game {
 

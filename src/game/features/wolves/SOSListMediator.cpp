@@ -1,9 +1,9 @@
 #include "game/features/wolves/SOSListMediator.h"
 
-#include "game/model/FarmOnScreen.h"
-#include "game/model/MonsterLists.h"
-#include "game/model/OwnerInfoProxy.h"
-#include "game/model/RequestLists.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/MonsterLists.h"
+#include "game/model/friends/RequestLists.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/RequestCommands.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/hud/HudScreen.h"
-#include "game/model/FriendInfoListProxy.h"
+#include "game/model/friends/FriendInfoListProxy.h"
 #include "game/ui/ListView.h"
 
 #include <set>

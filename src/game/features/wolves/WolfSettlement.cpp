@@ -1,10 +1,11 @@
 #include "game/features/wolves/WolfSettlement.h"
 
+#include "common/records/types/Farm.h"
 #include "game/features/wolves/KickWolfPopupMediator.h"
 #include "game/features/wolves/MonsterCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/FarmOnScreen.h"
+#include "game/model/farm/FarmOnScreen.h"
 
 namespace game {
 

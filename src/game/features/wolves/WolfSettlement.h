@@ -1,6 +1,6 @@
 #pragma once
-#include "game/model/MonsterLists.h"
 #include "game/model/RetryBackoff.h"
+#include "game/model/farm/MonsterLists.h"
 
 namespace game {
 

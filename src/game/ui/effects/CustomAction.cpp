@@ -1,8 +1,8 @@
 #include "game/ui/effects/CustomAction.h"
 
 #include "game/lib/chance.h"
-#include "game/model/FarmOnScreen.h"
-#include "game/model/InputModeProxy.h"
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/SoundMediator.h"
 
 namespace game {

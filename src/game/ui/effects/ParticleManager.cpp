@@ -1,6 +1,7 @@
 #include "game/ui/effects/ParticleManager.h"
 
 #include "common/TextReader.h"
+#include "common/records/types/Settings.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Particles.h"

@@ -1,5 +1,6 @@
 // Rewards for video ads. The game takes a key, the video service reports the view, the game hands the key in.
 #include "common/Receipts.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Feature.h"
 #include "server/model/Rewards.h"
 

@@ -1,5 +1,6 @@
 // A charm battle: it is decided at its start, and paid when the game has played it out.
 #include "common/Saturate.h"
+#include "common/records/types/Pet.h"
 #include "server/core/Feature.h"
 #include "server/features/battle/Standing.h"
 #include "server/model/Farm.h"

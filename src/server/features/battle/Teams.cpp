@@ -1,4 +1,5 @@
 // Choosing the three pets for the charm battle, and training them.
+#include "common/records/types/Pet.h"
 #include "common/splitIds.h"
 #include "server/core/Feature.h"
 #include "server/features/battle/Standing.h"

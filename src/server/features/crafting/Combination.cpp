@@ -1,4 +1,7 @@
 // Turning a pet into another breed.
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Feature.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"

@@ -1,5 +1,7 @@
 // Recipes and craft slots.
 #include "common/records/Craft.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/model/Farm.h"

@@ -1,4 +1,7 @@
 // Fields: bought, planted, harvested, moved and sold.
+#include "common/records/types/Crop.h"
+#include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
 #include "common/rules/Levels.h"
 #include "common/rules/Prices.h"
 #include "common/rules/Traps.h"

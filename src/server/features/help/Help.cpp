@@ -1,4 +1,6 @@
 // Helping with the crops and pets of friends, and the owner's thanks.
+#include "common/records/types/Pet.h"
+#include "common/records/types/Settings.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 #include "server/model/FriendPoints.h"

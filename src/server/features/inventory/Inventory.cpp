@@ -1,5 +1,7 @@
 // The inventory: selling from it, arranging and extending it.
 #include "common/Saturate.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/features/inventory/TempInventory.h"

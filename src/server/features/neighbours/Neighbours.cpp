@@ -1,5 +1,8 @@
 // What the neighbours do to a player. They have no clock of their own: what is due happens with the player's
 // next request, and reaches the game through the outbox.
+#include "common/records/types/Farm.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Settings.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/neighbours/Village.h"

@@ -1,5 +1,6 @@
 // Notices and the daily gift.
 #include "common/records/NoticeInfo.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/model/Rewards.h"

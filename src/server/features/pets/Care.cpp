@@ -1,4 +1,6 @@
 // Caring for sheep: a touch, a bath, milk, medicine and shears.
+#include "common/records/types/Pet.h"
+#include "common/records/types/Shop.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 

@@ -1,4 +1,8 @@
 // Meals: food from the player's hand, or a ripe field.
+#include "common/records/types/Crop.h"
+#include "common/records/types/Deco.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Settings.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"

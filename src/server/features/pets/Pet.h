@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Pet.h"
 #include "server/model/Farm.h"
 
 namespace server {

@@ -1,4 +1,5 @@
 // Renaming pets, the stock, and selling from it.
+#include "common/records/types/Pet.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/features/pets/Pet.h"

@@ -1,6 +1,7 @@
 // The postbox: fetching its letters and taking what they carry.
 #include "server/model/Postbox.h"
 
+#include "common/records/types/Rows.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 #include "server/model/Rewards.h"

@@ -1,4 +1,6 @@
 // Presents for other players, a few for each of them a day.
+#include "common/records/types/Rows.h"
+#include "common/records/types/Shop.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"

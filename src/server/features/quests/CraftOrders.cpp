@@ -1,5 +1,6 @@
 // Craft orders: a set a day, each delivered once.
 #include "common/records/CraftQuest.h"
+#include "common/records/types/Quest.h"
 #include "server/core/Feature.h"
 #include "server/features/quests/Goals.h"
 #include "server/model/Farm.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/types/Quest.h"
 #include "server/core/Call.h"
 
 namespace server {

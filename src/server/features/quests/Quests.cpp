@@ -1,4 +1,6 @@
 // Quests and achievements. The game asks for each step; the server counts for itself.
+#include "common/records/types/Quest.h"
+#include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
 #include "common/splitIds.h"
 #include "server/core/Feature.h"

@@ -1,4 +1,5 @@
 // Coupon codes, whose gifts go to the postbox.
+#include "common/records/types/Rows.h"
 #include "server/core/Feature.h"
 #include "server/model/Postbox.h"
 

@@ -1,5 +1,9 @@
 // Buying items, pets, gold and places in the pet stock.
+#include "common/records/types/Shop.h"
 #include "common/Saturate.h"
+#include "common/records/types/Item.h"
+#include "common/records/types/Pet.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/features/trade/Trade.h"

@@ -1,5 +1,6 @@
 // The link of an account to a social network, and the rewards of the retweet event.
 #include "common/Receipts.h"
+#include "common/records/types/Shop.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Postbox.h"

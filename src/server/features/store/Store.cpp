@@ -1,5 +1,6 @@
 // Candy purchases: the store's receipts are verified and credited.
 #include "common/Receipts.h"
+#include "common/records/types/Shop.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 

@@ -3,6 +3,7 @@
 
 #include "common/Saturate.h"
 #include "common/records/Trade.h"
+#include "common/records/types/Pet.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 #include "server/model/Farm.h"

@@ -1,5 +1,6 @@
 // Visits to other players and to the farms of the story.
 #include "common/records/Guest.h"
+#include "common/records/types/Farm.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"

@@ -1,5 +1,7 @@
 // Wolves: one comes at a login, friends drive it away, and its owner has the raid settled.
 #include "common/records/MonsterClearInfo.h"
+#include "common/records/types/Farm.h"
+#include "common/records/types/Rows.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/wolves/Wolf.h"

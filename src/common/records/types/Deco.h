@@ -1,0 +1,71 @@
+#pragma once
+#include "common/records/types/Rows.h"
+
+namespace common {
+
+// A decoration or a building.
+struct DecoType {
+    Id id;
+    std::string name, description, type;
+    int sizeX = 1, sizeY = 1; // tiles
+    int buildingDuration = 0; // seconds
+    int population = 0;       // pet capacity, or the positions that a wolf statue guards
+    std::optional<int> touchTerm;
+    int inventoryCapacity = 0;
+    std::optional<std::string> nvl;
+    bool isNew = false;
+    std::optional<Id> decoId; // the item whose holder may build it while it is locked
+    std::vector<PriceRow> buyPrice, sellPrice;
+    std::optional<SellCheck> sellCheck;
+    std::vector<UnlockPriceRow> unlockPrice;
+    std::optional<LockBy> lockBy;
+    bool opened = false;
+    int shopOrder = 100;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::description>("description"),
+        member<&R::type>("type"),
+        member<&R::sizeX>("sizeX"),
+        member<&R::sizeY>("sizeY"),
+        member<&R::buildingDuration>("buildingDuration"),
+        member<&R::population>("population"),
+        member<&R::touchTerm>("touchTerm"),
+        member<&R::inventoryCapacity>("inventoryCapacity"),
+        member<&R::nvl>("nvl"),
+        member<&R::isNew>("isNew"),
+        member<&R::decoId>("decoId"),
+        member<&R::buyPrice>("buyPrice"),
+        member<&R::sellPrice>("sellPrice"),
+        member<&R::sellCheck>("sellCheck"),
+        member<&R::unlockPrice>("unlockPrice"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
+    };
+};
+
+// A tab of the decoration shop.
+struct DecoTypicalType {
+    std::string type, name;
+    Id decoTypeId;
+    bool opened = false;
+    int shopOrder = 100;
+    std::optional<LockBy> lockBy;
+
+    static constexpr auto KEY = &DecoTypicalType::type;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::type>("type"),
+        member<&R::name>("name"),
+        member<&R::decoTypeId>("decoTypeId"),
+        member<&R::opened>("opened"),
+        member<&R::shopOrder>("shopOrder"),
+        member<&R::lockBy>("lockBy"),
+    };
+};
+
+}

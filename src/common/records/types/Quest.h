@@ -1,0 +1,77 @@
+#pragma once
+#include "common/records/types/Rows.h"
+
+namespace common {
+
+// What a goal counts.
+struct Requirement {
+    std::string attr;
+    Id id;
+    int amount = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::attr>("attr"),
+        member<&R::id>("id"),
+        member<&R::amount>("amount"),
+    };
+};
+
+// One goal of a quest.
+struct QuestGoal {
+    Id id;
+    std::string name, hint;
+    Requirement requirements;
+    int passPrice = 0; // candies; 0: cannot be bought
+    std::string gotoLink;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::id>("id"),
+        member<&R::name>("name"),
+        member<&R::hint>("hint"),
+        member<&R::requirements>("requirements"),
+        member<&R::passPrice>("passPrice"),
+        member<&R::gotoLink>("goto"),
+    };
+};
+
+// A quest, an achievement or a craft order.
+struct QuestType {
+    Id id;
+    std::string type, title, askText, completeText;
+    std::string npcId, soundFx, askScene, completeScene;
+    std::optional<std::string> completeThumb;
+    bool opened = false; // it can be given
+    bool listed = true;  // it shows in lists: false only where the data says that it is not opened
+    std::optional<LockBy> lockBy;
+    std::string createInUIState;
+    std::optional<Id> precede;
+    int rank = 0;
+    std::vector<QuestGoal> goals;
+    std::vector<PriceRow> rewards;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::id>("id"),
+        member<&R::type>("type"),
+        member<&R::title>("title"),
+        member<&R::askText>("askText"),
+        member<&R::completeText>("completeText"),
+        member<&R::npcId>("npcId"),
+        member<&R::soundFx>("soundFx"),
+        member<&R::askScene>("askScene"),
+        member<&R::completeScene>("completeScene"),
+        member<&R::completeThumb>("completeThumb"),
+        member<&R::listed>("opened"),
+        member<&R::opened>("opened"),
+        member<&R::lockBy>("lockBy"),
+        member<&R::createInUIState>("createInUIState"),
+        member<&R::precede>("precede"),
+        member<&R::rank>("rank"),
+        member<&R::goals>("goals"),
+        member<&R::rewards>("rewards"),
+    };
+};
+
+}

@@ -1,0 +1,125 @@
+#pragma once
+#include "common/Record.h"
+
+namespace common {
+
+// One row of a price or a reward: an amount of an item, a decoration or a pet.
+struct PriceRow {
+    std::string attr = "item";
+    Id id;
+    int amount = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::attr>("attr"),
+        member<&R::id>("id"),
+        member<&R::amount>("amount"),
+    };
+};
+
+// A row of the price for unlocking something early. The data spells it in two ways.
+struct UnlockPriceRow {
+    std::string attr = "item";
+    Id id;
+    int amount = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::attr>("attr"),     member<&R::id>("id"),      member<&R::amount>("amount"),
+        member<&R::id>("itemTypeId"), member<&R::amount>("num"),
+    };
+};
+
+// Items that a harvest brings.
+struct DropRow {
+    Id itemId;
+    int num = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::itemId>("itemId"),
+        member<&R::num>("num"),
+    };
+};
+
+// An item dropped by an action.
+struct DropItem {
+    std::vector<DropRow> harvest;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::harvest>("harvest"),
+    };
+};
+
+// A type and a count, 1 by default.
+struct TypeCount {
+    Id id;
+    int num = 1;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::id>("id"),
+        member<&R::num>("num"),
+    };
+};
+
+// An action and how often it must be done; no requirement without a count.
+struct ActionCount {
+    Id id;
+    int num = 0;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::id>("id"),
+        member<&R::num>("num"),
+    };
+};
+
+// Unlock conditions; every member that is present must be met.
+struct LockBy {
+    std::optional<int> maxLevel, minLevel, sizeMin, sizeMax;
+    std::optional<int> petNumMin, petNumMax, babyPetNumMin, babyPetNumMax, friendNumMin, friendNumMax;
+    std::optional<std::string> cashField; // locks nothing, is only shown
+    std::vector<Id> questDone, questDoing;
+    std::vector<TypeCount> petHave, itemHave, decoPlaced;
+    std::vector<ActionCount> action;
+    std::optional<int> level, farmSize; // only farm expansions read these, as minLevel and sizeMin
+
+    static constexpr bool STRICT = true; // some data has a plain text here, which locks nothing
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::maxLevel>("maxLevel"),
+        member<&R::minLevel>("minLevel"),
+        member<&R::sizeMin>("sizeMin"),
+        member<&R::sizeMax>("sizeMax"),
+        member<&R::petNumMin>("petNumMin"),
+        member<&R::petNumMax>("petNumMax"),
+        member<&R::babyPetNumMin>("babyPetNumMin"),
+        member<&R::babyPetNumMax>("babyPetNumMax"),
+        member<&R::friendNumMin>("friendNumMin"),
+        member<&R::friendNumMax>("friendNumMax"),
+        member<&R::cashField>("cashField"),
+        member<&R::questDone>("questDone"),
+        member<&R::questDoing>("questDoing"),
+        member<&R::petHave>("petHave"),
+        member<&R::itemHave>("itemHave"),
+        member<&R::decoPlaced>("decoPlaced"),
+        member<&R::action>("action"),
+        member<&R::level>("level"),
+        member<&R::farmSize>("farmSize"),
+    };
+};
+
+// When something must not be sold.
+struct SellCheck {
+    std::optional<LockBy> lockBy;
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {
+        member<&R::lockBy>("lockBy"),
+    };
+};
+
+}

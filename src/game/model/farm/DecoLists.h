@@ -1,0 +1,71 @@
+#pragma once
+#include "common/rules/Farms.h" // passTime, used by ListProxy
+#include "game/model/ListProxy.h"
+#include "game/model/farm/DecoCommands.h"
+#include "lanholm/farm/FarmTypes.h"
+
+#include <set>
+
+namespace game {
+
+// The decorations and buildings that stand on the farm on screen.
+class CurrentDecoListProxy : public ListProxy<CurrentDecoListProxy, DecoRecord, &DecoRecord::decoId> {
+public:
+    static constexpr ListNotices NOTICES{"CurrentDecoListProxyUpdate", "_CurrentDecoListProxyUpdateList",
+                                         "CurrentDecoListProxyRemoveList"};
+    // One of a type without construction time was found unfinished, and is finished now.
+    static constexpr Notice<> COMPLETED_AT_ONCE{"DecoListProxy/completedAtOnce"};
+
+    explicit CurrentDecoListProxy(Game& game);
+
+    int getDecoCount(const Id& decoTypeId) const;
+    int getHouseNumInFarm() const;
+    // Never on another player's farm, whatever stands there.
+    bool isOwnerDecoPlaced(const Id& decoTypeId) const { return isOwnerDecoCountPlaced(decoTypeId, 1); }
+    bool isOwnerDecoCountPlaced(const Id& decoTypeId, int count) const;
+
+    // Valid until the list changes.
+    using Decos = std::vector<const DecoRecord*>;
+    Decos getWolfDecoList() const { return select("wolf", true); }
+    Decos getTileList() const { return select("tile", true); }
+    Decos getDecoListExceptTile() const { return select("tile", false); }
+    // By where it stands on the map, which is not its record's place while it is dragged.
+    const DecoRecord* getDecoByTilePos(Lanholm::TilePosition tile) const;
+
+    // Its construction time is over: a tap completes it.
+    bool isBuilt(const DecoRecord& deco) const;
+    // Remaining construction time in seconds.
+    int getRemainTime(const DecoRecord& deco) const;
+
+    // The one so many places after or before it among the tiles, or among all others; round the ends.
+    const DecoRecord* getNeighbour(const DecoRecord& deco, int places) const;
+
+    // A command works on it, or its completion is being celebrated.
+    bool isLocked(const DecoRecord& deco) const;
+    void setLock(const Id& decoId, bool on);
+    // Ahead of the server's answer; sends no notice.
+    void setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction);
+
+private:
+    bool isOf(std::string_view category, const DecoRecord& deco) const;
+    Decos select(std::string_view category, bool wanted) const;
+    void tick();
+
+    std::set<Id> locked_;
+};
+
+// The player's own, whichever farm is on screen.
+class OwnerDecoListProxy : public ListProxy<OwnerDecoListProxy, DecoRecord, &DecoRecord::decoId> {
+public:
+    static constexpr ListNotices NOTICES{"OwnerDecoListProxyUpdate", "OwnerDecoListProxyUpdateList",
+                                         "OwnerDecoListProxyRemoveList"};
+
+    explicit OwnerDecoListProxy(Game& game);
+
+    int getDecoCount(const Id& decoTypeId) const;
+
+private:
+    void tick();
+};
+
+}

@@ -1,0 +1,45 @@
+#include "game/model/farm/MonsterLists.h"
+
+#include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/OwnerInfoProxy.h"
+
+namespace game {
+
+CurrentFarmMonsterProxy::CurrentFarmMonsterProxy(Game& game)
+    : ListProxy(game) {
+    const auto isHere = [this](const MonsterInstanceInfo& wolf) {
+        const auto& host = use<CurrentUserInfoProxy>();
+        return wolf.userId == host->userId && wolf.farmId == host->farmId;
+    };
+    updateFrom(DispatchResponseCmd::LOGIN, "updatedMonsters");
+    updateFrom(DispatchResponseCmd::VISIT, "updatedMonsters");
+    updateListFrom("updatedMonsters", isHere);
+    removeListFrom("removedMonsters", isHere); // the news may be of a farm that the player has left
+    observe(GameTimer::PROXY_TIMER, [this](int) { advanceTime(); });
+}
+
+const MonsterInstanceInfo* CurrentFarmMonsterProxy::getMonsterInfo() const {
+    return getList().empty() ? nullptr : &getList().front();
+}
+
+void CurrentFarmMonsterProxy::setMonsterHp(int hp) {
+    if (!records().empty()) records().front().hp = hp;
+}
+
+bool CurrentFarmMonsterProxy::checkAlreadyHitMonster(const MonsterInstanceInfo& wolf) const {
+    return wolf.wasHitBy(use<OwnerInfoProxy>()->userId);
+}
+
+OwnerMonsterProxy::OwnerMonsterProxy(Game& game)
+    : Module(game) {
+    use<DispatchResponseCmd>().on(DispatchResponseCmd::LOGIN, "updatedMonsters",
+                                  [this](const Answer& wolves) {
+                                      wolves_ = wolves.as<std::vector<MonsterInstanceInfo>>();
+                                      send(UPDATE);
+                                  });
+    observe(GameTimer::PROXY_TIMER, [this](int) {
+        for (MonsterInstanceInfo& wolf : wolves_) passTime(wolf, 1);
+    });
+}
+
+}

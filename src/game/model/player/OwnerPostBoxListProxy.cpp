@@ -1,0 +1,31 @@
+#include "game/model/player/OwnerPostBoxListProxy.h"
+
+#include "game/lib/DispatchResponseCmd.h"
+
+namespace game {
+
+OwnerPostBoxListProxy::OwnerPostBoxListProxy(Game& game)
+    : Module(game) {
+    auto& dispatch = use<DispatchResponseCmd>();
+    for (const auto about : {DispatchResponseCmd::LOGIN, DispatchResponseCmd::CHANGES})
+        dispatch.on(about, "updatedPostboxes", [this](const Answer& all) { update(all.as<Letters>()); });
+    dispatch.on(DispatchResponseCmd::CHANGES, "removedPostboxes",
+                [this](const Answer& gone) { removeList(gone.as<Letters>()); });
+}
+
+void OwnerPostBoxListProxy::update(Letters all) {
+    letters_ = std::move(all);
+    send(UPDATE);
+}
+
+void OwnerPostBoxListProxy::removeList(const Letters& gone) {
+    for (const common::PostBoxInfo& letter : gone)
+        std::erase_if(letters_, [&](const auto& held) { return held.postboxId == letter.postboxId; });
+}
+
+void applyPostboxes(Game& game, const Answer& answer) {
+    if (const Answer all = answer["updatedPostboxes"])
+        game.use<OwnerPostBoxListProxy>().update(all.as<OwnerPostBoxListProxy::Letters>());
+}
+
+}
