@@ -131,8 +131,8 @@ TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     const auto gold = play.use<ItemListProxy>().getItemNum(common::ItemType::MONEY);
     play.start();
     play.driver.until(TEAMS);
-    EXPECT_EQ(play.label("friendName_label"), "배치고사");
-    EXPECT_EQ(play.label("battleState_label"), "유리함! 능력치 높음!");
+    EXPECT_EQ(play.label("friendName_label"), "うでだめし");
+    EXPECT_EQ(play.label("battleState_label"), "有利！ 能力が高い！");
     EXPECT_EQ(play.engine.audio().musicName(), BgmMediator::BATTLE_BGM);
 
     play.untilFirstAttack();
@@ -151,7 +151,7 @@ TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     EXPECT_EQ(play.sent["dummy"], "true");
     const int score = play.use<CharmBattlePetInfoListProxy>().getBattlePoint();
     EXPECT_EQ(play.label("userRank_label"), std::to_string(score) + "(+" + std::to_string(score - 10) + ")");
-    EXPECT_EQ(play.label("flLabel7"), "승 리!");
+    EXPECT_EQ(play.label("flLabel7"), "勝 利！");
     EXPECT_EQ(play.use<ItemListProxy>().getItemNum(common::ItemType::MONEY),
               gold + std::stoi(play.label("reward_gold_label")));
 
@@ -180,7 +180,7 @@ TEST(BattleStage, TheQuestionPausesAndAForfeitLoses) {
     }
     EXPECT_EQ(play.sent["winTeam"] + " " + play.sent["coercionClose"], "enemyTeam true");
     EXPECT_FALSE(play.sent.contains("dummy"));
-    EXPECT_EQ(play.label("flLabel7"), "패배");
+    EXPECT_EQ(play.label("flLabel7"), "敗北");
     EXPECT_EQ(play.label("userRank_label"), "0(-10)");
 }
 

@@ -8,6 +8,7 @@
 #include "game/features/battle/FinishCharmBattleCmd.h"
 #include "game/features/battle/PetCard.h"
 #include "game/features/battle/StartCharmBattleCmd.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/BgmMediator.h"
@@ -34,16 +35,16 @@ constexpr SoundEffectInfo MARCH_IN{"./sound/event/SE/action/se_action_070.mp3"};
 
 constexpr struct Advantage {
     std::string_view battleState;
-    const char* text;
+    const char* textKey;
     bool showsCharm = false;
 } ADVANTAGES[] = {
-    {"state1_win", "유리함! 능력치 높음!"},
-    {"state1_lose", "불리함! 능력치 높음!"},
-    {"state2_win", "유리함! 조합 우위!"},
-    {"state2_lose", "불리함! 조합 우위!"},
-    {"state3_win", "유리함! 상성 우위!", true},
-    {"state3_lose", "불리함! 상성 우위!", true},
-    {"state4", "박빙! 막상 막하!"},
+    {"state1_win", "CHARM_BATTLE_STATE1_WIN"},
+    {"state1_lose", "CHARM_BATTLE_STATE1_LOSE"},
+    {"state2_win", "CHARM_BATTLE_STATE2_WIN"},
+    {"state2_lose", "CHARM_BATTLE_STATE2_LOSE"},
+    {"state3_win", "CHARM_BATTLE_STATE3_WIN", true},
+    {"state3_lose", "CHARM_BATTLE_STATE3_LOSE", true},
+    {"state4", "CHARM_BATTLE_STATE4"},
 };
 
 // "135(+15)", "110(-10)"
@@ -95,7 +96,7 @@ void CharmBattleInGameMediator::openStartPopup() {
 void CharmBattleInGameMediator::showAdvantage() const {
     const auto* advantage = std::ranges::find(ADVANTAGES, battle().battleState, &Advantage::battleState);
     if (advantage == std::end(ADVANTAGES)) return;
-    layout().setText("battleState_label", advantage->text);
+    layout().setText("battleState_label", use<LocalizeManager>().getString(advantage->textKey));
     if (!advantage->showsCharm) return;
     const auto icon = engine::make<engine::Sprite>("UI/battle/" + battle().mainCharmClassType + "__50p.png");
     icon->setPosition({110, 10});
@@ -107,8 +108,9 @@ void CharmBattleInGameMediator::showTeams(const std::string& myScore) const {
     layout().setText("userRank_label", myScore);
     layout().setText("friendRank_label", std::to_string(battle().enemyBattlePoint));
     layout().setText("userName_label", use<OwnerInfoProxy>()->name);
-    layout().setText("friendName_label",
-                     enemy == common::DUMMY_NAME ? "배치고사" : game().app().aesCrypt().decrypt(enemy));
+    layout().setText("friendName_label", enemy == common::DUMMY_NAME
+                                             ? use<LocalizeManager>().getString("CHARM_BATTLE_DUMMY_NAME")
+                                             : game().app().aesCrypt().decrypt(enemy));
     for (const auto& pet : use<CharmBattlePet>().getSortList()) showPet(pet);
 }
 
@@ -162,7 +164,7 @@ void CharmBattleInGameMediator::onExit() {
     auto& logic = use<CharmBattleInGameLogic>();
     if (!logic.canForfeit()) return;
     logic.setPause(true);
-    use<MessageBox>().show({.text = "매력배틀을 종료하시겠어요?\n지금종료하면 승점이 감소하게 됩니다.",
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("CHARM_BATTLE_ASK_EXIT"),
                             .kind = MessageBox::Kind::QUESTION,
                             .onAnswer = [&logic](MessageBox::Answer answer) {
                                 answer == MessageBox::Answer::YES ? logic.gameFinish(true)
@@ -182,7 +184,8 @@ void CharmBattleInGameMediator::updateEndCharmBattlePopup() const {
     const bool isWon = battle().isWon();
     layout().setState(POPUP_STATE_INGAMEEND);
     showTeams(scoreText(battle().myBattlePoint, use<CharmBattlePetInfoListProxy>().getBattleLastAddedNum()));
-    layout().setText("flLabel7", isWon ? "승 리!" : "패배");
+    layout().setText("flLabel7",
+                     use<LocalizeManager>().getString(isWon ? "CHARM_BATTLE_WIN" : "CHARM_BATTLE_LOSE"));
     layout().setVisible("winCharmBattle_title", isWon);
     layout().setVisible("loseCharmBattle_title", !isWon);
     use<BgmMediator>().playJingle(isWon ? "./sound/event/SE/musical/se_musical_022.mp3"

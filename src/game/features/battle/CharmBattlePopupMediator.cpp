@@ -29,8 +29,6 @@ using std::to_string;
 constexpr int MOST_TOP_ROWS = 100, FREE_BATTLES = 5;
 constexpr float PORTRAIT_SCALE = 25.0f / 35; // inside its frame
 
-std::string scoreText(int score) { return "점수 " + to_string(score); }
-
 }
 
 Panel::CharmBattlePopupMediator(Game& game)
@@ -99,7 +97,7 @@ void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
     cell.setText("battleRankNum", to_string(row.rank.value_or(cell.row() + 1)));
     cell.setText("user_name_txt", row.name);
     cell.setText("user_level_txt", "LV." + to_string(row.level));
-    cell.setText("battleScore_txt", scoreText(row.score));
+    cell.setText("battleScore_txt", use<LocalizeManager>().getString("CHARM_BATTLE_SCORE", row.score));
 
     const std::vector<Id> breeds = common::splitIds(row.petTypeIdList);
     for (std::size_t slot = 0; slot < common::BATTLE_TEAM_SIZE; ++slot) {
@@ -123,8 +121,7 @@ void Panel::initCharmBattlePopup() const {
     const auto& texts = use<LocalizeManager>();
     const int percent = common::topPercent(standing.getMyRanking(), standing.getTotalRankCount());
     layout().setText("charmBattleInfo_txt", texts.getString("CHARM_BATTLE_PETINFO_TXT"));
-    layout().setText("rank_label",
-                     "상위 " + to_string(percent) + "% / " + scoreText(standing.getBattlePoint()));
+    layout().setText("rank_label", texts.getString("CHARM_BATTLE_RANK", percent, standing.getBattlePoint()));
     layout().setText("startBattletCount",
                      texts.getString("CHARM_BATTLE_WEEKLY_COUNT", standing.getWeeklyBattleCount()));
     layout().setText("battleCount_txt",

@@ -219,7 +219,8 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
 
 void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock) {
     if (!isOpen()) return;
-    if (lock.lockStyle == "message") lockMessage_ = lock.param.empty() ? "망했어요" : lock.param;
+    if (lock.lockStyle == "message")
+        lockMessage_ = lock.param.empty() ? use<LocalizeManager>().getString("SLOT_LOCKED") : lock.param;
     if (lock.lockStyle == "hide") layout().setVisible(RIGHT_BUTTON, false);
 }
 

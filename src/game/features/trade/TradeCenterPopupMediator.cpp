@@ -82,7 +82,8 @@ void Mediator::initTradePetList() {
 void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     row.setText("tradeSlot_name", pet.name);
-    row.setText("trade_sheepLevel", "매력 레벨 : " + std::to_string(pet.charmBattleLevel));
+    row.setText("trade_sheepLevel",
+                use<LocalizeManager>().getString("TXT_TRADE_CHARM_LEVEL", pet.charmBattleLevel));
     row.setVisible("trade_sheepSticker", pet.applySticker);
     showStarGauge(row, "trade_petQuality", pet, type);
     attachThumbnail(game(), *row.getComponent("tradeSlot_thumb"), pet, 0.9f);
