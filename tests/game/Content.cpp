@@ -122,6 +122,21 @@ TEST_F(Content, EveryAnimationIsWhole) {
     EXPECT_GT(pictures.size(), 100u);
 }
 
+TEST_F(Content, EveryQuestHasItsPictures) {
+    for (const char* list : {"questTypeList", "craftQuestTypeList"}) {
+        std::ifstream in("assets/data/" + std::string(list) + ".json");
+        const std::string data(std::istreambuf_iterator<char>(in), {});
+        const std::regex picture(R"re("(npcId|completeThumb)": "(\w+)\.(png|pim)")re");
+        int pictures = 0;
+        for (std::sregex_iterator i(data.begin(), data.end(), picture), end; i != end; ++i, ++pictures) {
+            const std::string folder = i->str(1) == "npcId" ? "npc/" : "UI/quest/complete/";
+            const std::string file = folder + i->str(2) + (i->str(3) == "png" ? ".svg" : ".pim");
+            EXPECT_TRUE(fs::exists("assets/art/" + file)) << file;
+        }
+        EXPECT_GT(pictures, 10);
+    }
+}
+
 TEST_F(Content, EveryBindingNamesWhatALayoutHas) {
     startFeatures(game);
     for (const auto& row : game.use<UiEvents>().bound()) {

@@ -9,6 +9,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
+#include "lanholm/pim/PimObject.h"
 
 namespace game {
 
@@ -18,10 +19,15 @@ namespace {
 
 using Mediator = QuestCompleteWindowMediator;
 
-// The data names a file in the folder of finish pictures, never a path.
-std::string finishPictureOf(const common::QuestType& type) {
+// The data names a file in the folder of finish pictures, never a path; it may move.
+engine::NodePtr finishPictureOf(const common::QuestType& type) {
     const bool isPlainName = type.completeThumb && common::isPlainFileName(*type.completeThumb);
-    return "UI/quest/complete/" + (isPlainName ? *type.completeThumb : "quest_fin_as__50p.png");
+    const std::string file =
+        "UI/quest/complete/" + (isPlainName ? *type.completeThumb : "quest_fin_as__50p.png");
+    if (!file.ends_with(".pim")) return engine::make<engine::Sprite>(file);
+    auto moving = Lanholm::PimObject::create(file);
+    moving->playLoop();
+    return moving;
 }
 
 }
@@ -50,7 +56,7 @@ void Mediator::setCompleteQuestView() const {
     layout().setText(questPart("title_txt"), type.title);
     const auto holder = layout().getComponent(questPart("complete_npc_thumb"));
     holder->removeAllChildren();
-    holder->add(engine::make<engine::Sprite>(finishPictureOf(type)))->setPosition(holder->box().center());
+    holder->add(finishPictureOf(type))->setPosition(holder->box().center());
 }
 
 void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
