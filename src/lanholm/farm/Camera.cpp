@@ -11,6 +11,7 @@ using engine::Point;
 namespace {
 
 constexpr float FIRST_ZOOM = 0.9f; // a new farm fills the screen
+constexpr float NEW_FARM = 10;      // tiles
 constexpr Point MAP{250, 250};     // in the object layer
 constexpr float ROOFS = 40;        // how far buildings rise above the ground
 constexpr float LAND = 8;          // tiles around the farm that the player can look at
@@ -27,6 +28,7 @@ Camera::Camera()
     : zoomLayer(engine::make<Node>(Node::Placing::ORIGIN))
     , objectLayer(zoomLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
     , map(objectLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
+    , firstZoom_(FIRST_ZOOM)
     , notifiedZoom_(FIRST_ZOOM) {
     zoomLayer->setScale(FIRST_ZOOM);
     map->setPosition(MAP);
@@ -34,7 +36,15 @@ Camera::Camera()
 
 void Camera::show(Point onMap) { objectLayer->setPosition(MIDDLE / zoom() - MAP - onMap); }
 
-void Camera::showFarm(int size) { show({0, ROOFS - static_cast<float>(size) * TILE.height / 2}); }
+// A larger farm is seen from further away, unless the player has chosen a distance.
+void Camera::showFarm(int size) {
+    const float tiles = static_cast<float>(size);
+    if (zoom() == firstZoom_) {
+        firstZoom_ = notifiedZoom_ = FIRST_ZOOM * std::min(1.0f, std::sqrt(NEW_FARM / tiles));
+        zoomLayer->setScale(firstZoom_);
+    }
+    show({0, ROOFS - tiles * TILE.height / 2});
+}
 
 void Camera::pan(Point way, int farmSize) {
     objectLayer->setPosition(objectLayer->position() + way / zoom());

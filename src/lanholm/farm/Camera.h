@@ -33,6 +33,7 @@ private:
     void keepNear(int farmSize);
 
     std::weak_ptr<engine::Node> followed_;
+    float firstZoom_; // without the player's doing
     float notifiedZoom_;
 };
 

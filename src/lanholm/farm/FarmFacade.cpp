@@ -49,7 +49,7 @@ void FarmFacade::Impl::update(float seconds, bool onStage) {
         if (deco->layer == common::Layer::FLOOR) floorTiles.push_back(deco.get());
     }
     ground->bake(floorTiles);
-    ground->grow(seconds);
+    ground->pass(seconds);
     showCells();
     camera.update();
     updateLamps(seconds);
@@ -71,6 +71,7 @@ void FarmFacade::Impl::updateLamps(float seconds) {
     light->pass(seconds);
     const Light& now = light->now();
     ground->setLight(light->coming(), light->progress());
+    ground->setColor(now.tint);
     light->lamps.clear();
     for (const auto& [id, deco] : decos) {
         deco->setColor(now.tint);

@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "lanholm/farm/FarmDeco.h"
+#include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
 
@@ -69,12 +70,35 @@ void Ground::setTiles(int count) {
     if (count == tiles_) return;
     tilesBefore_ = std::exchange(tiles_, count);
     land_.clear();
+    removeAllChildren();
+    inMotion_ = false;
     growth_.reset();
     invalidate();
 }
 
 void Ground::setLandVisible(bool on) {
-    if (std::exchange(landVisible_, on) != on) invalidate();
+    if (std::exchange(landVisible_, on) == on) return;
+    for (const engine::NodePtr& moving : children()) moving->setVisible(on);
+    invalidate();
+}
+
+void Ground::setColor(engine::Color tint) {
+    if (tint == color()) return;
+    Node::setColor(tint);
+    for (const engine::NodePtr& moving : children()) moving->setColor(tint);
+}
+
+// Water, wings, sails and smoke around the farm. Each costs no more than its own area.
+void Ground::setLandInMotion() {
+    if (std::exchange(inMotion_, true)) return;
+    const Landscape landscape = Landscape::shipped(tiles_);
+    for (const auto& [animation, at] : landscape.things(Landscape::MOVING)) {
+        const auto moving = add(PimObject::create(animation + ".pim"));
+        moving->setPosition(at);
+        moving->setColor(color());
+        moving->setVisible(landVisible_);
+        moving->playLoop(static_cast<int>(children().size()) * 37 % std::max(moving->frames(), 1));
+    }
 }
 
 void Ground::setLight(const Light& light, float progress) {
@@ -201,6 +225,16 @@ void Ground::drawPatch(engine::Canvas& canvas, const Patch& patch) {
     canvas.draw(*picture, {});
 }
 
+// A view of the valley, as much of it as fills the screen.
+void Ground::drawView(engine::Canvas& canvas, const Rect& seen) const {
+    const engine::PicturePtr valley = engine::pictures().get("UI/friendVisitBg");
+    const engine::Size whole = valley->size();
+    const float scale = std::min(whole.width / seen.size.width, whole.height / seen.size.height);
+    const engine::Size part = seen.size * scale;
+    canvas.draw(*valley, {{(whole.width - part.width) / 2, whole.height - part.height}, part}, seen,
+                light_.tint);
+}
+
 void Ground::draw(engine::Canvas& canvas) {
     const Rect seen = canvas.visibleBox();
     if (patches_.size() > PATCHES_KEPT)
@@ -209,8 +243,7 @@ void Ground::draw(engine::Canvas& canvas) {
     // Behind a full-screen window the map is parked far out, where no patch is worth composing.
     const Patch middle{index(seen.center().x, PATCH.width), index(seen.center().y, PATCH.height)};
     if (!patches_.contains(middle) && grass(seen).empty() && things(seen).empty()) {
-        canvas.fill(seen, MEADOW);
-        if (light_.grass.a > 0) canvas.fill(seen, light_.grass);
+        drawView(canvas, seen);
         return;
     }
     for (int row = index(seen.top(), PATCH.height); row >= index(seen.bottom(), PATCH.height); --row) {
@@ -220,6 +253,11 @@ void Ground::draw(engine::Canvas& canvas) {
         }
     }
     if (growth_) drawGrowth(canvas);
+}
+
+void Ground::pass(float seconds) {
+    setLandInMotion();
+    grow(seconds);
 }
 
 // --- New ground

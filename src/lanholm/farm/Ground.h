@@ -22,6 +22,7 @@ public:
     int tiles() const { return tiles_; }
     void setTiles(int count);
     void setLandVisible(bool on);
+    void setColor(engine::Color tint) override; // of what moves in the land
     // The light that it is drawn in; the last one shows through until `progress` is 1.
     void setLight(const Light& light, float progress);
     // Lines between the tiles, and marks on those that are taken now.
@@ -30,7 +31,7 @@ public:
     bool gridVisible() const { return grid_.has_value(); }
     // Animates the ground that the last setTiles added, tile by tile.
     void showGrowth(float delay);
-    void grow(float seconds);
+    void pass(float seconds);
     // Bakes static floor tiles into the ground, so that they need not draw themselves.
     void bake(const std::vector<FarmDeco*>& floor);
 
@@ -63,11 +64,14 @@ private:
     int lawnSize() const { return growth_ ? tilesBefore_ : tiles_; } // without what is still rising
     Piece lawnTile(int x, int y) const;
     const std::vector<Piece>& land(Landscape::Layer layer);
+    void setLandInMotion();
+    void grow(float seconds);
     std::vector<Piece> grass(const engine::Rect& box);
     std::vector<Piece> things(const engine::Rect& box);
     engine::PicturePtr compose(const Patch& patch);
     std::vector<Mark> marks(const engine::Rect& box) const;
     void drawPatch(engine::Canvas& canvas, const Patch& patch);
+    void drawView(engine::Canvas& canvas, const engine::Rect& seen) const;
     void drawGrowth(engine::Canvas& canvas) const;
     void invalidate(); // all of it
     void invalidate(const engine::Rect& box);
@@ -82,6 +86,7 @@ private:
     std::optional<Grid> grid_;
     std::vector<Piece> floor_;
     std::map<Landscape::Layer, std::vector<Piece>> land_; // laid out when first needed
+    bool inMotion_ = false;                               // what moves there are child nodes
     Light light_;
     float lightProgress_ = 1;
     std::map<Patch, engine::PicturePtr> patches_, inLastLight_;

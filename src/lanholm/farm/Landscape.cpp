@@ -87,7 +87,7 @@ private:
 
     void chooseLayer(const std::string& name) {
         static const std::map<std::string, Layer> LAYERS = {
-            {"grass", GRASS}, {"flat", FLAT}, {"standing", STANDING}};
+            {"grass", GRASS}, {"flat", FLAT}, {"standing", STANDING}, {"moving", MOVING}};
         if (!LAYERS.contains(name)) throw SyntaxError(common::inQuotes(name) + " is no layer");
         layer_ = LAYERS.at(name);
     }

@@ -13,12 +13,12 @@ namespace Lanholm {
 // way as the farm grows.
 class Landscape {
 public:
-    enum Layer { GRASS, FLAT, STANDING }; // from below
+    enum Layer { GRASS, FLAT, STANDING, MOVING }; // from below; what moves are animations
     struct Thing {
         std::string picture;
         engine::Point at; // on the map
     };
-    using Layers = std::array<std::vector<Thing>, 3>;
+    using Layers = std::array<std::vector<Thing>, 4>;
 
     static Landscape shipped(int farmSize);
     Landscape(std::string_view plan, int farmSize);
