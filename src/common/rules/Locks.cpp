@@ -22,22 +22,23 @@ void addUnmet(std::vector<UnmetCondition>& unmet, std::string_view name, const E
 
 std::vector<UnmetCondition> unmetConditions(const LockBy& lock, const Progress& player) {
     std::vector<UnmetCondition> unmet;
-    const auto atMost = [&](std::string_view name, const std::optional<int>& bound, int value) {
-        if (bound && value > *bound) unmet.push_back({name, *bound, {}});
+    using Number = int (Progress::*)() const; // counted only where there is a bound
+    const auto atMost = [&](std::string_view name, const std::optional<int>& bound, Number number) {
+        if (bound && (player.*number)() > *bound) unmet.push_back({name, *bound, {}});
     };
-    const auto atLeast = [&](std::string_view name, const std::optional<int>& bound, int value) {
-        if (bound && value < *bound) unmet.push_back({name, *bound, {}});
+    const auto atLeast = [&](std::string_view name, const std::optional<int>& bound, Number number) {
+        if (bound && (player.*number)() < *bound) unmet.push_back({name, *bound, {}});
     };
-    atMost("maxLevel", lock.maxLevel, player.level());
-    atLeast("minLevel", lock.minLevel, player.level());
-    atLeast("sizeMin", lock.sizeMin, player.farmSize());
-    atMost("sizeMax", lock.sizeMax, player.farmSize());
-    atLeast("petNumMin", lock.petNumMin, player.adultPetNum());
-    atMost("petNumMax", lock.petNumMax, player.adultPetNum());
-    atLeast("babyPetNumMin", lock.babyPetNumMin, player.babyPetNum());
-    atMost("babyPetNumMax", lock.babyPetNumMax, player.babyPetNum());
-    atLeast("friendNumMin", lock.friendNumMin, player.friendNum());
-    atMost("friendNumMax", lock.friendNumMax, player.friendNum());
+    atMost("maxLevel", lock.maxLevel, &Progress::level);
+    atLeast("minLevel", lock.minLevel, &Progress::level);
+    atLeast("sizeMin", lock.sizeMin, &Progress::farmSize);
+    atMost("sizeMax", lock.sizeMax, &Progress::farmSize);
+    atLeast("petNumMin", lock.petNumMin, &Progress::adultPetNum);
+    atMost("petNumMax", lock.petNumMax, &Progress::adultPetNum);
+    atLeast("babyPetNumMin", lock.babyPetNumMin, &Progress::babyPetNum);
+    atMost("babyPetNumMax", lock.babyPetNumMax, &Progress::babyPetNum);
+    atLeast("friendNumMin", lock.friendNumMin, &Progress::friendNum);
+    atMost("friendNumMax", lock.friendNumMax, &Progress::friendNum);
     addUnmet(unmet, "questDone", lock.questDone, [&](const Id& id) { return player.isCompleteQuest(id); });
     addUnmet(unmet, "questDoing", lock.questDoing, [&](const Id& id) { return player.isDoingQuest(id); });
     addUnmet(unmet, "petHave", lock.petHave, [&](auto& pet) { return player.petNum(pet.id) >= pet.num; });
