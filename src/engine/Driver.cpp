@@ -147,15 +147,17 @@ void Driver::moveClock(double seconds) {
 
 // --- Queries
 
-// Visits all nodes on the stage, parents first, until f returns true.
-void Driver::look(const std::function<bool(const Seen&)>& f) const {
+// Visits the nodes on the stage, parents first, until f returns true.
+void Driver::look(Depth depth, const std::function<bool(const Seen&)>& f) const {
     struct Walk {
+        const Depth depth;
         const std::function<bool(const Seen&)>& f;
 
         bool go(Node& node, const Transform& above, Rect window, const Seen* layout, const Node* hidden) {
+            if (!node.visible() && depth == SHOWN) return false;
+            if (!node.visible() && !hidden) hidden = &node;
             const Transform place = above * node.toParent();
             const Rect area = overlap(window, place.bounds(node.box()));
-            if (!node.visible() && !hidden) hidden = &node;
             const Seen seen{node, layout, area, hidden};
             if (f(seen)) return true;
             if (node.clips()) window = area;
@@ -165,12 +167,12 @@ void Driver::look(const std::function<bool(const Seen&)>& f) const {
             });
         }
     };
-    Walk{f}.go(engine_.root(), {}, engine_.visible(), nullptr, nullptr);
+    Walk{depth, f}.go(engine_.root(), {}, engine_.visible(), nullptr, nullptr);
 }
 
 bool Driver::sees(std::string_view name) const {
     bool found = false;
-    look([&](const Seen& seen) { return found = seen.is(name) && seen.inSight(); });
+    look(SHOWN, [&](const Seen& seen) { return found = seen.is(name) && seen.inSight(); });
     return found;
 }
 
@@ -195,7 +197,7 @@ void Driver::until(std::string_view name) {
 
 std::string Driver::layoutsOnScreen() const {
     std::string names;
-    look([&](const Seen& seen) {
+    look(SHOWN, [&](const Seen& seen) {
         if (!seen.isLayout() || !seen.inSight()) return false;
         const std::string name = nameOf(seen.node);
         if (names.find(name) == names.npos) names += (names.empty() ? "" : ", ") + name;
@@ -207,7 +209,7 @@ std::string Driver::layoutsOnScreen() const {
 std::string Driver::whyMissing(std::string_view name) const {
     std::string why, components;
     const std::string_view layout = name.substr(0, name.find('/'));
-    look([&](const Seen& seen) {
+    look(HIDDEN_TOO, [&](const Seen& seen) {
         if (seen.is(name)) {
             if (seen.hidden == &seen.node)
                 why = "it is hidden";
@@ -244,7 +246,7 @@ std::string Driver::nameOf(const Node& node) const {
 std::string Driver::dump() const {
     std::ostringstream out;
     const Node* last = nullptr;
-    look([&](const Seen& seen) {
+    look(SHOWN, [&](const Seen& seen) {
         if (!seen.inSight() || seen.isLayout()) return false;
         const std::string_view text = seen.node.text();
         const bool named = !seen.node.id().empty();
@@ -290,7 +292,7 @@ Point Driver::touchable(const Seen& target, bool throughChildren) const {
 
 Node& Driver::find(std::string_view name) const {
     Node* found = nullptr;
-    look([&](const Seen& seen) {
+    look(SHOWN, [&](const Seen& seen) {
         if (seen.is(name) && seen.inSight()) found = &seen.node;
         return found != nullptr;
     });
@@ -310,7 +312,7 @@ void Driver::tapInList(std::string_view list, std::string_view row) {
     if (!isRow) target = target->findChild(row.substr(slash + 1));
     if (!target) throw Failure("that row has no such component");
     std::optional<Point> at;
-    look([&](const Seen& seen) {
+    look(SHOWN, [&](const Seen& seen) {
         if (&seen.node == target && seen.inSight()) at = touchable(seen, !isRow);
         return at.has_value();
     });
@@ -323,7 +325,7 @@ void Driver::tap(std::string_view name) {
         return tapInList(name.substr(0, mark), name.substr(mark + 1));
     std::optional<Point> at;
     std::string obstacle;
-    look([&](const Seen& seen) {
+    look(SHOWN, [&](const Seen& seen) {
         if (!seen.is(name) || !seen.inSight()) return false;
         try {
             at = touchable(seen);

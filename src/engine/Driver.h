@@ -62,7 +62,8 @@ public:
 
 private:
     struct Seen;
-    void look(const std::function<bool(const Seen&)>& f) const;
+    enum Depth { SHOWN, HIDDEN_TOO };
+    void look(Depth depth, const std::function<bool(const Seen&)>& f) const;
     Point touchable(const Seen& target, bool throughChildren = true) const;
     Node& find(std::string_view name) const;
     void tapInList(std::string_view list, std::string_view row);
