@@ -51,6 +51,14 @@ std::vector<const QuestType*> Player::questsLeft() {
     return quests;
 }
 
+std::vector<const QuestType*> Player::openQuests() {
+    auto quests = questsLeft();
+    std::erase_if(quests, [this](const QuestType* quest) {
+        return !use<OwnerQuestInfoProxy>().isDoingQuest(quest->id);
+    });
+    return quests;
+}
+
 void Player::pursueQuests() {
     const auto& quests = use<OwnerQuestInfoProxy>();
     for (const QuestType* quest : questsLeft())
@@ -77,11 +85,13 @@ void Player::pursue(const QuestType& quest, std::size_t goal) {
     if (attr == "pet") obtainBreed(*data().petTypeList.find(id));
     if (attr == "extend") growFarm();
     if (attr == "action") pursueAction(quest, goal);
-    if (attr != "deco") return;
-    const DecoType& type = *data().decoTypeList.find(id);
-    for (int owned = use<OwnerDecoListProxy>().getDecoCount(id); owned < amount && affords(type.buyPrice);
-         ++owned)
-        build(type);
+    if (attr == "deco") {
+        const DecoType& type = *data().decoTypeList.find(id);
+        for (int owned = use<OwnerDecoListProxy>().getDecoCount(id); owned < amount && affords(type.buyPrice);
+             ++owned)
+            build(type);
+    }
+    wants_.gold |= (attr == "pet" || attr == "extend" || attr == "deco") && !isMet();
 }
 
 void Player::pursueAction(const QuestType& quest, std::size_t goal) {
@@ -133,11 +143,16 @@ void Player::craft(const EtcItemType& recipe) {
 void Player::obtainBreed(const PetType& breed) {
     if (breed.opened) {
         if (isOpen(breed.lockBy) && makeRoomForSheep() && affords(breed.buyPrice)) adopt(breed);
-        return;
+    } else if (const auto magic = magicFor(breed)) {
+        cast(*magic->spell, magic->page);
     }
+}
+
+std::optional<Player::Magic> Player::magicFor(const PetType& breed) {
     for (const EtcItemType& spell : data().itemTypeList)
         for (std::size_t page = 0; page < spell.codi.size(); ++page)
-            if (spell.codi[page].dst == breed.id) return cast(spell, page);
+            if (spell.codi[page].dst == breed.id) return Magic{&spell, page};
+    return {};
 }
 
 void Player::cast(const EtcItemType& spell, std::size_t page) {

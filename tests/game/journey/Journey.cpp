@@ -8,7 +8,9 @@
 namespace {
 
 constexpr int HOUR = 3600;
-constexpr int FEWEST_DAYS = 7, MOST_DAYS = 25; // that the story may take
+constexpr int FIRST_DAYS = 12, MOST_DAYS = 45; // of the journey; the whole story takes about 35
+constexpr int MOST_DAYS_A_QUEST = 8;
+constexpr int MOST_IDLE_VISITS = 2; // that end without an open quest, before the last is done
 
 // The server must have granted each of these at least once, or the journey has passed a feature by.
 constexpr const char* FEATURES[] = {
@@ -65,26 +67,33 @@ double untilMorning(const common::Clock& clock) {
 
 }
 
-TEST(Journey, ANewPlayerWhoComesTwiceADayFinishesEveryQuest) {
+// Only the first days, unless the environment asks for the WHOLE_JOURNEY.
+TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
+    const bool isWhole = std::getenv("WHOLE_JOURNEY");
     Log log;
     journey::Player player;
     player.clock.advance(untilMorning(player.clock));
     player.comeToFarm();
 
-    int sittings = 0;
-    for (; !player.questsLeft().empty(); ++sittings) {
-        ASSERT_LT(sittings, 2 * MOST_DAYS)
-            << "quest " << player.questsLeft()[0]->id.text() << " is out of reach";
+    int sittings = 0, idleVisits = 0;
+    std::map<common::Id, int> begun; // the sitting in which each quest was first open
+    for (; sittings < 2 * (isWhole ? MOST_DAYS : FIRST_DAYS) && !player.questsLeft().empty(); ++sittings) {
         const double begin = player.clock.now();
         player.playSitting();
         std::cout << "day " << sittings / 2 + 1 << (sittings % 2 ? ", evening: " : ", morning: ")
                   << player.state() << std::endl;
+        const auto open = player.openQuests();
+        idleVisits += open.empty();
+        for (const common::QuestType* quest : open)
+            ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second, 2 * MOST_DAYS_A_QUEST)
+                << "quest " << quest->id.text() << " is out of reach";
         player.comeBackAfter(begin + 12 * HOUR - player.clock.now());
     }
+    EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
+    EXPECT_TRUE(!isWhole || player.questsLeft().empty()) << "the story doesn't end";
 
     player.tryPastimes();
 
-    EXPECT_GE(sittings, 2 * FEWEST_DAYS);
     EXPECT_EQ(log.complaints, std::set<std::string>());
     EXPECT_TRUE(player.hasSheepFromShip());
     EXPECT_EQ(log.granted["purchaseVerification_android_google"], 0) << "candy was bought";

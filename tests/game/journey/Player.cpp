@@ -11,7 +11,6 @@
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/crafting/CraftLists.h"
 #include "game/features/stealing/checkStealField.h"
-#include "game/features/trade/TradingPetInfoListProxy.h"
 #include "game/model/farm/DecoLists.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmTypeInfo.h"
@@ -64,8 +63,7 @@ void Player::playSitting() {
         if (!due || clock.now() + *due > leavesAt) break;
         idle(std::max(*due, SHORTEST_PAUSE));
     }
-    for (const Task task : {&Player::fetchSheep, &Player::lookAtShip, &Player::claimAchievements})
-        carryOut(task);
+    for (const Task task : {&Player::fetchSheep, &Player::claimAchievements}) carryOut(task);
 }
 
 void Player::tryPastimes() {
@@ -108,6 +106,7 @@ void Player::workRound() {
     wants_ = {};
     pursueQuests();
     pursueOrders();
+    followWishes();
     if (wants_.visit) visitFriend();
     feedSheep();
     makeRoomInInventory();
@@ -298,20 +297,6 @@ void Player::goToFestival() {
     if (star && count(MONEY) >= WELL_OFF * data().charmBattle.upgradeCost.at(star->charmBattleLevel - 1))
         train();
     battle();
-}
-
-bool Player::hasSheepFromShip() {
-    return std::ranges::any_of(use<OwnerPetListProxy>().getTotalPetList(),
-                               [this](const PetRecord& pet) { return breedOf(pet).tradeLevel.has_value(); });
-}
-
-// For the cheapest sheep on board, once.
-void Player::lookAtShip() {
-    if (!isOpen(data().settings.tradeCenter) || hasSheepFromShip()) return;
-    const auto& offer = use<TradingPetInfoListProxy>().getSellPetInfo();
-    if (!offer.empty() && affords(data().petTypeList.find(offer.front().petId)->buyPrice) &&
-        makeRoomForSheep())
-        adoptFromShip(0);
 }
 
 void Player::claimAchievements() {

@@ -19,7 +19,7 @@ public:
 
     void playSitting();
     void tryPastimes(); // what no quest asks for
-    std::vector<const common::QuestType*> questsLeft();
+    std::vector<const common::QuestType*> questsLeft(), openQuests();
     bool hasSheepFromShip();
     std::string state(); // in a line
 
@@ -36,11 +36,24 @@ private:
     void craft(const EtcItemType& recipe);
     void obtainBreed(const PetType& breed);
     void cast(const EtcItemType& spell, std::size_t page);
+    struct Magic {
+        const EtcItemType* spell;
+        std::size_t page;
+    };
+    std::optional<Magic> magicFor(const PetType& breed);
     void partWithSheep(bool toTradeCenter);
     void useMagic();
     void growFarm();
     bool makeRoomForSheep();
     bool affords(const std::vector<common::PriceRow>& price);
+
+    // --- Wishes of their own, for which gold is left while no quest saves up
+    void followWishes();
+    bool isMissing(const PetType& breed); // in the collection
+    bool isWithinReach(const PetType& breed);
+    void completeCollection();
+    void lookAtShip();
+    void raiseForTrade();
 
     // --- The farm
     void workRound();
@@ -63,13 +76,13 @@ private:
     void faceIntruders();
     void lookForTreasure();
     void goToFestival();
-    void lookAtShip();
     void claimAchievements();
 
     struct Wants {
         std::map<Id, int> goods; // neither sold nor fed
         std::set<Id> stars;      // breeds that are to get all of theirs
         bool visit = false;
+        bool gold = false; // for something that a quest asks for
     } wants_;
     int sittings_ = 0, visits_ = 0;
 };
