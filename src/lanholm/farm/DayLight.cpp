@@ -8,6 +8,8 @@ namespace Lanholm {
 namespace {
 
 constexpr float SECONDS_OF_CHANGE = 3;
+constexpr float GLOW = 1.8f; // of a lamp, in its own size
+constexpr engine::Color LAMPLIGHT{255, 224, 170};
 
 }
 
@@ -16,7 +18,7 @@ Light DayLight::lightOf(DayPart part) {
     case BACK_GROUND_MORNING: return {{}, {}, {176, 236, 96, 50}, 0};
     case BACK_GROUND_DAY: return {};
     case BACK_GROUND_SUNSET: return {{255, 226, 208}, {255, 238, 222}, {250, 226, 104, 84}, 110};
-    case BACK_GROUND_NIGHT: return {{146, 164, 228}, {230, 236, 255}, {34, 98, 146, 166}, 255};
+    case BACK_GROUND_NIGHT: return {{146, 164, 228}, {230, 236, 255}, {40, 92, 110, 140}, 255};
     case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {96, 198, 176, 104}, 110};
     }
     return {};
@@ -48,8 +50,10 @@ void DayLight::draw(engine::Canvas& canvas) {
     const engine::PicturePtr glow = engine::pictures().get("farm/fx/lamplight");
     const engine::Rect seen = canvas.visibleBox();
     for (const Looks::Lamp& lamp : lamps) {
-        const engine::Rect to{lamp.at - engine::Point{lamp.size, lamp.size} / 2, {lamp.size, lamp.size}};
-        if (to.meets(seen)) canvas.draw(*glow, {{}, glow->size()}, to, {}, engine::Canvas::Blend::ADDITIVE);
+        const float size = lamp.size * GLOW;
+        const engine::Rect to{lamp.at - engine::Point{size, size} / 2, {size, size}};
+        if (to.meets(seen))
+            canvas.draw(*glow, {{}, glow->size()}, to, LAMPLIGHT, engine::Canvas::Blend::ADDITIVE);
     }
 }
 
