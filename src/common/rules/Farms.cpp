@@ -2,6 +2,7 @@
 #include "common/Saturate.h"
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
+#include "common/rules/Levels.h"
 #include "common/rules/Traps.h"
 
 namespace common {
@@ -28,6 +29,16 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
         return saturate(crop->eatDuration * (isStuckInHoney(field, data) ? HONEY_SLOWS : 1));
     default: return std::nullopt;
     }
+}
+
+std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, const StaticData& data,
+                                    int early) {
+    const auto duration = stateDuration(field, data);
+    if (!duration || saturatedSum(field.passUpdatedAt, early) < *duration) return std::nullopt;
+    if (field.state == FieldState::GROW) return FieldState::BEARED;
+    if (field.state == FieldState::INTERRUPTED) return FieldState::DONE;
+    if (isProtected(ownerLevel, &NewbieAdvantage::N1, data.settings)) return std::nullopt;
+    return FieldState::WITHERED;
 }
 
 int getHappyPoint(const DecoRecord& deco, const StaticData& data) {

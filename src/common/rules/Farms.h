@@ -10,6 +10,12 @@ namespace common {
 // The duration of the field's state in seconds; empty for a state that waits for the player.
 std::optional<int> stateDuration(const FieldRecord& field, const StaticData& data);
 
+// The state that follows once this one is over by its clock; empty until then. A beginner's ripe crop never
+// withers. Game and server round time differently, so the game waits a second longer, and the server counts a
+// state as over some seconds `early`.
+std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, const StaticData& data,
+                                    int early = -1);
+
 // The pet capacity that a decoration adds.
 int getHappyPoint(const DecoRecord& deco, const StaticData& data);
 

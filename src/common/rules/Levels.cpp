@@ -22,6 +22,10 @@ int getLevelSpan(int level, const Settings& settings) {
     return saturatedDifference(getExp(saturatedSum(level, 1), settings), getExp(level, settings));
 }
 
+bool isProtected(int ownerLevel, int NewbieAdvantage::*upTo, const Settings& settings) {
+    return !settings.newbieAdvantage.empty() && ownerLevel <= settings.newbieAdvantage[0].*upTo;
+}
+
 int getCurLevelSlotLimitNum(int level, const Settings& settings) {
     return level <= 0 ? 4 : entry(settings.levelSlotLimit, level);
 }

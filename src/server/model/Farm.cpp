@@ -2,7 +2,7 @@
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
-#include "common/records/types/Settings.h"
+#include "common/rules/Levels.h"
 #include "server/model/Retired.h"
 
 namespace server {
@@ -24,17 +24,6 @@ void moveIn(Call& call, PetRecord& pet, const Id& owner) {
     pet.currentFarmId = FARM_ID;
     pet.buyAt = pet.lastFeedCompleteAt = pet.lastBathAt = pet.lastTouchAt = dateText(call.now());
     if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
-}
-
-std::optional<FieldState> nextState(Call& call, const FieldRecord& field) {
-    switch (field.state) {
-    case FieldState::GROW: return FieldState::BEARED;
-    case FieldState::BEARED:
-        if (isProtected(call, field.userId, &NewbieAdvantage::N1)) return std::nullopt;
-        return FieldState::WITHERED;
-    case FieldState::INTERRUPTED: return FieldState::DONE;
-    default: return std::nullopt;
-    }
 }
 
 bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; }
@@ -103,8 +92,7 @@ void startFarm(Call& call, FarmPlan plan) {
 }
 
 bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
-    const auto& advantage = call.data.settings.newbieAdvantage;
-    return !advantage.empty() && call.user(owner).level <= advantage[0].*upTo;
+    return isProtected(call.user(owner).level, upTo, call.data.settings);
 }
 
 void settleFarm(Call& call, const Id& owner) {
@@ -122,10 +110,10 @@ void settleField(Call& call, FieldRecord& field) {
         clearField(field);
         call.storage.save(field.userId, field);
     }
-    while (const auto duration = stateDuration(field, call.data)) {
-        const auto next = nextState(call, field);
-        if (!next || field.passUpdatedAt + CLOCK_TOLERANCE < *duration) return;
-        const int passed = std::max(field.passUpdatedAt - *duration, 0);
+    if (!stateDuration(field, call.data)) return;
+    const int level = call.user(field.userId).level;
+    while (const auto next = nextStage(field, level, call.data, CLOCK_TOLERANCE)) {
+        const int passed = std::max(field.passUpdatedAt - *stateDuration(field, call.data), 0);
         if (next == FieldState::DONE) return endMeal(call, field, passed);
         field.state = *next;
         field.passUpdatedAt = passed;

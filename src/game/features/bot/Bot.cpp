@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "common/records/types/Crop.h"
+#include "common/rules/Levels.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/TreasureSign.h"
 #include "game/features/fields/FieldStateInfoPopupMediator.h"
@@ -239,9 +240,10 @@ bool Bot::actOnVisit() {
 }
 
 bool Bot::bathFriendsPet() const {
-    const auto& advantage = use<EnvironmentData>().settings.newbieAdvantage;
-    const bool isNewbie = !advantage.empty() && use<CurrentUserInfoProxy>()->level <= advantage.front().N4;
-    if (use<FriendApProxy>()->help <= 0 || isNewbie) return false;
+    if (use<FriendApProxy>()->help <= 0 ||
+        isProtected(use<CurrentUserInfoProxy>()->level, &common::NewbieAdvantage::N4,
+                    use<EnvironmentData>().settings))
+        return false;
     for (const PetRecord& pet : use<CurrentPetListProxy>().getFriendPetList()) {
         if (use<PetRules>().getWishCommand(pet) != PetWishType::BATH) continue;
         send(PetSelectHandler::ON_OTHER_FARM, makePetId(pet));

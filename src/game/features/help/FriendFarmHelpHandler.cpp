@@ -1,6 +1,7 @@
 #include "game/features/help/FriendFarmHelpHandler.h"
 
 #include "common/Constants.h"
+#include "common/rules/Levels.h"
 #include "game/features/fields/SlotSelectHandler.h"
 #include "game/features/help/HelpCommands.h"
 #include "game/features/pets/PetCare.h"
@@ -51,8 +52,7 @@ bool FriendFarmHelpHandler::mayHelp(int promised) const {
         return false;
     };
     const auto& host = use<CurrentUserInfoProxy>();
-    const auto& newbie = use<EnvironmentData>().settings.newbieAdvantage;
-    if (!newbie.empty() && host->level <= newbie.front().N4)
+    if (isProtected(host->level, &common::NewbieAdvantage::N4, use<EnvironmentData>().settings))
         return refuse(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL_OR_HELP);
     const int points = host.isNpc() ? 1 : use<FriendApProxy>()->help;
     return points > promised || refuse(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_HELP);

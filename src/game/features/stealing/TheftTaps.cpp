@@ -1,5 +1,6 @@
 #include "game/features/stealing/TheftTaps.h"
 
+#include "common/rules/Levels.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/SlotSelectHandler.h"
 #include "game/features/pets/CurrentPetListMediator.h"
@@ -42,11 +43,10 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
     using Proxy = FriendFarmPopupProxy;
     const auto& popup = use<Proxy>();
     const auto& host = use<CurrentUserInfoProxy>();
-    const auto& advantage = use<EnvironmentData>().settings.newbieAdvantage;
     const auto tell = [this](const char* key) { use<MessageBox>().tell(key); };
     if (use<SocialFriendInfoProxy>().stateOf(host->userId) != FriendState::ACCEPT)
         return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_STEAL_NOTYET_FRIEND);
-    if (!advantage.empty() && host->level <= advantage[0].N2)
+    if (isProtected(host->level, &common::NewbieAdvantage::N2, use<EnvironmentData>().settings))
         return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL_OR_HELP);
     if (field.fieldTypeId == common::FIELD_TYPE_CASH) return tell("TXT_DONT_STEAL_SLOT");
     if (use<FriendApProxy>()->feed <= 0) return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL);

@@ -29,14 +29,6 @@ std::map<Id, Lanholm::PlantState> growStepsOf(const std::list<FieldRecord>& fiel
     return steps;
 }
 
-// Beginners' crops don't wither.
-bool isStageOver(const FieldRecord& field, int ownerLevel, const common::StaticData& data) {
-    const auto& newbie = data.settings.newbieAdvantage;
-    if (field.state == FieldState::BEARED && !newbie.empty() && ownerLevel <= newbie.front().N1) return false;
-    const auto duration = stateDuration(field, data);
-    return duration && field.passUpdatedAt > *duration;
-}
-
 bool suits(FieldState state, CurrentFieldListProxy::SlotCommand command) {
     using enum CurrentFieldListProxy::SlotCommand;
     switch (command) {
@@ -145,7 +137,7 @@ void CurrentFieldListProxy::tick() {
         if (use<CommandLauncher>().isLocked(lockKey(field))) continue;
         if (field.state == FieldState::GROW && before.at(field.fieldId) != getGrowStep(field))
             grown.push_back(field.fieldId);
-        if (isStageOver(field, level, data)) over.push_back(field.fieldId);
+        if (nextStage(field, level, data)) over.push_back(field.fieldId);
     }
     for (const Id& id : grown) send(GROW_STEP, id);
     send(UPDATE_LIST, grown);
@@ -176,10 +168,8 @@ void OwnerFieldListProxy::currentFieldCheck() {
         const bool grew = field.state == FieldState::GROW;
         FieldRecord withoutTrap = field;
         withoutTrap.useItemId = {};
-        if (isStageOver(withoutTrap, use<OwnerInfoProxy>()->level, data)) {
-            field.state = grew                                ? FieldState::BEARED
-                          : field.state == FieldState::BEARED ? FieldState::WITHERED
-                                                              : FieldState::DONE;
+        if (const auto next = nextStage(withoutTrap, use<OwnerInfoProxy>()->level, data)) {
+            field.state = *next;
             field.passUpdatedAt = 0;
         }
         if (grew && before.at(field.fieldId) != growStepOf(field, data)) grown.push_back(field.fieldId);
