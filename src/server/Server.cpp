@@ -50,11 +50,11 @@ void checkPlayer(Call& call, const Endpoint& endpoint) {
     if (endpoint.player.empty()) return;
     const Id named = call.id(endpoint.player);
     if (endpoint.needsLoginKey) {
-        if (named != call.player) throw Refusal{"invalid loginKey"};
+        if (named != call.player) throw Refusal{INVALID_LOGIN_KEY};
         return;
     }
     const auto account = call.storage.find<AccountRecord>(named);
-    if (!account || isRemoved(*account)) throw Refusal{"user not registered"};
+    if (!account || isRemoved(*account)) throw Refusal{USER_NOT_REGISTERED};
     if (!endpoint.servesBlocked) checkMayPlay(*account);
     call.setPlayer(named);
 }
@@ -141,7 +141,7 @@ Response Server::answer(const Request& request) {
             response = answerPlayer(name, request);
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
-        response = {200, errorText({"damaged record"}, Answer())};
+        response = {200, errorText({DAMAGED_RECORD}, Answer())};
     } catch (const DiskFull& full) {
         log(std::string("server: ") + full.what());
         response = {DISK_FULL, ""};
@@ -196,7 +196,7 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     const Endpoint* endpoint = findEndpoint(name);
     if (!endpoint) {
         log("server: unknown endpoint " + shown(name));
-        return errorText({"unused endpoint"}, Answer());
+        return errorText({UNUSED_ENDPOINT}, Answer());
     }
     Storage::Transaction transaction(world_->storage, clock_);
     Call call(*world_, std::move(members));
@@ -214,7 +214,8 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         transaction.commit();
         return call.answer.text();
     } catch (const Refusal& refusal) {
-        log("server: " + name + " refused: " + refusal.error);
+        const std::string detail = refusal.detail;
+        log("server: " + name + " refused: " + refusal.error + (detail.empty() ? "" : " (" + detail + ')'));
         return errorText(refusal, call.reload);
     }
 }

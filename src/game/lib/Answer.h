@@ -20,9 +20,8 @@ public:
 
     bool ok() const { return state() == "ok"; }
     std::string state() const { return get<std::string>("state"); }
-    // The server's message when the state is "error".
+    // Why the server refuses, when the state is "error": one of common/Refusals.h.
     std::string error() const { return get<std::string>("error"); }
-    bool errorHas(std::string_view word) const { return error().find(word) != std::string::npos; }
     int errorCode() const { return get<int>("code"); }
 
     // When the server gave it: by its serial number, or else by its arrival. Members inherit it.

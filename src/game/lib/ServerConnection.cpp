@@ -1,6 +1,7 @@
 #include "game/lib/ServerConnection.h"
 
 #include "common/Log.h"
+#include "common/Refusals.h"
 #include "common/Url.h"
 #include "game/lib/Config.h"
 #include "game/lib/DispatchResponseCmd.h"
@@ -109,10 +110,10 @@ Answer ServerConnection::decodeJson(const std::string& text) const {
 void ServerConnection::apiErrorHandler(const Answer& answer) const {
     if (answer.state() != "error") return;
     const std::string error = answer.error();
-    if (error == "invalid loginKey") return send(MULTI_LOGIN_ERROR);
-    if (error == "block user") return send(BLOCK_USER_ERROR);
-    if (error == "request restart") return send(REQUEST_RESTART_GAME);
-    if (error == "cannot build there") return send(ErrorHook::SCRIPT_ERROR);
+    if (error == common::INVALID_LOGIN_KEY) return send(MULTI_LOGIN_ERROR);
+    if (error == common::BLOCK_USER) return send(BLOCK_USER_ERROR);
+    if (error == common::REQUEST_RESTART) return send(REQUEST_RESTART_GAME);
+    if (error == common::CANNOT_BUILD_THERE) return send(ErrorHook::SCRIPT_ERROR);
     common::log(common::inOneLine(error));
     send(REFUSED, error);
 }

@@ -1,5 +1,6 @@
 #include "game/loading/LoadingScreenMediator.h"
 
+#include "common/Refusals.h"
 #include "engine/Action.h"
 #include "engine/Particles.h"
 #include "game/lib/LocalizeManager.h"
@@ -52,8 +53,8 @@ LoadingScreenMediator::LoadingScreenMediator(Game& game)
     observe(NpcFarmVisitCmd::BEGIN, [this] { open(); });
     observe(NpcFarmVisitCmd::COMPLETE, [this] { close(); });
     observe(LoadFriendDataCmd::FAIL, [this](const Answer& answer) {
-        const char* text = answer.error() == "no friend" ? "ERROR_CANNOT_VISIT_FRIENDS_FARM_NO_FRIEND"
-                                                         : "ERROR_CANNOT_VISIT_FRIENDS_FARM";
+        const char* text = answer.error() == common::NO_FRIEND ? "ERROR_CANNOT_VISIT_FRIENDS_FARM_NO_FRIEND"
+                                                               : "ERROR_CANNOT_VISIT_FRIENDS_FARM";
         use<MessageBox>().showError(use<LocalizeManager>().getString(text), [this] { close(); });
     });
 }

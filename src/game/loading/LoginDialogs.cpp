@@ -1,5 +1,6 @@
 #include "game/loading/LoginDialogs.h"
 
+#include "common/Refusals.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoginRecord.h"
@@ -15,7 +16,6 @@ namespace game {
 namespace {
 
 constexpr int HOUR = 3600, DAY = 24 * HOUR;
-constexpr const char* UNKNOWN_ACCOUNT = "user not registered";
 
 void restart(Game& game) {
     game.use<InputModeProxy>().update(InputModeProxy::HOME_SELECT);
@@ -74,7 +74,7 @@ void CheckUnregisterUserCmd::leave() const {
 void LoginDialogs::show(const Answer& login) const {
     if (login.state() == "block") return use<NotifyBlockedUserCmd>().run();
     if (login.state() == "unregister") return use<CheckUnregisterUserCmd>().run([this] { tryAgain(); });
-    if (login.error() == UNKNOWN_ACCOUNT) return offerNewFarm();
+    if (login.error() == common::USER_NOT_REGISTERED) return offerNewFarm();
     const auto& texts = use<LocalizeManager>();
     use<MessageBox>().showError(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
                                                       : texts.getErrorString(login.error()),

@@ -1,5 +1,6 @@
 #include "game/ui/BuyCommands.h"
 
+#include "common/Refusals.h"
 #include "common/records/Pet.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/DispatchResponseCmd.h"
@@ -91,7 +92,7 @@ void BuyInventorySlotCmd::run(const std::string& invenType, int buyNum, Callback
     };
     command.onRefusal = [](Game& game, const Answer& answer) {
         if (game.use<Prices>().showShortage(answer)) return true;
-        if (!answer.errorHas("argument")) return false;
+        if (answer.error() != common::ARGUMENT) return false;
         game.use<MessageBox>().showMessage(answer.error());
         return true;
     };

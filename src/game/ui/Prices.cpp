@@ -1,5 +1,6 @@
 #include "game/ui/Prices.h"
 
+#include "common/Refusals.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
 #include "game/lib/Answer.h"
@@ -54,14 +55,18 @@ bool Prices::isInCash(const Price& price) {
 }
 
 bool Prices::showShortage(const Answer& answer) const {
-    const std::string error = answer.error();
-    if (error.find("money") != error.npos)
+    if (answer.error() == common::NOT_ENOUGH_MONEY)
         showLackOfGold();
-    else if (error.find("cash") != error.npos)
+    else if (answer.error() == common::NOT_ENOUGH_CASH)
         offerCandy();
     else
         return false;
     return true;
+}
+
+bool reactToLackOfCandy(Game& game, const Answer& answer) {
+    if (answer.error() == common::NOT_ENOUGH_CASH) game.use<Prices>().offerCandy();
+    return false;
 }
 
 void Prices::showLackOfGold() const { use<MessageBox>().tell("LACK_MONEY"); }

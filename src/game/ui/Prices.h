@@ -48,4 +48,7 @@ private:
     ItemOffer itemOffer_;
 };
 
+// The `onRefusal` of commands that cost candy: offers some, beside the usual message.
+bool reactToLackOfCandy(Game& game, const Answer& answer);
+
 }

@@ -1,5 +1,6 @@
 #include "game/ui/RequestCommands.h"
 
+#include "common/Refusals.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
@@ -14,7 +15,7 @@ static std::string lockKey(const RequestInfo& request) {
 
 std::function<bool(Game&, const Answer&)> explainRepeatedReport(const RequestInfo& request) {
     return [isReport = request.has("report")](Game& game, const Answer& answer) {
-        if (!isReport || answer.error() != "already have same request") return false;
+        if (!isReport || answer.error() != common::ALREADY_HAVE_SAME_REQUEST) return false;
         const auto& texts = game.use<LocalizeManager>();
         game.use<MessageBox>().show(
             {.text = texts.getString("TXT_FAIL_REPORT"), .title = texts.getString("TITLE_FAIL_REPORT")});
@@ -55,7 +56,7 @@ void SendRequestFromNpcFarmCmd::RUN(Game& game, const RequestInfo& request, std:
 
 RemoveRequestCmd::RemoveRequestCmd(const RequestInfo& request)
     : RequestCmd("removeRequest.php", request) {
-    onRefusal = [](Game&, const Answer& answer) { return answer.error() == "cannot find request"; };
+    onRefusal = [](Game&, const Answer& answer) { return answer.error() == common::CANNOT_FIND_REQUEST; };
 }
 
 void RemoveRequestCmd::RUN(Game& game, const RequestInfo& request) {

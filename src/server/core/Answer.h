@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Record.h"
+#include "common/Refusals.h"
 #include <memory>
 
 namespace server {
@@ -35,9 +36,10 @@ private:
     std::unique_ptr<nlohmann::json> json_;
 };
 
-// Thrown to refuse a request, with an error text that the game knows. The transaction is rolled back.
+// Thrown to refuse a request. The transaction is rolled back.
 struct Refusal {
-    std::string error;
+    const char* error;       // one of common/Refusals.h
+    const char* detail = ""; // for the log
     std::optional<int> code = {};
     const char* denied = nullptr; // a member that the answer carries as false
 };

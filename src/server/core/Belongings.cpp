@@ -36,8 +36,8 @@ void Belongings::addDeco(const Id& decoTypeId, int num) {
 
 void Belongings::take(const Id& itemTypeId, int num) {
     if (this->num(itemTypeId) < num) {
-        if (itemTypeId == ItemType::MONEY) throw Refusal{"not enough money"};
-        throw Refusal{itemTypeId == ItemType::CASH ? "not enough cash" : "not enough item"};
+        if (itemTypeId == ItemType::MONEY) throw Refusal{NOT_ENOUGH_MONEY};
+        throw Refusal{itemTypeId == ItemType::CASH ? NOT_ENOUGH_CASH : NOT_ENOUGH_ITEM};
     }
     if (num <= 0) return;
     change(itemTypeId, -num);
@@ -87,7 +87,7 @@ std::optional<InventoryRecord> Belongings::findSlot(const std::string& invenType
 }
 
 void Belongings::takeFromSlot(InventoryRecord slot, int num) {
-    if (num < 1 || num > slot.num) throw Refusal{"not enough item"};
+    if (num < 1 || num > slot.num) throw Refusal{NOT_ENOUGH_ITEM};
     if (slot.invenType == "item") change(slot.itemTypeId, -num);
     slot.num -= num;
     saveSlot(slot);

@@ -42,7 +42,7 @@ public:
     // Never fails for lack of room: a surplus gets slots past those that the player owns.
     void add(const Id& itemTypeId, int num);
     void addDeco(const Id& decoTypeId, int num);
-    // Refuses with "not enough money", "not enough cash" or "not enough item".
+    // Refuses with NOT_ENOUGH_MONEY, NOT_ENOUGH_CASH or NOT_ENOUGH_ITEM.
     void take(const Id& itemTypeId, int num);
 
     void add(const std::vector<common::DropRow>& drops);
@@ -53,7 +53,7 @@ public:
     // The first ones, for which the player owns room.
     std::vector<common::InventoryRecord> usableSlots(std::string_view invenType) const;
     std::optional<common::InventoryRecord> findSlot(const std::string& invenType, int slotIndex) const;
-    // Refuses with "not enough item".
+    // Refuses with NOT_ENOUGH_ITEM.
     void takeFromSlot(common::InventoryRecord slot, int num);
     // Packs the stacks of each type into as few slots as they need, and closes the gaps.
     void mergeSlots(const std::string& invenType);

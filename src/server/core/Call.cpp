@@ -32,7 +32,7 @@ int Call::number(std::string_view name) const {
 
 common::UserRecord Call::user(const Id& userId) const {
     auto user = storage.find<common::UserRecord>(userId);
-    if (!user) throw Refusal{"user not registered"};
+    if (!user) throw Refusal{common::USER_NOT_REGISTERED};
     return *user;
 }
 

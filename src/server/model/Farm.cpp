@@ -132,7 +132,7 @@ void clearField(FieldRecord& field) {
 FieldRecord requestedField(Call& call) {
     auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
     if (!field || call.id("userId") != call.player || call.id("farmId") != field->farmId)
-        throw Refusal{"not found field"};
+        throw Refusal{NOT_FOUND_FIELD};
     settleField(call, *field);
     call.reload.add("updatedFields", *field);
     return *field;

@@ -32,7 +32,7 @@ FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host) {
 
 void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::*kind) {
     FriendPointsRecord left = friendPoints(call, visitor, host);
-    if (left.*kind <= 0) throw Refusal{"not found friendAp"};
+    if (left.*kind <= 0) throw Refusal{common::NOT_FOUND_FRIEND_AP};
     --(left.*kind);
     call.storage.save(visitor, PointsOfDay{host, dayText(call.now()), left});
     if (visitor == call.player) call.answer.set("updatedFriendAp", left);

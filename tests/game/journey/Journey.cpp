@@ -48,7 +48,8 @@ private:
             ++granted[std::filesystem::path(line).stem()];
         } else if (const std::size_t at = line.find(REFUSED); at != line.npos) {
             --granted[std::string(line.substr(SERVER.size(), at - SERVER.size()))];
-            refusals_.emplace(line.substr(at + REFUSED.size()));
+            const std::string_view error = line.substr(at + REFUSED.size());
+            refusals_.emplace(error.substr(0, error.find(" (")));
             std::cout << line << '\n';
         } else if (!refusals_.contains(line)) {
             complaints.emplace(line);

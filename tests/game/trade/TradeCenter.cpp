@@ -53,8 +53,8 @@ TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
 
 TEST(TradeCenter, SellsWhatTheShipHasForBills) {
     Trader play;
-    EXPECT_TRUE(play.ask({"buyPet.php", {{"userId", PLAYER}, {"petTypeId", 92}, {"name", "Moon"}}})
-                    .errorHas("cannot buy"));
+    EXPECT_EQ(play.ask({"buyPet.php", {{"userId", PLAYER}, {"petTypeId", 92}, {"name", "Moon"}}}).error(),
+              "cannot buy pet type");
     play.use<MessageBox>().hide();
 
     play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeLimitPet_List#1", "wait 1",

@@ -1,5 +1,6 @@
 #include "game/features/battle/StartCharmBattleCmd.h"
 
+#include "common/Refusals.h"
 #include "game/features/battle/CharmBattleInGameLogic.h"
 #include "game/features/battle/CharmBattlePet.h"
 #include "game/lib/BaseLanholmApiCmd.h"
@@ -39,7 +40,7 @@ void StartCharmBattleCmd::StartCharmBattle(common::BattleTicket ticket, const Fa
 }
 
 void StartCharmBattleCmd::onAnswer(const Answer& answer) const {
-    if (answer.error() == "request restart") return send(ServerConnection::REQUEST_RESTART_GAME);
+    if (answer.error() == common::REQUEST_RESTART) return send(ServerConnection::REQUEST_RESTART_GAME);
     if (answer.state() == "error") return refuse(answer.error());
     if (!answer.ok()) return;
     if (!answer["updatedCharmBattleInGameInfo"])

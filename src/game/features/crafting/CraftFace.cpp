@@ -1,5 +1,6 @@
 #include "game/features/crafting/CraftFace.h"
 
+#include "common/Refusals.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
@@ -237,7 +238,7 @@ void CraftFace::run(const BaseLanholmApiCmd& command, std::function<void()> onSu
     runAsyncCmd(command, {.busy = true}, [this, onSuccess = std::move(onSuccess)](const Answer& answer) {
         popup().reopen();
         if (answer.ok()) return onSuccess();
-        if (answer.error() == "not enough inventory slot.") offerInventorySlots();
+        if (answer.error() == common::NOT_ENOUGH_INVENTORY_SLOT) offerInventorySlots();
     });
 }
 

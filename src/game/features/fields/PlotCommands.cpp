@@ -1,5 +1,6 @@
 #include "game/features/fields/PlotCommands.h"
 
+#include "common/Refusals.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -12,7 +13,7 @@ namespace {
 // Tells the player why, and ends the editing.
 auto onRefusalWith(const char* error, const char* textKey) {
     return [=](Game& game, const Answer& answer) {
-        if (!answer.errorHas(error)) return false;
+        if (answer.error() != error) return false;
         game.use<MessageBox>().tell(textKey);
         game.use<SelectedObjectProxy>().setSelectedObject({});
         game.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
@@ -32,22 +33,19 @@ UseMagicToCropCmd::UseMagicToCropCmd(const FieldRecord& field)
     : FieldCmd("useMagicToCrop.php", field,
                field.state == common::FieldState::GROW ? "PROGRESS_TXT6" : "PROGRESS_TXT7",
                {{"actorUserId", PLAYER}}) {
-    onRefusal = [](Game& game, const Answer& answer) {
-        if (answer.errorHas("magic") || answer.errorHas("enough")) game.use<Prices>().offerCandy();
-        return false;
-    };
+    onRefusal = reactToLackOfCandy;
 }
 
 MoveSlotCmd::MoveSlotCmd(const FieldRecord& field)
     : FieldCmd("moveField.php", field, "PROGRESS_TXT8", {{"x", field.x}, {"y", field.y}}) {
     appliesAtOnce = true;
-    onRefusal = onRefusalWith("cannot move field", "CANNOT_SLOT_MOVE_TXT");
+    onRefusal = onRefusalWith(common::CANNOT_MOVE_FIELD, "CANNOT_SLOT_MOVE_TXT");
 }
 
 RemoveSlotCmd::RemoveSlotCmd(const FieldRecord& field)
     : FieldCmd("sellField.php", field, "PROGRESS_TXT13") {
     offers = {"removedFields"};
-    onRefusal = onRefusalWith("cannot sell field", "CANNOT_SLOT_SELL_TXT");
+    onRefusal = onRefusalWith(common::CANNOT_SELL_FIELD, "CANNOT_SLOT_SELL_TXT");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "game/features/inventory/InventoryHandler.h"
 
+#include "common/Refusals.h"
 #include "common/rules/Prices.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryPagingHandler.h"
@@ -155,7 +156,8 @@ void Handler::buyInventory(const InventoryTab& tab) const {
                                                   use<InventoryListProxy>().getInventorySlotNum(tab.word));
     const auto buy = [this, &tab, price] {
         if (use<Prices>().checkEnoughItems(price))
-            return use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString("not enough item"));
+            return use<MessageBox>().showMessage(
+                use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_ITEM));
         use<BuyPriceListUIHandler>().BuyPriceClose();
         use<BuyInventorySlotCmd>().run(std::string(tab.word), common::SLOTS_PER_PAGE, [this, &tab] {
             use<InventoryPagingHandler>().initInventoryState(tab);

@@ -158,10 +158,7 @@ void PetCare::endMeal(const FieldRecord& field) const {
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
     UseMagicToEatCmd command(field);
     command.offers = {"updatedFields", "updatedPets"};
-    command.onRefusal = [](Game& run, const Answer& answer) {
-        if (answer.errorHas("magic") || answer.errorHas("enough")) run.use<Prices>().offerCandy();
-        return false;
-    };
+    command.onRefusal = reactToLackOfCandy;
     runAsyncCmd(command,
                 {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
                 [this, id = field.fieldId](const Answer&) {

@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestCommands.h"
 
 #include "common/Constants.h"
+#include "common/Refusals.h"
 #include "common/records/types/Quest.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/quests/QuestCompleteWindowMediator.h"
@@ -75,7 +76,7 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
         {{"questTypeId", type.id}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
     command.beforeDispatch = trackQuestStates;
     command.onRefusal = [this](Game&, const Answer& answer) {
-        if (answer.errorHas("deco"))
+        if (answer.error() == common::NO_DECO_SLOT)
             use<InventoryPopupMediator>().show(
                 {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
         return false;
@@ -95,7 +96,7 @@ void passQuestCmd::run(const QuestType& type, int goalIndex, std::function<void(
                                                 {"farmId", use<CurrentFarmInfoProxy>()->farmId},
                                                 {"goalIndex", goalIndex}});
     command.onRefusal = [this](Game&, const Answer& answer) {
-        if (answer.error() != "not enough cash") return false;
+        if (answer.error() != common::NOT_ENOUGH_CASH) return false;
         offerCandy();
         return true;
     };

@@ -1,5 +1,6 @@
 #include "game/features/shop/shopCouponMediator.h"
 
+#include "common/Refusals.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
@@ -23,12 +24,12 @@ struct UseCouponCmd : BaseLanholmApiCmd {
 
 const char* outcomeOf(const Answer& answer) {
     if (answer.ok()) return "USE_COUPON_SUCESS_TXT";
-    switch (answer.errorHas("coupon") ? answer.errorCode() : 0) {
-    case -1:
-    case -2: return "USE_COUPON_INVALID_TXT";
-    case -3: return "COUPON_EXPIRED";
-    case -4: return "COUPON_ALREADY_USED_ACCOUNT";
-    case -5: return "COUPON_RETRY_SOON";
+    switch (answer.errorCode()) {
+    case common::COUPON_INVALID:
+    case common::COUPON_UNKNOWN: return "USE_COUPON_INVALID_TXT";
+    case common::COUPON_EXPIRED: return "COUPON_EXPIRED";
+    case common::COUPON_USED: return "COUPON_ALREADY_USED_ACCOUNT";
+    case common::COUPON_RETRY_SOON: return "COUPON_RETRY_SOON";
     default: return "USE_COUPON_UNEXPECTED_FAIL_TXT";
     }
 }

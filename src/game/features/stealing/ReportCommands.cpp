@@ -1,5 +1,6 @@
 #include "game/features/stealing/ReportCommands.h"
 
+#include "common/Refusals.h"
 #include "game/lib/DispatchResponseCmd.h"
 
 namespace game {
@@ -30,7 +31,7 @@ AllowStealPetCmd::AllowStealPetCmd(const PetRecord& thief)
 GainReportRewardCmd::GainReportRewardCmd(const RequestInfo& result)
     : RequestCmd("gainReportReward.php", result) {
     // A reload offers a reward again whose popup is still waiting.
-    onRefusal = [](Game&, const Answer& answer) { return answer.error() == "cannot find request"; };
+    onRefusal = [](Game&, const Answer& answer) { return answer.error() == common::CANNOT_FIND_REQUEST; };
 }
 
 }

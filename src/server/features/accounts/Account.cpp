@@ -22,8 +22,8 @@ bool isRemoved(const AccountRecord& account) {
 }
 
 void checkMayPlay(const AccountRecord& account) {
-    if (isRemoved(account)) throw Refusal{"user not registered"};
-    if (account.state == AccountState::BLOCK) throw Refusal{"block user"};
+    if (isRemoved(account)) throw Refusal{common::USER_NOT_REGISTERED};
+    if (account.state == AccountState::BLOCK) throw Refusal{common::BLOCK_USER};
 }
 
 std::string renewSecretKey(AccountRecord& account) {
@@ -36,10 +36,10 @@ Id ownerOf(const std::string& loginKey, Storage& storage) {
     // A key begins with the number of its owner.
     const Id owner = loginKey.substr(0, loginKey.find('k'));
     const auto account = storage.find<AccountRecord>(owner);
-    if (!account) throw Refusal{"invalid loginKey"};
+    if (!account) throw Refusal{common::INVALID_LOGIN_KEY};
     const std::string digest = common::sha256(loginKey);
     const bool isOld = digest == account->previousLoginKey && account->passLogin <= OLD_KEY_LASTS;
-    if (digest != account->loginKey && !isOld) throw Refusal{"invalid loginKey"};
+    if (digest != account->loginKey && !isOld) throw Refusal{common::INVALID_LOGIN_KEY};
     checkMayPlay(*account);
     return owner;
 }

@@ -39,8 +39,7 @@ void generateGuestID(Call& call) {
 
 AccountRecord checkSecretKey(Call& call) {
     const auto account = call.storage.find<AccountRecord>(call.player);
-    if (!account || account->secretKey != sha256(call.text("secretKey")))
-        throw Refusal{"user not registered"};
+    if (!account || account->secretKey != sha256(call.text("secretKey"))) throw Refusal{USER_NOT_REGISTERED};
     return *account;
 }
 
@@ -110,7 +109,7 @@ void initializeUser(Call& call) {
         FarmPlan plan = call.world.content.firstFarm;
         plan.user = call.user(call.player);
         const std::string name = call.text("petName");
-        if (!isAvailableName(call, name, 10)) throw Refusal{"argument"};
+        if (!isAvailableName(call, name, 10)) throw Refusal{ARGUMENT, "the lamb's name isn't allowed"};
         for (PetRecord& pet : plan.pets) pet.name = name;
         startFarm(call, plan);
         account->state = AccountState::OK;
@@ -134,9 +133,9 @@ void cancleUnregisterUser(Call& call) {
 void updateExternalId(Call& call) {
     const std::string word = call.text("externalId");
     const auto isPlain = [](unsigned char c) { return std::isalnum(c); };
-    if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{"invalid externalId"};
+    if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{INVALID_EXTERNAL_ID};
     for (const UserRecord& other : call.storage.marked<UserRecord>(word))
-        if (other.userId != call.player) throw Refusal{"already exist"};
+        if (other.userId != call.player) throw Refusal{ALREADY_EXIST};
     UserRecord user = call.user(call.player);
     user.externalId = word;
     call.save(user);

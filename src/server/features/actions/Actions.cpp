@@ -38,7 +38,7 @@ void addAction(Call& call) {
     auto reports = call.storage.find<ActionReports>(call.player).value_or(ActionReports());
     if (reports.second != call.now()) reports = {call.now()};
     if (std::ranges::count(REPORTED_ACTIONS, actionId) == 0 || ++reports.num > MOST_REPORTS_A_SECOND)
-        throw Refusal{"add action fail"};
+        throw Refusal{ADD_ACTION_FAIL};
     call.storage.save(call.player, reports);
     raiseCounter(call, actionId);
 }

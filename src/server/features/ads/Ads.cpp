@@ -54,7 +54,7 @@ void reportAdView(Call& call) {
     auto viewing = call.storage.find<Viewing>(viewer);
     if (!report.isSignedBy(call.world.keys, Receipt::VIDEO_SERVICE) || !viewing ||
         call.storage.find<ReportedView>(viewer, view.viewId))
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no view that the service has signed"};
     viewing->isReported = true;
     call.storage.save(viewer, *viewing);
     call.storage.save(viewer, view);

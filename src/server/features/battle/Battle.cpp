@@ -59,7 +59,7 @@ void pay(Call& call, BattleStanding& standing) {
     const std::string ticket = call.text("ticket");
     if (ticket == nameOf(BattleTicket::TICKET)) return call.items.take(ItemType::BATTLETICKET, 1);
     if (ticket == nameOf(BattleTicket::CASH)) return call.items.take(ItemType::CASH, BATTLE_CANDIES);
-    if (standing.freeBattles <= 0) throw Refusal{"no free battle"};
+    if (standing.freeBattles <= 0) throw Refusal{NO_FREE_BATTLE};
     --standing.freeBattles;
 }
 
@@ -86,7 +86,7 @@ CharmPoint charmOf(const Call& call, const Fighter& pet) {
 
 // A team of fewer than three repeats its pets.
 Side lineUp(const Call& call, const std::vector<Fighter>& team) {
-    if (team.empty()) throw Refusal{"no battle team"};
+    if (team.empty()) throw Refusal{NO_BATTLE_TEAM};
     const std::vector<Id> favoured = todayCharmPets(call);
     const double bonus = 1 + call.settings<BattleSettings>().todayBonusPercent / 100.0;
     Side side;

@@ -29,15 +29,16 @@ bool areDifferentAdults(Call& call, const std::vector<Id>& petIds) {
 void setCharmBattlePets(Call& call) {
     BattleStanding standing = ownStanding(call);
     standing.team = call.ids("petId");
-    if (standing.team.size() != BATTLE_TEAM_SIZE) throw Refusal{"argument"};
-    if (!areDifferentAdults(call, standing.team)) throw Refusal{"not found pet"};
+    if (standing.team.size() != BATTLE_TEAM_SIZE) throw Refusal{ARGUMENT, "the team isn't complete"};
+    if (!areDifferentAdults(call, standing.team)) throw Refusal{NOT_FOUND_PET};
     standing.isRanked = true;
     call.storage.save(call.player, standing);
     call.answer.set("petIdList", joinIds(standing.team));
 }
 
 template <class Number> Number atLevel(const std::vector<Number>& table, int level) {
-    if (level < 1 || level >= MAX_CHARM_LEVEL || level > std::ssize(table)) throw Refusal{"argument"};
+    if (level < 1 || level >= MAX_CHARM_LEVEL || level > std::ssize(table))
+        throw Refusal{ARGUMENT, "no such charm level"};
     return table[static_cast<std::size_t>(level) - 1];
 }
 
@@ -57,7 +58,7 @@ int trainForCandy(Call& call, int level) {
 void charmBattleTaraining(Call& call) {
     settleFarm(call, call.player);
     auto pet = findAdult(call, call.id("petId"));
-    if (!pet) throw Refusal{"not found pet"};
+    if (!pet) throw Refusal{NOT_FOUND_PET};
     int& level = pet->charmBattleLevel;
     const int gained = call.number("useCandy") == 1 ? trainForCandy(call, level) : trainForGold(call, level);
     level = std::min(level + gained, MAX_CHARM_LEVEL);

@@ -24,7 +24,7 @@ template <class Record> void giveAway(Call& call, int amount, const auto& matche
         call.remove(record);
         --amount;
     }
-    if (amount > 0) throw Refusal{"not enough item"};
+    if (amount > 0) throw Refusal{NOT_ENOUGH_ITEM};
 }
 
 void pay(Call& call, const PriceRow& cost, const PetRecord& chosen) {
@@ -44,21 +44,21 @@ void doCombinationPet(Call& call) {
     const EtcItemType* recipe = call.data.itemTypeList.find(call.id("combinationId"));
     auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
     const PetType* breed = pet ? call.data.typeOf(*pet) : nullptr;
-    if (pet && pet->currentUserId != pet->userId) throw Refusal{"pet is away"}; // the game offers these too
+    if (pet && pet->currentUserId != pet->userId) throw Refusal{PET_IS_AWAY}; // the game offers these too
     if (!recipe || !recipe->isCombination || isLock(recipe->lockBy, call) || !breed || !isIdleAtHome(*pet) ||
         getPetGradeFromExp(pet->quality, breed->maxQuality, breed->rareness) < breed->rareness)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the sheep or the recipe isn't ready"};
     const auto page = std::ranges::find_if(recipe->codi, [&](const RecipePage& one) {
         return one.src == breed->id && one.dst == call.id("dstPetTypeId");
     });
     const PetType* result = page == recipe->codi.end() ? nullptr : call.data.petTypeList.find(page->dst);
-    if (!result) throw Refusal{"argument"};
+    if (!result) throw Refusal{ARGUMENT, "no such page in the recipe"};
 
     call.items.take(recipe->id, 1);
     for (const PriceRow& cost : page->cost) pay(call, cost, *pet);
     if (call.random(DRAWS) >= page->probability * DRAWS) {
         call.answer.set("state", "error");
-        call.answer.set("error", "combination failed");
+        call.answer.set("error", COMBINATION_FAILED);
         call.didNothing = true;
         return;
     }

@@ -32,7 +32,7 @@ using namespace common;
 const EtcItemType& requestedRecipe(Call& call) {
     const EtcItemType* recipe = call.data.itemTypeList.find(call.id("craftId"));
     if (!recipe || !recipe->isCraft || !recipe->changeTo || call.items.num(recipe->id) <= 0)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the player has no such recipe"};
     return *recipe;
 }
 
@@ -49,7 +49,7 @@ std::optional<CraftingSlotInfo> requestedCraft(Call& call) {
 void checkRoomForProduct(Call& call, const EtcItemType& recipe) {
     const EtcItemType* product = call.data.itemTypeList.find(recipe.changeTo->id);
     if (product && !call.items.hasRoomFor(*product, recipe.changeTo->num))
-        throw Refusal{"not enough inventory slot."};
+        throw Refusal{NOT_ENOUGH_INVENTORY_SLOT};
 }
 
 void startCraft(Call& call) {
@@ -57,7 +57,7 @@ void startCraft(Call& call) {
     const int slot = call.number("slotIndex");
     if (isLock(recipe.lockBy, call) || slot < 1 || slot > slotsOf(call, recipe.id).num ||
         requestedCraft(call))
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the recipe is locked, or the slot isn't free"};
     for (const TypeCount& material : recipe.materials) call.items.take(material.id, material.num);
     checkRoomForProduct(call, recipe);
     call.save(CraftingSlotInfo{recipe.id, slot, recipe.craftDuration});
@@ -66,7 +66,8 @@ void startCraft(Call& call) {
 void handOut(Call& call, bool forCandy) {
     const EtcItemType& recipe = requestedRecipe(call);
     const auto craft = requestedCraft(call);
-    if (!craft || (!forCandy && craft->remainingCompleteAt > CLOCK_TOLERANCE)) throw Refusal{"argument"};
+    if (!craft || (!forCandy && craft->remainingCompleteAt > CLOCK_TOLERANCE))
+        throw Refusal{ARGUMENT, "no finished product there"};
     checkRoomForProduct(call, recipe);
     if (forCandy) call.items.take(ItemType::CASH, getRequireMagicNum(craft->remainingCompleteAt));
     call.items.add(recipe.changeTo->id, recipe.changeTo->num);
@@ -77,7 +78,8 @@ void skipCraft(Call& call) { handOut(call, true); }
 
 void addCraftSlot(Call& call) {
     CraftSlotNumInfo slots = slotsOf(call, requestedRecipe(call).id);
-    if (slots.num >= MOST_CRAFT_SLOTS || call.number("slotIndex") != ++slots.num) throw Refusal{"argument"};
+    if (slots.num >= MOST_CRAFT_SLOTS || call.number("slotIndex") != ++slots.num)
+        throw Refusal{ARGUMENT, "not the next slot"};
     call.items.take(ItemType::CASH, priceOfCraftSlot(slots.num));
     call.save(slots);
 }

@@ -35,13 +35,13 @@ struct RequestedDeco {
 
 const DecoType& typeOfDeco(Call& call, const Id& decoTypeId) {
     const DecoType* type = call.data.decoTypeList.find(decoTypeId);
-    if (!type) throw Refusal{"argument"};
+    if (!type) throw Refusal{ARGUMENT, "no such type of decoration"};
     return *type;
 }
 
 RequestedDeco requestedDeco(Call& call) {
     const auto deco = call.storage.find<DecoRecord>(call.player, call.id("decoId"));
-    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
+    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{ARGUMENT, "no such decoration"};
     return {*deco, typeOfDeco(call, deco->decoTypeId)};
 }
 
@@ -55,7 +55,7 @@ void place(Call& call, DecoRecord& deco, const DecoType& type, const Placement& 
     deco.x = call.number("x");
     deco.y = call.number("y");
     deco.direction = call.number("direction") != 0;
-    if (!ground.isFree(footprintOf(deco, type), layerOf(type))) throw Refusal{"cannot buy there"};
+    if (!ground.isFree(footprintOf(deco, type), layerOf(type))) throw Refusal{CANNOT_BUY_THERE};
 }
 
 int houseLimit(Call& call) {
@@ -102,7 +102,8 @@ void takeOffMap(Call& call, DecoRecord deco) {
 void addDeco(Call& call, const DecoType& type, DecoState state) {
     const auto decos = call.storage.all<DecoRecord>(call.player);
     const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
-    if (type.type == HOUSE && houses >= houseLimit(call)) throw Refusal{"argument"};
+    if (type.type == HOUSE && houses >= houseLimit(call))
+        throw Refusal{ARGUMENT, "the farm has all its houses"};
 
     DecoRecord deco;
     deco.userId = call.player;
@@ -118,7 +119,7 @@ void addDeco(Call& call, const DecoType& type, DecoState state) {
 // The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too.
 void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
-    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{"argument"};
+    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{ARGUMENT, "no such decoration"};
     const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
     const bool isReady =
         deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration;
@@ -129,7 +130,8 @@ void getDeco(Call& call) {
 void buyDeco(Call& call) {
     const DecoType& type = typeOfDeco(call, call.id("decoTypeId"));
     const bool hasPermit = type.decoId && call.items.num(*type.decoId) > 0;
-    if (!type.opened || (isLock(type.lockBy, call) && !hasPermit)) throw Refusal{"argument"};
+    if (!type.opened || (isLock(type.lockBy, call) && !hasPermit))
+        throw Refusal{ARGUMENT, "the decoration is locked or not for sale"};
     addDeco(call, type, type.buildingDuration > 0 ? DecoState::BUILDING : DecoState::COMPLETE);
     call.items.pay(type.buyPrice);
 }
@@ -137,7 +139,7 @@ void buyDeco(Call& call) {
 void takeDeco(Call& call) {
     const auto usable = call.items.usableSlots("deco");
     const auto slot = std::ranges::find(usable, call.number("slotIndex"), &InventoryRecord::slotIndex);
-    if (slot == usable.end()) throw Refusal{"not enough item"};
+    if (slot == usable.end()) throw Refusal{NOT_ENOUGH_ITEM};
     call.items.takeFromSlot(*slot, 1);
     addDeco(call, typeOfDeco(call, slot->itemTypeId), DecoState::COMPLETE);
 }
@@ -149,8 +151,8 @@ void takeDecoFromTempInven(Call& call) {
 }
 
 void storeDeco(Call& call, const DecoRecord& deco, const DecoType& type) {
-    if (!mayBeStored(call, deco, type)) throw Refusal{"argument"};
-    if (!hasSlotFor(call, type)) throw Refusal{"no inventory capacity"};
+    if (!mayBeStored(call, deco, type)) throw Refusal{ARGUMENT, "the decoration can't be put away"};
+    if (!hasSlotFor(call, type)) throw Refusal{NO_INVENTORY_CAPACITY};
     call.items.addDeco(type.id, 1);
     takeOffMap(call, deco);
 }
@@ -184,7 +186,7 @@ void moveDeco(Call& call) {
 void sellDeco(Call& call) {
     const auto [deco, type] = requestedDeco(call);
     const bool isKept = type.sellCheck && isLock(type.sellCheck->lockBy, call);
-    if (isKept || isLivedIn(call, deco, type)) throw Refusal{"argument"};
+    if (isKept || isLivedIn(call, deco, type)) throw Refusal{ARGUMENT, "the decoration can't be sold"};
     grant(call, type.sellPrice);
     call.remove(deco);
 }
@@ -213,11 +215,11 @@ void touchDeco(Call& call) {
 // The farm grows step by step; the next one is for sale.
 void extendFarm(Call& call) {
     auto farm = call.storage.find<FarmRecord>(call.player);
-    if (!farm || farm->farmId != call.id("farmId")) throw Refusal{"argument"};
+    if (!farm || farm->farmId != call.id("farmId")) throw Refusal{ARGUMENT, "no such farm"};
     const ExtendCost* next = nullptr;
     for (const ExtendCost& step : call.data.extendCostList)
         if (step.sizeTo > farm->farmSize && (!next || step.sizeTo < next->sizeTo)) next = &step;
-    if (!next || isLock(next->lockBy, call)) throw Refusal{"expand locked"};
+    if (!next || isLock(next->lockBy, call)) throw Refusal{EXPAND_LOCKED};
     call.items.pay(next->buyPrice);
     farm->farmSize = next->sizeTo;
     call.save(*farm);

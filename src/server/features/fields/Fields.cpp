@@ -29,7 +29,7 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
     const int limit = isGold                              ? getCurLevelSlotLimitNum(level, settings)
                       : level >= settings.cashFieldLockBy ? settings.cashFieldLimit
                                                           : 0;
-    if (static_cast<int>(held) >= limit) throw Refusal{"argument"};
+    if (static_cast<int>(held) >= limit) throw Refusal{ARGUMENT, "all fields of this level are bought"};
     if (isGold) return {"item", ItemType::MONEY, settings.fieldPrice};
     const auto& prices = settings.cashFieldPrice;
     return {"item", ItemType::CASH, held < prices.size() ? prices[held] : 0};
@@ -38,7 +38,7 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
 // The game asks when a stage of a field is over by its own clock, on any farm.
 void getField(Call& call) {
     auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) throw Refusal{"not found field"};
+    if (!field || field->farmId != call.id("farmId")) throw Refusal{NOT_FOUND_FIELD};
     settleField(call, *field);
     call.answer.add("updatedFields", *field);
 }
@@ -54,7 +54,7 @@ void buyField(Call& call) {
     field.y = call.number("y");
     const PriceRow price = priceOfNext(call, field.fieldTypeId);
     if (!groundOf(call, call.player).isFree(footprintOf(field), Layer::STANDING))
-        throw Refusal{"cannot move field"};
+        throw Refusal{CANNOT_MOVE_FIELD};
     call.items.pay({price});
     field.fieldId = newFieldId(call);
     call.save(field);
@@ -67,13 +67,13 @@ void moveField(Call& call) {
     field.x = call.number("x");
     field.y = call.number("y");
     if (field.state == FieldState::INTERRUPTED || !ground.isFree(footprintOf(field), Layer::STANDING))
-        throw Refusal{"cannot move field"};
+        throw Refusal{CANNOT_MOVE_FIELD};
     call.save(field);
 }
 
 void sellField(Call& call) {
     const FieldRecord field = requestedField(call);
-    if (field.state == FieldState::INTERRUPTED) throw Refusal{"cannot sell field"};
+    if (field.state == FieldState::INTERRUPTED) throw Refusal{CANNOT_SELL_FIELD};
     const Settings& settings = call.data.settings;
     call.items.add(ItemType::MONEY, field.fieldTypeId == FIELD_TYPE_GOLD ? settings.fieldSellPrice
                                                                          : settings.cashFieldSellPrice);
@@ -83,9 +83,9 @@ void sellField(Call& call) {
 void plantCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropTypeList.find(call.id("cropTypeId"));
-    if (!crop) throw Refusal{"not found field meta data"};
+    if (!crop) throw Refusal{NOT_FOUND_FIELD_META_DATA};
     if (field.state != FieldState::READY || !crop->opened || isLock(crop->lockBy, call))
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the field isn't empty, or the crop is locked"};
     call.items.pay(crop->buyPrice);
     enter(field, FieldState::GROW);
     field.cropTypeId = crop->id;
@@ -95,7 +95,7 @@ void plantCrop(Call& call) {
 void harvestCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropOn(field);
-    if (field.state != FieldState::BEARED || !crop) throw Refusal{"state must be growing or beared"};
+    if (field.state != FieldState::BEARED || !crop) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     call.items.add(crop->dropItem.harvest);
     clearField(field);
     call.save(field);
@@ -106,7 +106,7 @@ void clearCrop(Call& call) {
     if (field.state == FieldState::GROW)
         call.items.take(ItemType::CASH, call.data.settings.fieldClearPrice);
     else if (field.state != FieldState::WITHERED && field.state != FieldState::DONE)
-        throw Refusal{"state must be growing or withered"};
+        throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
     clearField(field);
     call.save(field);
 }
@@ -117,7 +117,7 @@ void useMagicToCrop(Call& call) {
     const CropType* crop = call.data.cropOn(field);
     const bool isGrowing = field.state == FieldState::GROW;
     if (!crop || (!isGrowing && field.state != FieldState::WITHERED))
-        throw Refusal{"state must be growing or withered"};
+        throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
     const int rest = crop->growDuration - (isGrowing ? field.passUpdatedAt : 0);
     call.items.take(ItemType::CASH, getRequireMagicNum(rest));
     enter(field, FieldState::BEARED);
@@ -130,9 +130,9 @@ void useFunctionalItem(Call& call) {
     const Id trap = call.id("itemTypeId");
     if (trapOf(trap, call.data) == Trap::NONE || field.fieldTypeId != FIELD_TYPE_GOLD ||
         field.useItemId.number() > 0)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no trap can be laid there"};
     if (field.state != FieldState::GROW && field.state != FieldState::BEARED)
-        throw Refusal{"state must be growing or beared"};
+        throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     call.items.take(trap, 1);
     field.useItemId = trap;
     call.save(field);

@@ -52,8 +52,8 @@ void checkRoomForFriend(Call& call, const Id& other) {
         return !isSimulated(call, userId) &&
                std::ssize(friendsOf(call, userId)) >= call.settings<FriendSettings>().mostFriends;
     };
-    if (isFull(call.player)) throw Refusal{"my friend num is maximum"};
-    if (isFull(other)) throw Refusal{"target friend num is maximum"};
+    if (isFull(call.player)) throw Refusal{MY_FRIEND_NUM_IS_MAXIMUM};
+    if (isFull(other)) throw Refusal{TARGET_FRIEND_NUM_IS_MAXIMUM};
 }
 
 void countRequest(Call& call) {
@@ -61,8 +61,7 @@ void countRequest(Call& call) {
     const std::string today = dayText(call.now());
     auto sent = call.storage.find<RequestsOfDay>(call.player).value_or(RequestsOfDay());
     if (sent.day != today) sent = {today, 0};
-    if (++sent.num > call.settings<FriendSettings>().requestsPerDay)
-        throw Refusal{"too many friend requests"};
+    if (++sent.num > call.settings<FriendSettings>().requestsPerDay) throw Refusal{TOO_MANY_FRIEND_REQUESTS};
     call.storage.save(call.player, sent);
 }
 
@@ -73,7 +72,7 @@ void endLink(Call& call, const Id& other) {
     };
     if (areFriends(call, call.player, other) &&
         (hasPetWith(call.player, other) || hasPetWith(other, call.player)))
-        throw Refusal{"pet is visiting"};
+        throw Refusal{PET_IS_VISITING};
     setFriendState(call, call.player, other, FriendState::NONE);
 }
 
@@ -83,9 +82,9 @@ Id linked(Call& call, FriendState expected) {
     const FriendState state = friendState(call, call.player, other);
     if (state == FriendState::NONE) {
         call.reload.add("removedSocialFriends", FriendLink{call.player, other});
-        throw Refusal{"user social friend not found"};
+        throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
     }
-    if (state != expected) throw Refusal{"unexpected user social friend state"};
+    if (state != expected) throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
     return other;
 }
 
@@ -98,11 +97,11 @@ void acceptSocialFriend(Call& call) {
 void requestSocialFriend(Call& call) {
     const auto other = call.storage.find<UserRecord>(call.id("friendId"));
     if (!other || other->userId == call.player || !isOpenToFriends(call, *other))
-        throw Refusal{"target social friend not found"};
+        throw Refusal{TARGET_SOCIAL_FRIEND_NOT_FOUND};
     const FriendState state = friendState(call, call.player, other->userId);
     if (state == FriendState::REQUEST_RECV) return acceptSocialFriend(call); // both have asked
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)
-        throw Refusal{"unexpected user social friend state"};
+        throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
     checkRoomForFriend(call, other->userId);
     countRequest(call);
     setFriendState(call, call.player, other->userId, FriendState::REQUEST_SEND);

@@ -27,7 +27,8 @@ struct HelpSettings {
 // The owner of the farm, which is brought up to date. Beginners are left to themselves.
 Id requestedHost(Call& call) {
     const Id host = call.id("recverId");
-    if (host == call.player || isProtected(call, host, &NewbieAdvantage::N4)) throw Refusal{"argument"};
+    if (host == call.player || isProtected(call, host, &NewbieAdvantage::N4))
+        throw Refusal{ARGUMENT, "the host takes no help"};
     settleFarm(call, host);
     return host;
 }
@@ -36,9 +37,9 @@ RequestedPet petOfHost(Call& call) {
     const Id host = requestedHost(call);
     const auto pet = call.storage.find<PetRecord>(host, call.id("petId"));
     if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0)
-        throw Refusal{"not found pet"};
+        throw Refusal{NOT_FOUND_PET};
     const PetType* type = call.data.typeOf(*pet);
-    if (!type) throw Refusal{"not found pet type info"};
+    if (!type) throw Refusal{NOT_FOUND_PET_TYPE_INFO};
     return {*pet, *type};
 }
 
@@ -60,8 +61,8 @@ void leaveRequest(Call& call, const Id& host, const std::string& type) {
 
 void helpFriendCrop(Call& call) {
     auto field = call.storage.find<FieldRecord>(requestedHost(call), call.id("fieldId"));
-    if (!field) throw Refusal{"not found field"};
-    if (field->state != FieldState::WITHERED) throw Refusal{"state must be growing or withered"};
+    if (!field) throw Refusal{NOT_FOUND_FIELD};
+    if (field->state != FieldState::WITHERED) throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
     field->state = FieldState::BEARED;
     field->passUpdatedAt = 0;
     saveHelped(call, *field);
@@ -70,7 +71,8 @@ void helpFriendCrop(Call& call) {
 
 void helpBathFriendPet(Call& call) {
     auto [pet, type] = petOfHost(call);
-    if (isBaby(pet, type) || pet.state == PetState::EAT || !isDirty(pet, type)) throw Refusal{"argument"};
+    if (isBaby(pet, type) || pet.state == PetState::EAT || !isDirty(pet, type))
+        throw Refusal{ARGUMENT, "the sheep needs no bath"};
     pet.passBath = 0;
     pet.lastBathAt = dateText(call.now());
     saveHelped(call, pet);
@@ -84,7 +86,7 @@ void helpJjujjuFriendPet(Call& call) {
         std::ranges::count(requestsOf(call, pet.userId), request, &RequestInfo::requestType);
     if (awaitsThanks || pet.state == PetState::ILL || !isHungry(pet, type) ||
         pet.growPoint + 1 >= type.maxGrowPoint)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the lamb needs no milk"};
     ++pet.growPoint;
     pet.passFeedComplete = 0;
     pet.lastFeedCompleteAt = dateText(call.now());

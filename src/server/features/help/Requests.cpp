@@ -41,9 +41,10 @@ void sendRequest(Call& call) {
     const auto isCalledAgainst = [&](const MonsterType& wolf) {
         return request.requestType == RequestType::monster(wolf.id);
     };
-    if (std::ranges::none_of(call.data.monsterTypeList, isCalledAgainst)) throw Refusal{"argument"};
-    if (!areFriends(call, call.player, request.recverId)) throw Refusal{"user social friend not found"};
-    if (hasRequest(call, request)) throw Refusal{"already have same request"};
+    if (std::ranges::none_of(call.data.monsterTypeList, isCalledAgainst))
+        throw Refusal{ARGUMENT, "no such wolf"};
+    if (!areFriends(call, call.player, request.recverId)) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
+    if (hasRequest(call, request)) throw Refusal{ALREADY_HAVE_SAME_REQUEST};
     request.senderFarmId = FARM_ID;
     request.expiration = std::clamp(call.number("expiration"), 0, LONGEST_CALL);
     call.answer.add("updatedSendRequests", addRequest(call, request));
@@ -54,11 +55,11 @@ void sendRequestFromNpcFarm(Call& call) {
     const RequestInfo request = requested(call);
     if (!call.data.npcFarmList.find(request.senderId) || !request.requestType.starts_with("result_report") ||
         request.requestType.size() > LONGEST_TYPE)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no thanks of an NPC"};
     auto reports = call.storage.find<NpcReports>(call.player).value_or(NpcReports());
     if (reports.day != dayText(call.now())) reports = {dayText(call.now())};
     if (hasRequest(call, request) || ++reports.num > NPC_REPORTS_A_DAY)
-        throw Refusal{"already have same request"};
+        throw Refusal{ALREADY_HAVE_SAME_REQUEST};
     call.storage.save(call.player, reports);
     addRequest(call, request);
 }
@@ -66,7 +67,7 @@ void sendRequestFromNpcFarm(Call& call) {
 void removeRequest(Call& call) {
     const auto request =
         call.storage.find<RequestInfo>(call.player, Shelf<RequestInfo>::key(requested(call)));
-    if (!request) throw Refusal{"cannot find request"};
+    if (!request) throw Refusal{CANNOT_FIND_REQUEST};
     dropRequest(call, *request);
 }
 

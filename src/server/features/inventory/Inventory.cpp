@@ -41,20 +41,20 @@ std::int64_t payOut(Call& call, Price price, int num) {
 
 void payForSale(Call& call, std::string_view invenType, const Id& typeId, int num) {
     const Price price = sellPriceOf(call, invenType, typeId);
-    if (price.empty() || num < 1) throw Refusal{"argument"};
+    if (price.empty() || num < 1) throw Refusal{ARGUMENT, "nothing that can be sold"};
     payOut(call, price, num);
 }
 
 std::string slotInventoryOf(Call& call) {
     const std::string invenType = call.text("invenType");
-    if (invenType != "item" && invenType != "deco") throw Refusal{"argument"};
+    if (invenType != "item" && invenType != "deco") throw Refusal{ARGUMENT, "no such inventory"};
     return invenType;
 }
 
 // Functional items lie in no slot: "slotIndex" is their type.
 void sellFunctionalItem(Call& call, int num) {
     const EtcItemType* type = call.data.itemTypeList.find(call.id("slotIndex"));
-    if (!type || !type->isFunctional) throw Refusal{"argument"};
+    if (!type || !type->isFunctional) throw Refusal{ARGUMENT, "no functional item"};
     call.items.take(type->id, num);
     payForSale(call, "item", type->id, num);
 }
@@ -63,7 +63,7 @@ void sellItemFromInventory(Call& call) {
     const int num = call.number("num");
     if (call.text("invenType") == "functional") return sellFunctionalItem(call, num);
     const auto slot = call.items.findSlot(slotInventoryOf(call), call.number("slotIndex"));
-    if (!slot) throw Refusal{"not enough item"};
+    if (!slot) throw Refusal{NOT_ENOUGH_ITEM};
     call.items.takeFromSlot(*slot, num);
     payForSale(call, slot->invenType, slot->itemTypeId, num);
 }
@@ -133,7 +133,8 @@ void buyInventorySlot(Call& call) {
     UserRecord user = call.user(call.player);
     int& owned = invenType == "item" ? user.itemInventorySlotNum : user.decoInventorySlotNum;
     const Price price = inventoryPagePrice(call.data.settings.addInvenSlotPrice, invenType, owned);
-    if (price.empty() || call.number("num") != SLOTS_PER_PAGE) throw Refusal{"argument"};
+    if (price.empty() || call.number("num") != SLOTS_PER_PAGE)
+        throw Refusal{ARGUMENT, "no such page of slots"};
     call.items.pay(price);
     owned += SLOTS_PER_PAGE;
     call.save(user);

@@ -30,7 +30,7 @@ void setAside(Call& call, const Id& decoTypeId, int num) {
 
 void takeSetAside(Call& call, const Id& decoTypeId, int num) {
     TempInventoryRecord entry = entryOf(call, decoTypeId);
-    if (num < 1 || num > entry.num) throw Refusal{"not enough item"};
+    if (num < 1 || num > entry.num) throw Refusal{common::NOT_ENOUGH_ITEM};
     entry.num -= num;
     if (entry.num > 0)
         call.save(entry);

@@ -7,7 +7,7 @@ namespace server {
 // The week begins anew for all that waits there.
 void setAside(Call& call, const Id& decoTypeId, int num);
 
-// Refuses with "not enough item".
+// Refuses with NOT_ENOUGH_ITEM.
 void takeSetAside(Call& call, const Id& decoTypeId, int num);
 
 }

@@ -45,7 +45,7 @@ void addToLogin(Call& call) { call.save(withTodaysGift(call)); }
 
 void loginReward(Call& call) {
     UserRecord user = withTodaysGift(call);
-    if (!user.loginBonus) throw Refusal{"argument"};
+    if (!user.loginBonus) throw Refusal{ARGUMENT, "today's gift has been taken"};
     const DropRow& gift =
         call.data.settings.dailyReward.at(static_cast<std::size_t>(user.dailyRewardCount)).reward;
     user.loginBonus = false;

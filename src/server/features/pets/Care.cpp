@@ -49,7 +49,7 @@ void touchPet(Call& call) {
 
 void bathPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (isBaby(pet, type)) throw Refusal{"argument"};
+    if (isBaby(pet, type)) throw Refusal{ARGUMENT, "lambs take no bath"};
     call.didNothing = !isDirty(pet, type);
     if (!call.didNothing) call.items.add(ItemType::EXP, call.settings<CareSettings>().careExp);
     pet.passBath = 0;
@@ -59,7 +59,7 @@ void bathPet(Call& call) {
 
 void jjujjuPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (!isBaby(pet, type) || !isHungry(pet, type)) throw Refusal{"argument"};
+    if (!isBaby(pet, type) || !isHungry(pet, type)) throw Refusal{ARGUMENT, "no hungry lamb"};
     pet.growPoint += call.settings<CareSettings>().growPointPerMilk;
     pet.passFeedComplete = 0;
     pet.lastFeedCompleteAt = dateText(call.now());
@@ -69,7 +69,8 @@ void jjujjuPet(Call& call) {
 
 void healPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (pet.state != PetState::ILL && pet.state != PetState::SCOLDED) throw Refusal{"argument"};
+    if (pet.state != PetState::ILL && pet.state != PetState::SCOLDED)
+        throw Refusal{ARGUMENT, "the sheep isn't ill"};
     pet.state = PetState::IDLE;
     pet.passIll = 0;
     call.save(pet);
@@ -77,7 +78,7 @@ void healPet(Call& call) {
 
 void harvestWool(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (!isReadyToCut(pet, type, call.data)) throw Refusal{"argument"};
+    if (!isReadyToCut(pet, type, call.data)) throw Refusal{ARGUMENT, "the wool isn't ready"};
     const Wool wool = woolOf(pet, type, call.data);
     pet.woolGrowingTime -= wool.growingTime;
     pet.quality = std::min(pet.quality + call.settings<CareSettings>().qualityPerWool, type.maxQuality);

@@ -12,7 +12,7 @@ using namespace common;
 // Wherever it is.
 PetRecord namedPet(Call& call) {
     const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
-    if (!pet || call.id("userId") != call.player) throw Refusal{"not found pet"};
+    if (!pet || call.id("userId") != call.player) throw Refusal{NOT_FOUND_PET};
     return *pet;
 }
 
@@ -20,7 +20,7 @@ int roomsOf(Call& call, const Id& decoId) {
     const auto building = call.storage.find<DecoRecord>(call.player, decoId);
     const DecoType* type = building ? call.data.typeOf(*building) : nullptr;
     if (!type || type->type != ItemCategory::SHEEPART || building->state != DecoState::COMPLETE)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no finished sheep house"};
     return type->population;
 }
 
@@ -33,10 +33,10 @@ void moveToSheepart(Call& call) {
     const Id decoId = call.id("decoId");
     const auto pets = call.storage.all<PetRecord>(call.player);
     if (std::ranges::count(pets, decoId, &PetRecord::sheepartId) >= roomsOf(call, decoId))
-        throw Refusal{"no inventory capacity"};
-    if (pet.currentUserId != call.player) throw Refusal{"not found pet"};
-    if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
-    if (std::ranges::count_if(pets, isOutdoors) <= 1) throw Refusal{"last pet"};
+        throw Refusal{NO_INVENTORY_CAPACITY};
+    if (pet.currentUserId != call.player) throw Refusal{NOT_FOUND_PET};
+    if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
+    if (std::ranges::count_if(pets, isOutdoors) <= 1) throw Refusal{LAST_PET};
     call.answer.add("removedPets", pet);
     pet.sheepartId = decoId;
     call.save(pet);
@@ -46,7 +46,7 @@ void moveOutSheepart(Call& call) {
     PetRecord pet = namedPet(call);
     call.didNothing = pet.sheepartId == 0;
     if (call.didNothing) return;
-    if (roomOn(call, call.player) < 1) throw Refusal{"over population"};
+    if (roomOn(call, call.player) < 1) throw Refusal{OVER_POPULATION};
     call.answer.add("removedSheepartPets", pet);
     pet.sheepartId = 0;
     call.save(pet);

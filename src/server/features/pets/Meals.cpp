@@ -24,8 +24,9 @@ void feedItem(Call& call) {
     auto [pet, type] = requestedPet(call);
     const CropType* crop = call.data.cropTypeList.find(food);
     const EtcItemType* item = call.data.itemTypeList.find(food);
-    if (!crop || !item || item->nutritive <= 0) throw Refusal{"not found item"};
-    if (isBaby(pet, type) || pet.state != PetState::IDLE) throw Refusal{"argument"};
+    if (!crop || !item || item->nutritive <= 0) throw Refusal{NOT_FOUND_ITEM};
+    if (isBaby(pet, type) || pet.state != PetState::IDLE)
+        throw Refusal{ARGUMENT, "the sheep is a lamb or busy"};
     call.items.take(food, 1);
     completeMeal(pet, crop->woolTimeAdd);
     pet.lastFeedCrop = food;
@@ -45,10 +46,10 @@ bool isGuarded(Call& call, const FieldRecord& field) {
 // Friends may be robbed once a day, but not beginners, candy fields, or under the eyes of a guard.
 void steal(Call& call, PetRecord& pet, FieldRecord& field) {
     const Id host = field.userId;
-    if (!areFriends(call, call.player, host)) throw Refusal{"user social friend not found"};
+    if (!areFriends(call, call.player, host)) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
     if (isProtected(call, host, &NewbieAdvantage::N2) || field.fieldTypeId != FIELD_TYPE_GOLD ||
         isGuarded(call, field))
-        throw Refusal{"cannot steal there"};
+        throw Refusal{CANNOT_STEAL_THERE};
     spendPoint(call, call.player, host, &FriendPointsRecord::feed);
     beginMeal(call, pet, field);
     logTheft(call, pet, field);
@@ -60,13 +61,13 @@ void steal(Call& call, PetRecord& pet, FieldRecord& field) {
 void feedPet(Call& call) {
     auto [pet, type] = requestedPet(call);
     auto field = call.storage.find<FieldRecord>(call.id("fieldUserId"), call.id("fieldId"));
-    if (!field) throw Refusal{"not found field"};
+    if (!field) throw Refusal{NOT_FOUND_FIELD};
     settleField(call, *field);
     call.reload.add("updatedFields", *field);
-    if (field->state != FieldState::BEARED) throw Refusal{"state must be growing or beared"};
+    if (field->state != FieldState::BEARED) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     const bool isHome = pet.currentUserId == call.player;
     if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the sheep isn't hungry at home"};
     if (field->userId != call.player) return steal(call, pet, *field);
     beginMeal(call, pet, *field);
 }
@@ -75,7 +76,7 @@ void feedPet(Call& call) {
 void getPet(Call& call) {
     const Id owner = call.id("userId"), petId = call.id("petId");
     auto pet = call.storage.find<PetRecord>(owner, petId);
-    if (!pet || pet->farmId != call.id("farmId")) throw Refusal{"not found pet"};
+    if (!pet || pet->farmId != call.id("farmId")) throw Refusal{NOT_FOUND_PET};
     if (const auto field = settleMeal(call, *pet)) call.answer.add("updatedFields", *field);
     call.answer.add("updatedPets", *pet);
 }

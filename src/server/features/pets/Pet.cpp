@@ -9,12 +9,12 @@ RequestedPet requestedPet(Call& call) {
     const Id petId = call.id("petId");
     auto pet = call.storage.find<PetRecord>(call.player, petId);
     if (!pet || call.id("userId") != call.player || call.id("farmId") != pet->farmId)
-        throw Refusal{"not found pet"};
+        throw Refusal{NOT_FOUND_PET};
     settleMeal(call, *pet);
     call.reload.add("updatedPets", *pet);
-    if (pet->inInventory || pet->sheepartId != 0) throw Refusal{"not found pet"};
+    if (pet->inInventory || pet->sheepartId != 0) throw Refusal{NOT_FOUND_PET};
     const PetType* type = call.data.typeOf(*pet);
-    if (!type) throw Refusal{"not found pet type info"};
+    if (!type) throw Refusal{NOT_FOUND_PET_TYPE_INFO};
     return {*pet, *type};
 }
 

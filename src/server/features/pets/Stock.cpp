@@ -22,13 +22,13 @@ struct StockSettings {
 PetRecord ownPet(Call& call) {
     settleFarm(call, call.player);
     const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
-    if (!pet) throw Refusal{"not found pet"};
+    if (!pet) throw Refusal{NOT_FOUND_PET};
     return *pet;
 }
 
 PetRecord stockedPet(Call& call) {
     const PetRecord pet = ownPet(call);
-    if (!pet.inInventory) throw Refusal{"not found pet"};
+    if (!pet.inInventory) throw Refusal{NOT_FOUND_PET};
     return pet;
 }
 
@@ -54,16 +54,16 @@ void renamePet(Call& call) { rename(call, ownPet(call), 10); }
 
 void freeRenamePet(Call& call) {
     const PetRecord pet = ownPet(call);
-    if (pet.renameFree != 1) throw Refusal{"argument"};
+    if (pet.renameFree != 1) throw Refusal{ARGUMENT, "the free new name has been used"};
     rename(call, pet, 12);
 }
 
 void stockPet(Call& call) {
     PetRecord pet = ownPet(call);
     if (pet.inInventory || pet.sheepartId != 0 || pet.currentUserId != call.player)
-        throw Refusal{"not found pet"};
-    if (pet.state == PetState::EAT) throw Refusal{"pet is eating"};
-    if (petsOn(call, call.player).size() <= 1) throw Refusal{"last pet"};
+        throw Refusal{NOT_FOUND_PET};
+    if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
+    if (petsOn(call, call.player).size() <= 1) throw Refusal{LAST_PET};
     checkRoomInStock(call);
     call.answer.add("removedPets", pet);
     pet.inInventory = true;
@@ -72,7 +72,7 @@ void stockPet(Call& call) {
 
 void takePet(Call& call) {
     PetRecord pet = stockedPet(call);
-    if (roomOn(call, call.player) < 1) throw Refusal{"over population"};
+    if (roomOn(call, call.player) < 1) throw Refusal{OVER_POPULATION};
     call.answer.add("removedStockPets", pet);
     pet.inInventory = false;
     call.save(pet);
@@ -89,7 +89,7 @@ constexpr Endpoint ENDPOINTS[] = {
 }
 
 void checkRoomInStock(Call& call) {
-    if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{"no inventory capacity"};
+    if (countPets(call, true) >= call.user(call.player).petInvenNum) throw Refusal{NO_INVENTORY_CAPACITY};
 }
 
 PetRecord giveAwayStockedPet(Call& call) {
@@ -97,8 +97,8 @@ PetRecord giveAwayStockedPet(Call& call) {
     const PetType* type = call.data.typeOf(pet);
     if (!type || isInBattleTeam(call, pet.petId) ||
         (type->sellCheck && isLock(type->sellCheck->lockBy, call)))
-        throw Refusal{"cannot sell pet"};
-    if (countPets(call, false) < 1) throw Refusal{"last pet"};
+        throw Refusal{CANNOT_SELL_PET};
+    if (countPets(call, false) < 1) throw Refusal{LAST_PET};
     call.remove(pet);
     return pet;
 }

@@ -47,10 +47,10 @@ void getMessageList(Call& call) {
 void writeMessage(Call& call) {
     const Id owner = call.user(call.id("ownerUserId")).userId;
     const std::string message = call.text("message");
-    if (owner == call.player) throw Refusal{"argument"};
+    if (owner == call.player) throw Refusal{ARGUMENT, "the guestbook is the writer's own"};
     if (friendPoints(call, call.player, owner).writeMsg <= 0 ||
         !isAvailableName(call, message, GUESTBOOK_LETTERS))
-        throw Refusal{.error = "cannot write message", .denied = "isAvailableMsg"};
+        throw Refusal{.error = CANNOT_WRITE_MESSAGE, .denied = "isAvailableMsg"};
     spendPoint(call, call.player, owner, &FriendPointsRecord::writeMsg);
     addLine(call, call.player, owner, message, call.now());
 }

@@ -23,7 +23,7 @@ std::vector<PriceRow> giftsIn(const Attachment& attached) {
 
 void receivePostbox(Call& call) {
     const auto letter = call.storage.find<PostBoxInfo>(call.player, call.id("postboxId"));
-    if (!letter) throw Refusal{"not found postbox"};
+    if (!letter) throw Refusal{NOT_FOUND_POSTBOX};
     const auto attached = fromText<Attachment>(letter->attached);
     if (!attached.pet.empty()) checkRoomInStock(call);
     grant(call, giftsIn(attached));

@@ -61,8 +61,9 @@ void sendPresent(Call& call) {
     const Id recipient = call.user(call.id("targetUserId")).userId;
     const PresentType* present = call.data.presentTypeList.find(call.id("presentId"));
     const std::string message = call.text("message");
-    if (!present || !isAvailableName(call, message, MESSAGE_LETTERS)) throw Refusal{"argument"};
-    if (presentsLeft(call, recipient) == 0) throw Refusal{"no present left"};
+    if (!present || !isAvailableName(call, message, MESSAGE_LETTERS))
+        throw Refusal{ARGUMENT, "no such present, or its message isn't allowed"};
+    if (presentsLeft(call, recipient) == 0) throw Refusal{NO_PRESENT_LEFT};
 
     PresentsSent sent = sentToday(call, recipient);
     ++sent.num;

@@ -61,7 +61,7 @@ void beginSet(Call& call, const std::vector<Id>& typeIds) {
 }
 
 void getCraftQuestList(Call& call) {
-    if (isLock(call.data.settings.craftQuest, call)) throw Refusal{"quest not available"};
+    if (isLock(call.data.settings.craftQuest, call)) throw Refusal{QUEST_NOT_AVAILABLE};
     if (conditionOf(call).remainTime <= CLOCK_TOLERANCE) beginSet(call, drawOrders(call));
     addSet(call);
 }
@@ -71,9 +71,9 @@ void finishCraftQuest(Call& call) {
     const QuestType* type = order ? call.data.craftQuestTypeList.find(order->questId) : nullptr;
     const CraftQuestCondition condition = conditionOf(call);
     if (!type || order->state != QuestState::DOING || condition.remainTime <= 0)
-        throw Refusal{"quest not available"};
+        throw Refusal{QUEST_NOT_AVAILABLE};
     for (const QuestGoal& goal : type->goals)
-        if (!isMet(call, goal)) throw Refusal{"not enough item"};
+        if (!isMet(call, goal)) throw Refusal{NOT_ENOUGH_ITEM};
     for (const QuestGoal& goal : type->goals)
         if (goal.requirements.attr == "item") call.items.take(goal.requirements.id, goal.requirements.amount);
     grant(call, type->rewards);

@@ -13,17 +13,15 @@ namespace {
 
 using namespace common;
 
-constexpr const char* NOT_AVAILABLE = "quest not available";
-
 const QuestType& requestedType(Call& call) {
     const QuestType* type = call.data.questTypeList.find(call.id("questTypeId"));
-    if (!type) throw Refusal{NOT_AVAILABLE};
+    if (!type) throw Refusal{QUEST_NOT_AVAILABLE};
     return *type;
 }
 
 QuestRecord recordOf(Call& call, const QuestType& type) {
     const auto quest = call.storage.find<QuestRecord>(call.player, type.id);
-    if (!quest) throw Refusal{NOT_AVAILABLE};
+    if (!quest) throw Refusal{QUEST_NOT_AVAILABLE};
     return *quest;
 }
 
@@ -38,7 +36,7 @@ bool isPassed(const QuestRecord& quest, const QuestGoal& goal) {
 void addQuest(Call& call) {
     const QuestType& type = requestedType(call);
     if (const auto quest = call.storage.find<QuestRecord>(call.player, type.id)) return call.save(*quest);
-    if (!type.opened || isLock(type.lockBy, call)) throw Refusal{NOT_AVAILABLE};
+    if (!type.opened || isLock(type.lockBy, call)) throw Refusal{QUEST_NOT_AVAILABLE};
     call.save(newQuest(call, type.id, QuestState::DOING));
 }
 
@@ -48,7 +46,7 @@ void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
     beyond.erase(beyond.begin(), beyond.begin() + std::ssize(call.items.usableSlots("deco")));
     for (const PriceRow& reward : rewards)
         if (reward.attr == "deco" && std::ranges::count(beyond, reward.id, &InventoryRecord::itemTypeId) > 0)
-            throw Refusal{"no deco slot"};
+            throw Refusal{NO_DECO_SLOT};
 }
 
 // The goods that a goal asks for are only shown, not taken.
@@ -57,7 +55,7 @@ void finishQuest(Call& call) {
     QuestRecord quest = recordOf(call, type);
     if (quest.state == QuestState::COMPLETE) return call.save(quest); // the first answer was lost
     for (const QuestGoal& goal : type.goals)
-        if (!isPassed(quest, goal) && !isMet(call, goal)) throw Refusal{"quest not complete"};
+        if (!isPassed(quest, goal) && !isMet(call, goal)) throw Refusal{QUEST_NOT_COMPLETE};
     grant(call, type.rewards);
     checkDecoSlots(call, type.rewards);
     quest.state = QuestState::COMPLETE;
@@ -68,7 +66,7 @@ void passQuest(Call& call) {
     const QuestType& type = requestedType(call);
     QuestRecord quest = recordOf(call, type);
     const auto index = static_cast<std::size_t>(call.number("goalIndex"));
-    if (index >= type.goals.size() || type.goals[index].passPrice <= 0) throw Refusal{NOT_AVAILABLE};
+    if (index >= type.goals.size() || type.goals[index].passPrice <= 0) throw Refusal{QUEST_NOT_AVAILABLE};
     const QuestGoal& goal = type.goals[index];
     const int price = getPassPrice(goal, goalCount(call, goal));
     if (quest.state == QuestState::DOING && !isPassed(quest, goal) && price > 0) {

@@ -64,11 +64,11 @@ void recordRemoteLog(Call& call) {
     const auto userId = memberOf(parseJson(call.text("__CRITERIA__")), "userId");
     if (call.text("__COLLECTION_NAME__") != Shelf<SceneStats>::KIND ||
         call.text("__COMMAND_TYPE__") != "updateCmd" || !pushed.is_object() || userId.is_null())
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no event of a scene"};
     const Id owner = call.user(read<Id>(userId)).userId;
     auto event = read<SceneEvent>(pushed);
     if (event.eventSceneName.size() > LONGEST_SCENE_NAME || std::ranges::count(STATUSES, event.status) == 0)
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "no such scene or status"};
     event.date = dateText(call.now());
 
     SceneStats stats = call.storage.find<SceneStats>(owner).value_or(SceneStats());

@@ -52,7 +52,6 @@ template <> struct Shelf<CouponHistory> {
 
 namespace {
 
-enum Code { INVALID = -1, EXPIRED = -3, USED = -4, RETRY_SOON = -5 };
 constexpr std::size_t WRONG_CODES_A_MINUTE = 5;
 
 // Not a Refusal, which would roll the count back.
@@ -61,21 +60,23 @@ void countWrongCode(Call& call, CouponHistory history) {
     call.storage.save(call.player, history);
     call.didNothing = true;
     call.answer.set("state", "error");
-    call.answer.set("error", "invalid coupon");
-    call.answer.set("code", int{INVALID});
+    call.answer.set("error", INVALID_COUPON);
+    call.answer.set("code", int{COUPON_INVALID});
 }
 
 void useCoupon(Call& call) {
     auto history = call.storage.find<CouponHistory>(call.player).value_or(CouponHistory{});
     std::erase_if(history.wrongAt, [&](std::int64_t time) { return time <= call.now() - 60; });
-    if (history.wrongAt.size() >= WRONG_CODES_A_MINUTE) throw Refusal{"too many coupon attempts", RETRY_SOON};
+    if (history.wrongAt.size() >= WRONG_CODES_A_MINUTE)
+        throw Refusal{.error = TOO_MANY_COUPON_ATTEMPTS, .code = COUPON_RETRY_SOON};
 
     const auto& coupons = call.settings<CouponSettings>().coupons;
     const auto coupon = std::ranges::find(coupons, call.text("couponNo"), &Coupon::code);
     if (coupon == coupons.end()) return countWrongCode(call, std::move(history));
     if (!coupon->lastDay.empty() && dateText(call.now()) > coupon->lastDay + " 23:59:59")
-        throw Refusal{"expired coupon", EXPIRED};
-    if (std::ranges::count(history.used, coupon->code) > 0) throw Refusal{"used coupon", USED};
+        throw Refusal{.error = EXPIRED_COUPON, .code = COUPON_EXPIRED};
+    if (std::ranges::count(history.used, coupon->code) > 0)
+        throw Refusal{.error = USED_COUPON, .code = COUPON_USED};
 
     history.used.push_back(coupon->code);
     call.storage.save(call.player, history);

@@ -22,14 +22,14 @@ void buyItem(Call& call) {
     const EtcItemType* item = call.data.itemTypeList.find(call.id("itemTypeId"));
     const int amount = call.number("amount");
     if (!item || !item->opened || item->buyPrice.empty() || amount < 1 || isLock(item->lockBy, call))
-        throw Refusal{"argument"};
+        throw Refusal{ARGUMENT, "the item is locked or not for sale"};
     for (const PriceRow& row : item->buyPrice) {
         const std::int64_t total = std::int64_t{row.amount} * amount;
         const int taken = saturate(static_cast<double>(total));
         call.items.take(row.id, taken);
-        if (taken != total) throw Refusal{"argument"};
+        if (taken != total) throw Refusal{ARGUMENT, "the price can't be counted"};
     }
-    if (!call.items.hasRoomFor(*item, amount)) throw Refusal{"no inventory capacity"};
+    if (!call.items.hasRoomFor(*item, amount)) throw Refusal{NO_INVENTORY_CAPACITY};
     call.items.add(item->id, amount);
 }
 
@@ -49,7 +49,7 @@ void buyPet(Call& call) {
     const PetType* type = call.data.petTypeList.find(call.id("petTypeId"));
     const bool isForSale =
         type && (isOnSale(call, *type) || isGotchaOnSale(call, *type) || isOnTradeOffer(call, type->id));
-    if (!isForSale || roomOn(call, call.player) < 1) throw Refusal{"cannot buy pet type"};
+    if (!isForSale || roomOn(call, call.player) < 1) throw Refusal{CANNOT_BUY_PET_TYPE};
     const std::string name = call.text("name");
     const bool isAvailable = isAvailableName(call, name, LONGEST_NAME);
     call.answer.set("isAvailableName", isAvailable);
@@ -73,7 +73,7 @@ void buyPet(Call& call) {
 
 void buyGold(Call& call) {
     const GoldInfo* pack = call.data.goldInfoList.find(call.id("goldInfoId"));
-    if (!pack || !pack->opened) throw Refusal{"cannot find goldTypeInfo"};
+    if (!pack || !pack->opened) throw Refusal{CANNOT_FIND_GOLD_TYPE_INFO};
     call.items.take(ItemType::CASH, pack->cost);
     call.items.add(ItemType::MONEY, pack->goldNum);
 }

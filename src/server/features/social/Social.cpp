@@ -63,7 +63,8 @@ template <> struct Shelf<TwitterLink> {
 namespace {
 
 void checkSignature(const Call& call, const Receipt& receipt) {
-    if (!receipt.isSignedBy(call.world.keys, Receipt::SOCIAL_NETWORK)) throw Refusal{"argument"};
+    if (!receipt.isSignedBy(call.world.keys, Receipt::SOCIAL_NETWORK))
+        throw Refusal{ARGUMENT, "the network hasn't signed it"};
 }
 
 // Only the network can make the secret that belongs to a user and a token.
@@ -113,7 +114,7 @@ void connectAccountByTwitterId(Call& call) {
     const std::string twitterId = call.text("twitterId");
     checkLogin(call, twitterId);
     const auto link = findLink(call, twitterId);
-    if (!link) throw Refusal{"user not registered"};
+    if (!link) throw Refusal{USER_NOT_REGISTERED};
     auto account =
         call.storage.find<AccountRecord>(link->userId).value_or(AccountRecord{.state = AccountState::OK});
     call.answer.set("userId", link->userId);

@@ -15,16 +15,16 @@ using namespace common;
 // A pet on a farm that isn't its owner's, as it stands now. A refusal from here on sends it back.
 PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
     auto pet = call.storage.find<PetRecord>(call.id(userId), call.id("petId"));
-    if (!pet || pet->farmId != call.id(farmId)) throw Refusal{"not found pet"};
+    if (!pet || pet->farmId != call.id(farmId)) throw Refusal{NOT_FOUND_PET};
     if (const auto field = settleMeal(call, *pet)) call.reload.add("updatedFields", *field);
     if (!pet->inInventory && pet->sheepartId == 0) call.reload.add("updatedPets", *pet);
-    if (pet->currentUserId == pet->userId) throw Refusal{"not found pet"};
+    if (pet->currentUserId == pet->userId) throw Refusal{NOT_FOUND_PET};
     return *pet;
 }
 
 FieldRecord fieldEatenBy(Call& call, const PetRecord& thief) {
     const auto field = call.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
-    if (!field || thief.state != PetState::EAT) throw Refusal{"meal is over"};
+    if (!field || thief.state != PetState::EAT) throw Refusal{MEAL_IS_OVER};
     return *field;
 }
 
@@ -41,7 +41,7 @@ std::vector<RequestInfo> dropReports(Call& call, const PetRecord& thief) {
 // The report lasts as long as the meal.
 RequestInfo report(Call& call, const Id& reporter, PetRecord thief) {
     const FieldRecord field = fieldEatenBy(call, thief);
-    if (thief.stealState != PetStealState::NONE) throw Refusal{"already have same request"};
+    if (thief.stealState != PetStealState::NONE) throw Refusal{ALREADY_HAVE_SAME_REQUEST};
     thief.stealState = PetStealState::REPORTED;
     saveVisitor(call, thief);
     const int rest = stateDuration(field, call.data).value_or(0) - field.passUpdatedAt;
@@ -51,14 +51,15 @@ RequestInfo report(Call& call, const Id& reporter, PetRecord thief) {
 void reportStealPet(Call& call) {
     const PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
     const Id host = call.id("recverId");
-    if (thief.currentUserId != host) throw Refusal{"not found pet"};
-    if (call.player == host || call.player == thief.userId) throw Refusal{"argument"};
+    if (thief.currentUserId != host) throw Refusal{NOT_FOUND_PET};
+    if (call.player == host || call.player == thief.userId)
+        throw Refusal{ARGUMENT, "neither host nor owner reports the thief"};
     call.answer.add("updatedRequests", report(call, call.player, thief));
 }
 
 void allowStealPet(Call& call) {
     PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
-    if (fieldEatenBy(call, thief).userId != call.player) throw Refusal{"not found pet"};
+    if (fieldEatenBy(call, thief).userId != call.player) throw Refusal{NOT_FOUND_PET};
     thief.stealState = PetStealState::ALLOWED;
     saveVisitor(call, thief);
     dropReports(call, thief);
@@ -74,7 +75,7 @@ bool mayKick(Call& call, const PetRecord& thief, const FieldRecord& field) {
 void kickPet(Call& call) {
     PetRecord thief = requestedVisitor(call, "userId", "farmId");
     FieldRecord field = fieldEatenBy(call, thief);
-    if (!mayKick(call, thief, field)) throw Refusal{"argument"};
+    if (!mayKick(call, thief, field)) throw Refusal{ARGUMENT, "the player may not kick this sheep"};
     const Id host = field.userId;
 
     thief.state = PetState::SCOLDED;
@@ -98,8 +99,8 @@ void kickPet(Call& call) {
 void returnPet(Call& call) {
     PetRecord pet = requestedVisitor(call, "userId", "farmId");
     const Id host = pet.currentUserId;
-    if (call.player != host && call.player != pet.userId) throw Refusal{"not found pet"};
-    if (pet.state == PetState::EAT) throw Refusal{"argument"};
+    if (call.player != host && call.player != pet.userId) throw Refusal{NOT_FOUND_PET};
+    if (pet.state == PetState::EAT) throw Refusal{ARGUMENT, "the sheep is still eating"};
     if (pet.stealState != PetStealState::KICKED) logOutcome(call, pet, &StealCropLogInfo::isSteal);
     dropReports(call, pet);
 
@@ -116,7 +117,7 @@ void returnPet(Call& call) {
 void gainReportReward(Call& call) {
     const RequestInfo result{call.player, call.id("senderId"), call.text("requestType")};
     if (!result.requestType.starts_with("result_report") || !hasRequest(call, result))
-        throw Refusal{"cannot find request"};
+        throw Refusal{CANNOT_FIND_REQUEST};
     dropRequest(call, result);
     call.items.add(call.data.settings.reportRewards);
 }

@@ -40,7 +40,7 @@ void credit(Call& call, const StoreOrder& order) {
     const bool isCandy = order.productId.starts_with(CANDY_PRODUCT);
     const CandyInfo* pack =
         isCandy ? call.data.candyInfoList.find(order.productId.substr(CANDY_PRODUCT.size())) : nullptr;
-    if (!pack || !pack->opened) throw Refusal{"cannot find candyInfo"};
+    if (!pack || !pack->opened) throw Refusal{CANNOT_FIND_CANDY_INFO};
 
     const auto before = call.storage.find<Purchases>(call.player);
     const int candies = candiesOf(*pack, !before);
@@ -51,9 +51,9 @@ void credit(Call& call, const StoreOrder& order) {
 
 // A receipt that comes again is answered "ok" too, so that the game can close its order.
 void verify(Call& call, const Receipt& receipt) {
-    if (!receipt.isSignedBy(call.world.keys, Receipt::STORE)) throw Refusal{"invalid receipt"};
+    if (!receipt.isSignedBy(call.world.keys, Receipt::STORE)) throw Refusal{INVALID_RECEIPT};
     const auto order = fromText<StoreOrder>(receipt.data);
-    if (order.orderId.empty()) throw Refusal{"invalid receipt"};
+    if (order.orderId.empty()) throw Refusal{INVALID_RECEIPT};
 
     call.didNothing = !call.storage.marked<StoreOrder>(order.orderId).empty();
     if (call.didNothing)

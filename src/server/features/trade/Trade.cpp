@@ -85,7 +85,7 @@ void addTradePetTime(Call& call) {
 void tradeSellPet(Call& call) {
     const PetRecord pet = giveAwayStockedPet(call);
     const PetType& type = *call.data.typeOf(pet);
-    if (pet.quality < type.maxQuality) throw Refusal{"cannot sell pet"};
+    if (pet.quality < type.maxQuality) throw Refusal{CANNOT_SELL_PET};
     call.items.add(ItemType::BILL, type.billPrice);
 }
 

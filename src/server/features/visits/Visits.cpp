@@ -39,9 +39,9 @@ UserRecord findHost(Call& call) {
     const std::string word = call.text("externalId");
     const auto byWord = call.storage.marked<UserRecord>(word);
     const auto user = byWord.empty() ? call.storage.find<UserRecord>(call.id("friendId")) : byWord[0];
-    if (!user || !user->tutorialDone) throw Refusal{"no friend"};
+    if (!user || !user->tutorialDone) throw Refusal{NO_FRIEND};
     const auto account = call.storage.find<AccountRecord>(user->userId);
-    if (account && isRemoved(*account)) throw Refusal{"no friend"};
+    if (account && isRemoved(*account)) throw Refusal{NO_FRIEND};
     return *user;
 }
 
@@ -67,7 +67,7 @@ void getFriendData(Call& call) {
 
 // The farms of the story live in the game; the server counts the visit.
 void npcFarmVisit(Call& call) {
-    if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{"no friend"};
+    if (!call.data.npcFarmList.find(call.id("npcId"))) throw Refusal{NO_FRIEND};
 }
 
 // What others have done on the farm that the player looks at. Repeated records are harmless, so the game

@@ -100,13 +100,13 @@ MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
     gone.farmId = FARM_ID;
     gone.monsterType = call.id("monsterType");
     call.reload.add("removedMonsters", gone);
-    throw Refusal{"not found monster"};
+    throw Refusal{NOT_FOUND_MONSTER};
 }
 
 void attackMonster(Call& call) {
     MonsterInstanceInfo wolf = requestedWolf(call, call.id("targetUserId"));
     if (wolf.userId == call.player || !wolf.isAtLarge() || wolf.wasHitBy(call.player))
-        throw Refusal{"cannot attack monster"};
+        throw Refusal{CANNOT_ATTACK_MONSTER};
     wolf.helpFriends = (wolf.attackers().empty() ? "" : wolf.helpFriends + ",") + call.player.text();
     wolf.state = --wolf.hp > 0 ? MonsterState::DOING : MonsterState::DONE;
     call.save(wolf);
@@ -120,7 +120,7 @@ void attackMonsterInNpcFarm(Call& call) {
     const NpcWolfReward today{call.id("targetUserId"), dayText(call.now())};
     if (call.data.npcFarmList.where([&](const NpcFarm& npc) { return npc.opened && npc.id == today.npcId; })
             .empty())
-        throw Refusal{"not found monster"};
+        throw Refusal{NOT_FOUND_MONSTER};
     const auto last = call.storage.find<NpcWolfReward>(call.player, today.npcId);
     if (last && last->day == today.day) return call.answer.set("updatedItems", std::vector<ItemRecord>());
     call.storage.save(call.player, today);
@@ -150,7 +150,7 @@ std::vector<MonsterPenalty> tearWool(Call& call) {
 void removeMonster(Call& call) {
     const MonsterInstanceInfo wolf = requestedWolf(call, call.player);
     call.reload.add("updatedMonsters", wolf);
-    if (wolf.hp > 0 && wolf.secondsLeft() > CLOCK_TOLERANCE) throw Refusal{"monster is not finished"};
+    if (wolf.hp > 0 && wolf.secondsLeft() > CLOCK_TOLERANCE) throw Refusal{MONSTER_IS_NOT_FINISHED};
     call.remove(wolf);
     notifyFarm(call, call.player, wolf);
     beginPause(call);
