@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "game/features/shop/PetNaming.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/LocalizeManager.h"
@@ -41,7 +42,7 @@ TEST(Shop, ALambIsChosenNamedAndPaid) {
     play.openTab("fw_shopPetBtn");
     play.tapCard(0);
     play.run("tap ShopDetailList/FW_shop_petList#0", "wait 2", BUY, "wait 1");
-    const std::string name = play.use<ShopPopupWindowMediator>().typedName();
+    const std::string name = play.use<PetNaming>().typedName();
     play.run(CONFIRM_NAME, "wait 1");
 
     EXPECT_TRUE(play.says("TXT_SUCCESS_BUY_PET"));
@@ -107,14 +108,22 @@ TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
 TEST(Shop, AnOpenerLearnsOfAShortageWhenThePopupCloses) {
     Shopper play("[[6, 250]]");
     auto& popup = play.use<ShopPopupWindowMediator>();
-    bool wasShort = false;
-    popup.show({.state = ShopOffer::POPUP_STATE_ShopMaterialBuy,
-                .itemTypeInfo = play.use<EnvironmentData>().itemTypeList.find(HEAL),
-                .num = 3,
-                .close = [&] { wasShort = popup.NeedMoreCash; }});
+    const auto& medicine = *play.use<EnvironmentData>().itemTypeList.find(HEAL);
+    std::optional<bool> wasShort;
+    const offer::BuyMaterial offer{medicine, 3, [&](bool told) { wasShort = told; }};
+    popup.show(offer);
     play.run("wait 2", BUY);
-    EXPECT_TRUE(wasShort);
+    EXPECT_EQ(wasShort, true);
     EXPECT_TRUE(play.says("LACK_ITEM"));
+
+    // Not of a shortage in an earlier popup.
+    play.use<MessageBox>().hide();
+    popup.show(offer::BuyItem{medicine});
+    play.run("wait 2", BUY);
+    play.use<MessageBox>().hide();
+    popup.show(offer);
+    play.run("wait 2", "tap ShopPopupUI/FW_ShopPopup_clostBtn");
+    EXPECT_EQ(wasShort, false);
 }
 
 TEST(Shop, ALinkOpensAListWhoseDecorationGoesToBePlaced) {
@@ -184,10 +193,9 @@ TEST(Shop, CouponsAreAnsweredByTheirKind) {
 TEST(Shop, AFarewellNeedsAYes) {
     Shopper play;
     int given = 0;
-    play.use<ShopPopupWindowMediator>().show(
-        {.state = ShopOffer::POPUP_STATE_sellPetConfirmWindow,
-         .petInstanceInfo = play.use<OwnerPetListProxy>().getList().front(),
-         .callback = [&] { ++given; }});
+    play.use<ShopPopupWindowMediator>().show(offer::Farewell{play.use<OwnerPetListProxy>().getList().front(),
+                                                             [&] { ++given; },
+                                                             offer::POPUP_STATE_sellPetConfirmWindow});
     play.run("wait 2", "tap ShopPopupUI/sellPet_msg_btn1", "wait 1", "tap MessageBoxUI/FW_MessageBox_no");
     EXPECT_EQ(given, 0);
     play.run("tap ShopPopupUI/sellPet_msg_btn3", "wait 1", YES);

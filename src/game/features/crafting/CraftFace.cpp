@@ -175,9 +175,7 @@ void CraftFace::onTouchMaterialInfoBtn(const UiEvent& event) {
         recipe().materials.at(static_cast<std::size_t>(event.componentId.back() - '1'));
     const auto* type = use<ItemTypeListProxy>().getEtcItemInfo(material.id);
     if (!type || missingOf(material) <= 0) return;
-    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_ShopMaterialBuy,
-                                         .itemTypeInfo = type,
-                                         .num = static_cast<int>(missingOf(material))});
+    use<ShopPopupWindowMediator>().show(offer::BuyMaterial{*type, static_cast<int>(missingOf(material))});
     popup().reopen();
 }
 

@@ -117,14 +117,11 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
         popup().close();
         return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
     }
-    const auto comeBack = [this, shown = popup().shown()] {
-        if (!std::exchange(use<ShopPopupWindowMediator>().NeedMoreCash, false)) popup().show(shown);
+    const auto comeBack = [this, shown = popup().shown()](bool wasShort) {
+        if (!wasShort) popup().show(shown);
     };
     const auto missing = cost.amount - use<ItemListProxy>().getAvailableItemNum(cost.id);
-    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_ShopMaterialBuy,
-                                         .itemTypeInfo = item,
-                                         .num = static_cast<int>(missing),
-                                         .close = comeBack});
+    use<ShopPopupWindowMediator>().show(offer::BuyMaterial{*item, static_cast<int>(missing), comeBack});
     popup().close();
 }
 

@@ -123,7 +123,7 @@ void DiaryPetActions::offerToSell(const PetRecord& pet) const {
 }
 
 void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
-    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet),
+    use<PetFarewell>().begin(pet, offer::POPUP_STATE_sellPetConfirmWindow, SellPetCmd(pet),
                              [this](const Answer& answer) {
                                  if (answer.ok()) use<MessageBox>().tell("PETINVENROTY_SELLPET_COMPLETE");
                                  use<DiaryMediator>().reenterAtSamePlace(Mode::SHEPHERD_DIARY_STOCK);
@@ -137,9 +137,7 @@ void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
     if (!isFree && use<ItemListProxy>().getCash() < RenamePetCmd::CANDIES) return use<Prices>().offerCandy();
     ask(isFree ? "ASK_PET_NAME_CHANGE_FREE" : "ASK_PET_NAME_CHANGE", "", [this, pet] {
         use<ShopPopupWindowMediator>().show(
-            {.state = ShopOffer::POPUP_STATE_renameWindow,
-             .petInstanceInfo = pet,
-             .onRename = [this, pet](const std::string& name) { rename(pet, name); }});
+            offer::Rename{pet, [this, pet](const std::string& name) { rename(pet, name); }});
     });
 }
 

@@ -142,8 +142,7 @@ void Mediator::receive(const Id& postboxId) {
                const auto pets = answer.list<common::PetRecord>("updatedStockPets");
                if (pets.empty() || pets[0].renameFree != 1) return;
                close();
-               use<ShopPopupWindowMediator>().show(
-                   {.state = ShopOffer::POPUP_STATE_FreeRenameWindow, .petInstanceInfo = pets[0]});
+               use<ShopPopupWindowMediator>().show(offer::FreeRename{pets[0]});
            });
 }
 

@@ -21,10 +21,9 @@ bool PetFarewell::isKeptByTeam(const PetRecord& pet) const {
     return true;
 }
 
-void PetFarewell::begin(const PetRecord& pet, ShopOffer::State state, const BaseLanholmApiCmd& sale,
+void PetFarewell::begin(const PetRecord& pet, const char* popupState, const BaseLanholmApiCmd& sale,
                         Done done) const {
-    const ShopOffer farewell{
-        .state = state, .petInstanceInfo = pet, .callback = [=, this] { sell(pet, sale, done); }};
+    const offer::Farewell farewell{pet, [=, this] { sell(pet, sale, done); }, popupState};
     const auto open = [this, farewell] { use<ShopPopupWindowMediator>().show(farewell); };
     if (pet.charmBattleLevel < 2) return open();
     use<MessageBox>().ask(use<LocalizeManager>().getString("TXT_SELLPET_CHECK_LEVEL", pet.charmBattleLevel),

@@ -12,7 +12,7 @@ public:
     bool isKeptByTeam(const common::PetRecord& pet) const;
     // Warns of a trained pet and opens the farewell popup in that state. If the player goes through with it
     // and the pet may leave, the sale is sent.
-    void begin(const common::PetRecord& pet, ShopOffer::State state, const BaseLanholmApiCmd& sale,
+    void begin(const common::PetRecord& pet, const char* popupState, const BaseLanholmApiCmd& sale,
                Done done) const;
 
 private:

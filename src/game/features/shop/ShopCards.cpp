@@ -122,10 +122,7 @@ void ShopCards::paint(Cell& card, const common::CropType* crop) const {
     showPicture(game(), card, Thumbnail::CROP, crop->id);
     card.setText(COST, use<TimeTexts>().getTimeFormatBySec(crop->growDuration));
     card.setImage(COST_ICON, "UI/shop/slot_icon/icon_duration__50p.png");
-    showInfoButton(card, [this, crop] {
-        use<ShopPopupWindowMediator>().show(
-            {.state = ShopOffer::POPUP_STATE_ShopPlantInfo, .cropTypeInfo = crop});
-    });
+    showInfoButton(card, [this, crop] { use<ShopPopupWindowMediator>().show(offer::PlantInfo{*crop}); });
 
     const int wishes = countWishesFor(*crop);
     card.setVisible(WISH_BADGE, wishes > 0);

@@ -44,12 +44,6 @@ constexpr struct State {
     {"ShopContestList", "flEmptyButton5", Category::CONTEST},
 };
 
-ShopOffer::State popupFor(const DecoType& type) {
-    if (type.type == Category::HOUSE) return ShopOffer::POPUP_STATE_ShopHouseBuy;
-    return type.type == Category::WOLF ? ShopOffer::POPUP_STATE_ShopWolfDecoBuy
-                                       : ShopOffer::POPUP_STATE_ShopDecoBuy;
-}
-
 }
 
 ShopPetListPopupMediator::ShopPetListPopupMediator(Game& game)
@@ -115,14 +109,14 @@ void Mediator::scrollTo(int row) {
 void Mediator::onTouchShopPetSlot(const PetType& type) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (use<LockConditions>().isLock(type.lockBy)) return;
-    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_AdoptWindow, .petTypeInfo = &type});
+    use<ShopPopupWindowMediator>().show(offer::AdoptPet{type});
 }
 
 void Mediator::onTouchShopDecoSlot(int index, const DecoType& type) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<ShopStateProxy>().setShopSelectedIndex(index);
     if (use<LockConditions>().isLock(type.lockBy)) return;
-    use<ShopPopupWindowMediator>().show({.state = popupFor(type), .decoTypeInfo = &type});
+    use<ShopPopupWindowMediator>().show(offer::BuyDeco{type});
 }
 
 }

@@ -1,41 +1,33 @@
 #pragma once
-#include "common/records/Pet.h"
-#include "common/records/types/Crop.h"
+#include "common/StaticData.h"
 #include "game/lib/Module.h"
 
 namespace game {
 
 class ShopPopupWindowMediator;
 
-// Answers the buttons of the shop's popup.
+// Buys what the shop's popup shows.
 class ShopPopupUIHandler : public Module {
 public:
     explicit ShopPopupUIHandler(Game& game);
 
-    // The price panel's button: buys what the popup shows.
-    void BuyProcess();
+    // The price panel's button. Each leaves the popup open if it refuses, but for items.
+    void onTouchShopPetAdoptBtn(const common::PetType& type) const;
+    void onDecoBuyButtonClick(const common::DecoType& type) const;
+    void onExtendBuyButtonClick(const common::ExtendCost& step) const;
+    void onItemBuyButtonClick(const common::EtcItemType& item) const;
+    void selectCrop(const common::CropType& crop) const;
+
+    // Also closes the list of breeds or decorations behind it.
+    void closePopupAndList() const;
 
 private:
-    // Each is false when it refuses and leaves the popup open.
-    bool onTouchShopPetAdoptBtn();
-    bool onDecoBuyButtonClick();
-    bool onExtendBuyButtonClick();
-    void onItemBuyButtonClick();
-    void selectCrop(const common::CropType* crop);
-
     void onCloseTouch();
     void countUp();
     void countDown();
-    void onTouchShopPetBuyConfirmBtn();
-    void onTouchShopPetRenameConfirmBtn();
-    void onTouchShopPetFreeRenameConfirmBtn();
-    void onTouchShopPetSellConfirmBtn();
 
-    std::optional<std::string> askedName() const; // empty, with a message, when none was typed
-    void showRenamedPet(const common::PetRecord& pet) const;
-    void closePopupAndList() const;
     ShopPopupWindowMediator& popup() const;
-    std::string text(const char* key) const;
+    void playButtonSound() const;
 };
 
 }

@@ -87,20 +87,18 @@ void ShopSlotHandler::select(const common::DecoType* house) const {
     const bool hasPermit = house->decoId && use<LockConditions>().haveUnlockItem(
                                                 common::ItemCategory::UNLOCK_DECO, *house->decoId);
     if (isLocked(house) && !hasPermit) return;
-    use<ShopPopupWindowMediator>().show(
-        {.state = ShopOffer::POPUP_STATE_ShopHouseBuy, .decoTypeInfo = house});
+    use<ShopPopupWindowMediator>().show(offer::BuyDeco{*house});
 }
 
 void ShopSlotHandler::select(const common::EtcItemType* item) const {
     if (isLocked(item)) return;
-    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_ShopItemBuy, .itemTypeInfo = item});
+    use<ShopPopupWindowMediator>().show(offer::BuyItem{*item});
 }
 
 void ShopSlotHandler::select(const common::ExtendCost* step) const {
     const bool isNextStep = use<ShopStateProxy>().getShopSelectedIndex() == 0;
     if (!isNextStep && isLocked(step)) return;
-    use<ShopPopupWindowMediator>().show(
-        {.state = ShopOffer::POPUP_STATE_ShopExtendBuy, .extendTypeInfo = step});
+    use<ShopPopupWindowMediator>().show(offer::Expand{*step});
 }
 
 void ShopSlotHandler::select(const common::CandyInfo* pack) const {
@@ -112,7 +110,7 @@ void ShopSlotHandler::select(const common::GoldInfo* pack) const { use<BuyGoldHa
 void ShopSlotHandler::select(const common::GotchaType* gotcha) const {
     const auto* box = use<EnvironmentData>().petTypeList.find(gotcha->id);
     if (!box || std::ranges::none_of(PET_BOXES, [&](int id) { return gotcha->id == id; })) return;
-    use<ShopPopupWindowMediator>().show({.state = ShopOffer::POPUP_STATE_AdoptWindow, .petTypeInfo = box});
+    use<ShopPopupWindowMediator>().show(offer::AdoptPet{*box});
 }
 
 void BuyGoldHandler::show(const common::GoldInfo& pack) const {

@@ -1,3 +1,4 @@
+#include "game/features/shop/PetNaming.h"
 #include "game/features/shop/ShopInfoBubbles.h"
 #include "game/features/shop/ShopMediator.h"
 #include "game/features/shop/ShopPetListPopupMediator.h"
@@ -13,6 +14,7 @@ void startShop(Game& game) {
     game.start<ShopPetListPopupMediator>();
     game.start<ShopPopupWindowMediator>();
     game.start<ShopPopupUIHandler>();
+    game.start<PetNaming>();
     game.start<ShopInfoBubbles>();
 }
 

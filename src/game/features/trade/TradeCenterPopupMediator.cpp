@@ -108,7 +108,7 @@ void Mediator::tradeSellPet(const PetRecord& pet) const {
             {.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
              .onAnswer = [this](auto) { use<InputModeProxy>().reenter(Mode::TRADEPET_WINDOW); }});
     };
-    use<PetFarewell>().begin(pet, ShopOffer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
+    use<PetFarewell>().begin(pet, offer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
 }
 
 // --- The ship's offer
@@ -132,8 +132,7 @@ void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry
 
 void Mediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {
     if (const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId))
-        use<ShopPopupWindowMediator>().show(
-            {.state = ShopOffer::POPUP_STATE_TradePetWindow, .petTypeInfo = type});
+        use<ShopPopupWindowMediator>().show(offer::AdoptTradePet{*type});
 }
 
 void Mediator::updateTradeTime() {
