@@ -180,6 +180,11 @@ template <auto POINTER> constexpr Member escapedMember(const char* name) {
     return escaped;
 }
 
+// The word for an enum's value, as JSON and requests spell it.
+template <class Enum> std::string nameOf(Enum value) {
+    return std::string(namesOf(value)[static_cast<std::size_t>(value)]);
+}
+
 // Merges JSON into an existing record or list of records.
 template <class T> void read(T& value, const nlohmann::json& json, Take take = Take::PRESENT) {
     static const T blank{};

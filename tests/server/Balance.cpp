@@ -27,36 +27,38 @@ struct Exchange {
 
 std::vector<Exchange> exchanges() {
     std::vector<Exchange> all;
-    const auto boughtAndSold = [&](const char* attr, const auto& types) {
+    const auto boughtAndSold = [&](Attr attr, const auto& types) {
         for (const auto& type : types) {
             if (!type.buyPrice.empty()) all.push_back({type.buyPrice, {attr, type.id, 1}});
             for (const PriceRow& row : type.sellPrice) all.push_back({{{attr, type.id, 1}}, row});
         }
     };
-    boughtAndSold("item", data().itemTypeList);
-    boughtAndSold("deco", data().decoTypeList);
-    boughtAndSold("pet", data().petTypeList);
+    boughtAndSold(Attr::ITEM, data().itemTypeList);
+    boughtAndSold(Attr::DECO, data().decoTypeList);
+    boughtAndSold(Attr::PET, data().petTypeList);
     for (const PetType& breed : data().petTypeList)
-        all.push_back({{{"pet", breed.id, 1}}, {"item", ItemType::BILL, breed.billPrice}});
+        all.push_back({{{Attr::PET, breed.id, 1}}, {Attr::ITEM, ItemType::BILL, breed.billPrice}});
     for (const MysteryBoxType& box : data().mysteryBoxTypeList)
         for (const BoxContent& lamb : box.changeTo)
-            all.push_back({{{"pet", box.petTypeId, 1}}, {"pet", lamb.petTypeId, 1}});
+            all.push_back({{{Attr::PET, box.petTypeId, 1}}, {Attr::PET, lamb.petTypeId, 1}});
     for (const GoldInfo& sack : data().goldInfoList)
-        all.push_back({{{"item", ItemType::CASH, sack.cost}}, {"item", ItemType::MONEY, sack.goldNum}});
+        all.push_back(
+            {{{Attr::ITEM, ItemType::CASH, sack.cost}}, {Attr::ITEM, ItemType::MONEY, sack.goldNum}});
     for (const EtcItemType& recipe : data().itemTypeList) {
         if (recipe.changeTo) {
-            all.push_back({{}, {"item", recipe.changeTo->id, recipe.changeTo->num}});
+            all.push_back({{}, {Attr::ITEM, recipe.changeTo->id, recipe.changeTo->num}});
             for (const TypeCount& material : recipe.materials)
-                all.back().takes.push_back({"item", material.id, material.num});
+                all.back().takes.push_back({Attr::ITEM, material.id, material.num});
         }
         for (const RecipePage& page : recipe.codi) {
-            all.push_back({page.cost, {"pet", page.dst, 1}});
-            all.back().takes.insert(all.back().takes.end(), {{"pet", page.src, 1}, {"item", recipe.id, 1}});
+            all.push_back({page.cost, {Attr::PET, page.dst, 1}});
+            all.back().takes.insert(all.back().takes.end(),
+                                    {{Attr::PET, page.src, 1}, {Attr::ITEM, recipe.id, 1}});
         }
     }
-    const PriceRow field{"field", 0, 1};
-    all.push_back({{{"item", ItemType::MONEY, data().settings.fieldPrice}}, field});
-    all.push_back({{field}, {"item", ItemType::MONEY, data().settings.fieldSellPrice}});
+    const PriceRow field{Attr::UNKNOWN, 0, 1};
+    all.push_back({{{Attr::ITEM, ItemType::MONEY, data().settings.fieldPrice}}, field});
+    all.push_back({{field}, {Attr::ITEM, ItemType::MONEY, data().settings.fieldSellPrice}});
     return all;
 }
 
@@ -67,8 +69,10 @@ std::vector<Exchange> exchanges() {
 TEST(Balance, NoRoundOfBuyingAndSellingMakesMoney) {
     const std::vector<Exchange> all = exchanges();
     for (const int currency : {ItemType::MONEY, ItemType::CASH, ItemType::BILL}) {
-        const auto nameOf = [](const PriceRow& row) { return row.attr + " " + row.id.text(); };
-        const std::string itself = nameOf({"item", currency});
+        const auto nameOf = [](const PriceRow& row) {
+            return common::nameOf(row.attr) + " " + row.id.text();
+        };
+        const std::string itself = nameOf({Attr::ITEM, currency});
         std::map<std::string, double> prices{{itself, 1}};
         for (bool fell = true; fell;) {
             fell = false;

@@ -60,7 +60,8 @@ TEST(Rewards, OfEveryKindAreStoredAndAnswered) {
     const auto grant = [&] {
         server::Call call(world, {});
         call.setPlayer(1001);
-        server::grant(call, {{"item", 101, 30}, {"deco", 32, 6}, {"pet", 2, 1}});
+        server::grant(
+            call, {{common::Attr::ITEM, 101, 30}, {common::Attr::DECO, 32, 6}, {common::Attr::PET, 2, 1}});
         call.items.addChangesTo(call.answer);
         return json::parse(call.answer.text());
     };

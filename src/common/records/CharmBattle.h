@@ -51,11 +51,6 @@ enum class BattleTeam { MY_TEAM, ENEMY_TEAM };
 inline constexpr std::string_view BATTLE_TEAM_NAMES[] = {"myTeam", "enemyTeam"};
 constexpr std::span<const std::string_view> namesOf(BattleTeam) { return BATTLE_TEAM_NAMES; }
 
-// As a request spells it.
-template <class Enum> std::string nameOf(Enum value) {
-    return std::string(namesOf(value)[static_cast<std::size_t>(value)]);
-}
-
 // In place of a name: the game makes one up.
 inline constexpr const char* DUMMY_NAME = "dummy";
 

@@ -41,7 +41,7 @@ std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::str
 int getPassPrice(const QuestGoal& goal, std::int64_t have) {
     const auto& [attr, id, amount] = goal.requirements;
     if (goal.passPrice <= 0 || amount <= 0 || have >= amount) return 0;
-    if (attr == "extend" || attr == "score") return goal.passPrice;
+    if (attr == Attr::EXTEND || attr == Attr::SCORE) return goal.passPrice;
     return static_cast<int>(std::ceil(goal.passPrice * (1 - static_cast<double>(have) / amount)));
 }
 

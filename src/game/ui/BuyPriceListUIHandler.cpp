@@ -16,6 +16,7 @@
 
 namespace game {
 
+using common::Attr;
 using common::PriceRow;
 
 namespace {
@@ -97,7 +98,7 @@ void Handler::fillRow(Cell& cell, const PriceRow& row) const {
 }
 
 void Handler::onRowTap(const PriceRow& row) {
-    if (!isOpen() || !isBuying() || row.attr != "item") return;
+    if (!isOpen() || !isBuying() || row.attr != Attr::ITEM) return;
     const int64_t shortfall = needOf(row) - use<Prices>().heldOf(row);
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
@@ -111,7 +112,7 @@ void Handler::onRowTap(const PriceRow& row) {
 
 void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
     const PriceRow each =
-        item.buyPrice.empty() ? PriceRow{"item", common::ItemType::MONEY, 0} : item.buyPrice.front();
+        item.buyPrice.empty() ? PriceRow{Attr::ITEM, common::ItemType::MONEY, 0} : item.buyPrice.front();
     const std::string question =
         use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", int64_t{each.amount} * shortfall, item.name,
                                          shortfall, use<Prices>().nameOf(each));

@@ -12,6 +12,7 @@
 
 namespace game {
 
+using common::Attr;
 using common::ItemType::CASH;
 
 std::string Prices::nameOf(const common::PriceRow& row) const {
@@ -20,20 +21,20 @@ std::string Prices::nameOf(const common::PriceRow& row) const {
         return type ? type->name : "";
     };
     const auto& data = use<EnvironmentData>();
-    if (row.attr == "item") return nameIn(data.itemTypeList);
-    if (row.attr == "deco") return nameIn(data.decoTypeList);
-    return row.attr == "pet" ? nameIn(data.petTypeList) : "";
+    if (row.attr == Attr::ITEM) return nameIn(data.itemTypeList);
+    if (row.attr == Attr::DECO) return nameIn(data.decoTypeList);
+    return row.attr == Attr::PET ? nameIn(data.petTypeList) : "";
 }
 
 int64_t Prices::heldOf(const common::PriceRow& row) const {
-    if (row.attr == "item") return use<ItemListProxy>().getItemNum(row.id);
-    if (row.attr == "deco") return use<OwnerDecoListProxy>().getDecoCount(row.id);
-    return row.attr == "pet" ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
+    if (row.attr == Attr::ITEM) return use<ItemListProxy>().getItemNum(row.id);
+    if (row.attr == Attr::DECO) return use<OwnerDecoListProxy>().getDecoCount(row.id);
+    return row.attr == Attr::PET ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
 }
 
 std::optional<Prices::Shortage> Prices::checkEnoughItems(const Price& price, int count) const {
     for (const common::PriceRow& row : price) {
-        if (row.attr != "item") continue;
+        if (row.attr != Attr::ITEM) continue;
         const int64_t missing = int64_t{row.amount} * count - heldOf(row);
         if (missing > 0) return Shortage{row.id, missing};
     }
@@ -51,7 +52,8 @@ std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int 
 }
 
 bool Prices::isInCash(const Price& price) {
-    return std::ranges::any_of(price, [](const auto& row) { return row.attr == "item" && row.id == CASH; });
+    return std::ranges::any_of(price,
+                               [](const auto& row) { return row.attr == Attr::ITEM && row.id == CASH; });
 }
 
 bool Prices::showShortage(const Answer& answer) const {

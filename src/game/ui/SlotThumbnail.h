@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Id.h"
 #include "common/records/Pet.h"
+#include "common/records/types/Rows.h"
 #include "engine/Node.h"
 
 #include <optional>
@@ -30,10 +30,10 @@ enum class Thumbnail {
     PLAYER, // the address of their portrait
 };
 
-// For the `attr` of a price or reward row.
-constexpr Thumbnail thumbnailOfRow(std::string_view attr) {
-    if (attr == "deco") return Thumbnail::DECO;
-    return attr == "pet" ? Thumbnail::PET : Thumbnail::ITEM;
+// For a price or reward row.
+constexpr Thumbnail thumbnailOfRow(common::Attr attr) {
+    if (attr == common::Attr::DECO) return Thumbnail::DECO;
+    return attr == common::Attr::PET ? Thumbnail::PET : Thumbnail::ITEM;
 }
 
 inline constexpr int TAG_SLOT_THUMBNAIL = 100;

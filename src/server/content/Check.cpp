@@ -160,17 +160,17 @@ private:
 
     template <class Row = PriceRow> void price(const std::vector<Row>& rows, const char* name) {
         for (const auto& [attr, id, amount] : rows) {
-            if (attr == "item")
+            if (attr == Attr::ITEM)
                 known(data_.itemTypeList, id, "item");
-            else if (attr == "deco")
+            else if (attr == Attr::DECO)
                 known(data_.decoTypeList, id, "decoration");
-            else if (attr == "pet")
+            else if (attr == Attr::PET)
                 known(data_.petTypeList, id, "breed");
-            else if (attr == "plant")
+            else if (attr == Attr::PLANT)
                 known(data_.cropTypeList, id, "crop");
-            else if (attr != "action")
-                report(std::string(name) + " in " + attr);
-            if (amount <= 0 && attr != "action") report(std::string(name) + " of nothing");
+            else if (attr != Attr::ACTION)
+                report(std::string(name) + " in " + (attr == Attr::UNKNOWN ? "nothing known" : nameOf(attr)));
+            if (amount <= 0 && attr != Attr::ACTION) report(std::string(name) + " of nothing");
         }
     }
 
@@ -274,7 +274,8 @@ private:
         for (const QuestGoal& goal : quest.goals) {
             text(goal.name, "a goal's name");
             const auto& [attr, id, amount] = goal.requirements;
-            if (attr == "item" || attr == "deco" || attr == "pet") price({{attr, id, amount}}, "a goal");
+            if (attr == Attr::ITEM || attr == Attr::DECO || attr == Attr::PET)
+                price({{attr, id, amount}}, "a goal");
         }
     }
 
@@ -294,7 +295,7 @@ private:
         text(gotcha.name, "name");
         price(gotcha.buyPrice, "buyPrice");
         for (const auto& content : gotcha.changeTo)
-            if (content.type != "charge" && !content.type.empty())
+            if (content.type != Attr::CHARGE && content.type != Attr::UNKNOWN)
                 price({{content.type, content.id, content.num}}, "content");
     }
 

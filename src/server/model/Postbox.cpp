@@ -7,8 +7,8 @@ namespace server {
 using namespace common;
 
 Attachment attachmentOf(const PriceRow& gift) {
-    if (gift.attr == "deco") return {.deco = {{.decoTypeId = gift.id, .num = gift.amount}}};
-    if (gift.attr == "pet") return {.pet = {{.petTypeId = gift.id, .num = gift.amount}}};
+    if (gift.attr == Attr::DECO) return {.deco = {{.decoTypeId = gift.id, .num = gift.amount}}};
+    if (gift.attr == Attr::PET) return {.pet = {{.petTypeId = gift.id, .num = gift.amount}}};
     return {.item = {{.itemTypeId = gift.id, .num = gift.amount}}};
 }
 

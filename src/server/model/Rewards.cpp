@@ -20,11 +20,11 @@ static void grantPets(Call& call, const Id& petTypeId, int num) {
 
 void grant(Call& call, const std::vector<PriceRow>& rewards) {
     for (const auto& [attr, id, amount] : rewards) {
-        if (attr == "item")
+        if (attr == Attr::ITEM)
             call.items.add(id, amount);
-        else if (attr == "deco")
+        else if (attr == Attr::DECO)
             call.items.addDeco(id, amount);
-        else if (attr == "pet")
+        else if (attr == Attr::PET)
             grantPets(call, id, amount);
     }
 }

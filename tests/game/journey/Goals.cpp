@@ -23,6 +23,7 @@
 namespace journey {
 
 using namespace game;
+using common::Attr;
 using common::QuestGoal;
 using common::QuestType;
 
@@ -80,18 +81,18 @@ void Player::pursueOrders() {
 void Player::pursue(const QuestType& quest, std::size_t goal) {
     const auto& [attr, id, amount] = quest.goals[goal].requirements;
     const auto isMet = [&] { return use<OwnerQuestInfoProxy>().checkComplete(quest.goals[goal]); };
-    if (attr == "item") obtain(id, amount);
+    if (attr == Attr::ITEM) obtain(id, amount);
     if (isMet()) return;
-    if (attr == "pet") obtainBreed(*data().petTypeList.find(id));
-    if (attr == "extend") growFarm();
-    if (attr == "action") pursueAction(quest, goal);
-    if (attr == "deco") {
+    if (attr == Attr::PET) obtainBreed(*data().petTypeList.find(id));
+    if (attr == Attr::EXTEND) growFarm();
+    if (attr == Attr::ACTION) pursueAction(quest, goal);
+    if (attr == Attr::DECO) {
         const DecoType& type = *data().decoTypeList.find(id);
         for (int owned = use<OwnerDecoListProxy>().getDecoCount(id); owned < amount && affords(type.buyPrice);
              ++owned)
             build(type);
     }
-    wants_.gold |= (attr == "pet" || attr == "extend" || attr == "deco") && !isMet();
+    wants_.gold |= (attr == Attr::PET || attr == Attr::EXTEND || attr == Attr::DECO) && !isMet();
 }
 
 void Player::pursueAction(const QuestType& quest, std::size_t goal) {

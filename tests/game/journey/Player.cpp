@@ -197,7 +197,7 @@ void Player::makeRoomInInventory() {
 void Player::buyFields() {
     const auto& settings = data().settings;
     if (use<CurrentFieldListProxy>().getGoldSlotNum() < common::getCurLevelSlotLimitNum(level(), settings) &&
-        affords({{"item", MONEY, settings.fieldPrice}}))
+        affords({{common::Attr::ITEM, MONEY, settings.fieldPrice}}))
         buyField();
 }
 

@@ -96,7 +96,7 @@ TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGold) {
 
 TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
     Shopper play("[[8, 50], [1, 1]]");
-    play.use<BuyPriceListUIHandler>().BuyPriceShow({120, 100}, {{"item", MAGIC, 3}}, nullptr,
+    play.use<BuyPriceListUIHandler>().BuyPriceShow({120, 100}, {{common::Attr::ITEM, MAGIC, 3}}, nullptr,
                                                    *play.use<MainUI>().root(), true);
     play.run("wait 1", "tap BuyPriceListUI/priceList#-1", "wait 1");
     EXPECT_TRUE(play.shows("2キャンディ"));

@@ -126,7 +126,7 @@ TEST(Store, WithoutAWorkingStoreTheButtonRefusesAtOnce) {
 
 TEST(Store, MissingCandyLeadsToTheCandyTab) {
     Buyer play;
-    EXPECT_TRUE(play.use<Prices>().checkCanBuyItem({{"item", CASH, 7}}));
+    EXPECT_TRUE(play.use<Prices>().checkCanBuyItem({{common::Attr::ITEM, CASH, 7}}));
     play.wait(1);
     EXPECT_TRUE(play.shows("あと7個"));
     play.run(CONFIRM, "until MainUI/shopCandy");

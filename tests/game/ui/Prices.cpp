@@ -4,6 +4,7 @@
 #include "game/ui/MessageBox.h"
 
 using namespace game;
+using common::Attr;
 
 TEST(Prices, TheFirstShortRowIsOfferedOrReported) {
     using namespace common::ItemType;
@@ -17,10 +18,10 @@ TEST(Prices, TheFirstShortRowIsOfferedOrReported) {
         Id lacking;
         int missing;
     } CASES[] = {
-        {{{"item", MONEY, gold}, {"item", CASH, candy}, {"deco", MONEY, gold + 1}}, 1, {}, 0},
-        {{{"item", MONEY, gold}, {"item", CASH, candy}}, 2, MONEY, gold},
-        {{{"item", MONEY, 1}, {"item", CASH, candy + 3}}, 1, CASH, 3},
-        {{{"item", 987654, 2}}, 1, 987654, 2},
+        {{{Attr::ITEM, MONEY, gold}, {Attr::ITEM, CASH, candy}, {Attr::DECO, MONEY, gold + 1}}, 1, {}, 0},
+        {{{Attr::ITEM, MONEY, gold}, {Attr::ITEM, CASH, candy}}, 2, MONEY, gold},
+        {{{Attr::ITEM, MONEY, 1}, {Attr::ITEM, CASH, candy + 3}}, 1, CASH, 3},
+        {{{Attr::ITEM, 987654, 2}}, 1, 987654, 2},
     };
     for (const auto& each : CASES) {
         int64_t offered = 0;

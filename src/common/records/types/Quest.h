@@ -5,7 +5,7 @@ namespace common {
 
 // What a goal counts.
 struct Requirement {
-    std::string attr;
+    Attr attr = Attr::UNKNOWN;
     Id id;
     int amount = 0;
 

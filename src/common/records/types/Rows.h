@@ -3,9 +3,15 @@
 
 namespace common {
 
+// What a row of a price, a reward or a goal counts. Unknown words of the data stand for nothing.
+enum class Attr { UNKNOWN, ITEM, DECO, PET, PLANT, ACTION, EXTEND, SCORE, CHARGE };
+inline constexpr std::string_view ATTR_NAMES[] = {"",       "item",   "deco",  "pet",   "plant",
+                                                  "action", "extend", "score", "charge"};
+constexpr std::span<const std::string_view> namesOf(Attr) { return ATTR_NAMES; }
+
 // One row of a price or a reward: an amount of an item, a decoration or a pet.
 struct PriceRow {
-    std::string attr = "item";
+    Attr attr = Attr::ITEM;
     Id id;
     int amount = 0;
 
@@ -19,7 +25,7 @@ struct PriceRow {
 
 // A row of the price for unlocking something early. The data spells it in two ways.
 struct UnlockPriceRow {
-    std::string attr = "item";
+    Attr attr = Attr::ITEM;
     Id id;
     int amount = 0;
 

@@ -77,7 +77,7 @@ struct GoldInfo {
 
 // A possible prize of a gotcha card.
 struct GotchaContent {
-    std::string type;
+    Attr type = Attr::UNKNOWN;
     Id id;
     int num = 0;
 
@@ -142,7 +142,7 @@ struct ChargeBonusType {
 
 // The gift for an invitation.
 struct InviteGift {
-    std::string type;
+    Attr type = Attr::UNKNOWN;
     Id typeId;
     std::string description;
 

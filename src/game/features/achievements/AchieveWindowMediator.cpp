@@ -23,7 +23,7 @@ constexpr std::pair<int, const char*> REWARD_ICONS[] = {
     {ItemType::MONEY, "FW_MONEY"}, {ItemType::EXP, "FW_EXP"}, {ItemType::CASH, "FW_CASH"}};
 
 bool hasIcon(const PriceRow& reward) {
-    return reward.attr == "item" &&
+    return reward.attr == common::Attr::ITEM &&
            std::ranges::any_of(REWARD_ICONS, [&](const auto& icon) { return reward.id == icon.first; });
 }
 

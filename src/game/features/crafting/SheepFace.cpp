@@ -111,7 +111,8 @@ void SheepFace::makeCostSlot(Cell& cell, const PriceRow& cost) const {
 
 // Only items can be bought from here.
 void SheepFace::selectCostSlot(const PriceRow& cost) const {
-    const auto* item = cost.attr == "item" ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
+    const auto* item =
+        cost.attr == common::Attr::ITEM ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
     if (!item || isCovered(cost)) return;
     if (item->id == common::ItemType::MONEY) {
         popup().close();

@@ -13,6 +13,7 @@
 
 namespace game {
 
+using common::Attr;
 using common::PriceRow;
 
 namespace {
@@ -43,7 +44,7 @@ void Mediator::onOpen() {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     layout().setState(param().state);
     std::vector<PriceRow> shown = param().questTypeInfo->rewards;
-    std::erase_if(shown, [](const PriceRow& reward) { return reward.attr == "action"; });
+    std::erase_if(shown, [](const PriceRow& reward) { return reward.attr == Attr::ACTION; });
     rewards_.show(layout(), questPart("complete_reward_list"), std::move(shown));
     keepWhileOpen(lowerMusic());
     send(SoundMediator::PLAY_EFFECT, SoundMediator::COMPLETE_QUEST);
@@ -61,16 +62,17 @@ void Mediator::setCompleteQuestView() const {
 
 void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
     const auto& [attr, id, amount] = reward;
-    const bool isDeco = attr == "deco",
-               isKnown = isDeco || attr == "pet" || attr == "plant" || attr == "item";
+    const bool isDeco = attr == Attr::DECO,
+               isKnown = isDeco || attr == Attr::PET || attr == Attr::PLANT || attr == Attr::ITEM;
     slot.setText("FW_SquareSlot_txtNum", isKnown ? std::to_string(amount) : "");
     slot.setVisible("FW_SquareSlot_txtNum", amount >= 1);
     const auto holder = slot.getComponent("FW_SquareSlot_thumb");
     holder->removeAllChildren();
     if (!isKnown) return;
     const engine::Size size = holder->size();
-    const auto picture = isDeco ? farm().getFarmObjectThumbnail(attr, id, size, 0.75f)
-                                : farm().getFarmObjectThumbnail(attr, id, {size.width, size.width}, 1);
+    const auto picture = isDeco
+                             ? farm().getFarmObjectThumbnail(nameOf(attr), id, size, 0.75f)
+                             : farm().getFarmObjectThumbnail(nameOf(attr), id, {size.width, size.width}, 1);
     holder->add(picture)->setPosition(holder->box().center() + engine::Point{0, isDeco ? 5.f : 0.f});
 }
 

@@ -16,6 +16,7 @@
 
 namespace game {
 
+using common::Attr;
 using common::QuestGoal;
 using common::QuestType;
 
@@ -23,13 +24,13 @@ namespace {
 
 // Where an answer lists the changes of what a goal counts.
 constexpr struct {
-    std::string_view attr;
+    Attr attr;
     const char *list, *key;
 } COUNTED[] = {
-    {"item", "updatedItems", "itemTypeId"},
-    {"deco", "updatedDecos", "decoTypeId"},
-    {"pet", "updatedPets", "petTypeId"},
-    {"action", "updatedActions", "actionId"},
+    {Attr::ITEM, "updatedItems", "itemTypeId"},
+    {Attr::DECO, "updatedDecos", "decoTypeId"},
+    {Attr::PET, "updatedPets", "petTypeId"},
+    {Attr::ACTION, "updatedActions", "actionId"},
 };
 
 }
@@ -94,8 +95,9 @@ bool CheckCompleteQuestCmd::areAllFinished(const QuestType& type) const {
 void CheckCompleteQuestCmd::announceProgress(const QuestGoal& goal, const Answer& dispatched) const {
     const auto& [attr, id, amount] = goal.requirements;
     const auto& quests = use<OwnerQuestInfoProxy>();
-    if ((attr == "deco" || attr == "score") && !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-    const int64_t num = attr == "item" ? use<ItemListProxy>().getItemNum(id) : quests.getGoalCurrentNum(goal);
+    if ((attr == Attr::DECO || attr == Attr::SCORE) && !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const int64_t num =
+        attr == Attr::ITEM ? use<ItemListProxy>().getItemNum(id) : quests.getGoalCurrentNum(goal);
     OwnerQuestInfoProxy::GoalProgress progress{goal.name, num, amount};
 
     for (const auto& counted : COUNTED) {
@@ -103,7 +105,8 @@ void CheckCompleteQuestCmd::announceProgress(const QuestGoal& goal, const Answer
         for (const Answer& changed : dispatched[counted.list].records())
             if (changed.get<Id>(counted.key) == id) send(OwnerQuestInfoProxy::QUEST_GOAL_PROGRESS, progress);
     }
-    if (num >= amount && (attr == "score" || (attr == "extend" && !dispatched["updatedFarms"].empty()))) {
+    if (num >= amount &&
+        (attr == Attr::SCORE || (attr == Attr::EXTEND && !dispatched["updatedFarms"].empty()))) {
         progress.attr = attr;
         send(OwnerQuestInfoProxy::QUEST_GOAL_PROGRESS, progress);
     }

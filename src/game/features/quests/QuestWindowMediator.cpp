@@ -228,7 +228,8 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
     part("pass_btn")->setVisible(!isFinished && goal.passPrice > 0 && use<CurrentFarmInfoProxy>().isMyFarm());
 
     const auto& items = use<ItemListProxy>();
-    const bool isOutOfReach = attr == "item" && items.getItemNum(id) > items.getAvailableItemNum(id);
+    const bool isOutOfReach =
+        attr == common::Attr::ITEM && items.getItemNum(id) > items.getAvailableItemNum(id);
     part("goalList_hintBtn")->setVisible(!isOutOfReach);
     showBeckoning(game(), part("goalList_worringBtn"), isOutOfReach);
 
@@ -280,7 +281,7 @@ void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) c
     const auto& [attr, id, amount] = reward;
     slot.setText("name", use<Prices>().nameOf(reward));
     slot.setText("num", "x" + std::to_string(amount));
-    const auto picture = farm().getFarmObjectThumbnail(attr, id, {18, 18}, 1);
+    const auto picture = farm().getFarmObjectThumbnail(nameOf(attr), id, {18, 18}, 1);
     const auto thumb = slot.getComponent<engine::Sprite>("thumb");
     thumb->setPicture(picture->picture(), picture->part());
     thumb->setScale(picture->scaleX(), picture->scaleY());

@@ -29,6 +29,8 @@
 
 namespace game {
 
+using common::Attr;
+
 namespace {
 
 constexpr const char *COST = "FW_shopSlot_cost_txt", *COST_ICON = "FW_shopSlot_cashIcon",
@@ -265,13 +267,14 @@ void ShopCards::makeGotchaListSlot(Cell& card, const common::GotchaContent& cont
         showPicture(game(), card, Thumbnail::ITEM, picture);
         hidePrice(card);
     };
-    if (const auto* pet = data.petTypeList.find(content.id); pet && content.type == "pet")
+    if (const auto* pet = data.petTypeList.find(content.id); pet && content.type == Attr::PET)
         setShopPetSlotByInfo(card, *pet);
-    else if (const auto* deco = data.decoTypeList.find(content.id); deco && content.type == "deco")
+    else if (const auto* deco = data.decoTypeList.find(content.id); deco && content.type == Attr::DECO)
         setShopDecoSlotByInfo(card, *deco, content.num);
-    else if (const auto* item = data.itemTypeList.find(content.id); item && content.type == "item")
+    else if (const auto* item = data.itemTypeList.find(content.id); item && content.type == Attr::ITEM)
         showPrize(item->name, item->id);
-    else if (const auto* bonus = data.chargeBonusTypeList.find(content.id); bonus && content.type == "charge")
+    else if (const auto* bonus = data.chargeBonusTypeList.find(content.id);
+             bonus && content.type == Attr::CHARGE)
         showPrize(bonus->name, CHARGE_BONUS_PICTURE);
     else
         return showPlaceholder(card);

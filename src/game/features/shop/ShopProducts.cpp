@@ -125,7 +125,7 @@ int ShopProducts::priceOf(common::FieldType field) const {
 
 std::vector<common::PriceRow> ShopProducts::priceOf(const common::PetType& type) const {
     if (!paysWithTicket(type.useTicket)) return type.buyPrice;
-    return {common::PriceRow{"item", common::ItemType::GOTCHATICKET, 1}};
+    return {common::PriceRow{common::Attr::ITEM, common::ItemType::GOTCHATICKET, 1}};
 }
 
 bool ShopProducts::paysWithTicket(bool useTicket) const {

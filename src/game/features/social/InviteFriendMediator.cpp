@@ -30,8 +30,8 @@ struct PromotionTweet {
 };
 
 Thumbnail thumbnailOf(const common::InviteGift& reward) {
-    if (reward.type == "item") return Thumbnail::ITEM;
-    return reward.type == "pet" ? Thumbnail::PET : Thumbnail::DECO;
+    if (reward.type == common::Attr::ITEM) return Thumbnail::ITEM;
+    return reward.type == common::Attr::PET ? Thumbnail::PET : Thumbnail::DECO;
 }
 
 }

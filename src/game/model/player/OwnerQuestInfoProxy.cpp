@@ -89,13 +89,19 @@ OwnerQuestInfoProxy::QuestList OwnerQuestInfoProxy::getCompleteQuestEventSceneIn
 
 int64_t OwnerQuestInfoProxy::getGoalCurrentNum(const QuestGoal& goal) const {
     const auto& [attr, id, amount] = goal.requirements;
-    if (attr == "item") return use<ItemListProxy>().getAvailableItemNum(id);
-    if (attr == "deco")
+    switch (attr) {
+        using enum common::Attr;
+    case ITEM: return use<ItemListProxy>().getAvailableItemNum(id);
+    case DECO:
         return use<CurrentFarmInfoProxy>().isMyFarm() ? use<CurrentDecoListProxy>().getDecoCount(id) : 0;
-    if (attr == "pet") return use<OwnerPetListProxy>().getPetCount(id);
-    if (attr == "action") return use<UserActionProxy>().getActionNum(id);
-    if (attr == "extend") return use<OwnerFarmInfoProxy>()->farmSize;
-    if (attr == "score") return use<CharmBattlePetInfoListProxy>().getBattlePoint();
+    case PET: return use<OwnerPetListProxy>().getPetCount(id);
+    case ACTION: return use<UserActionProxy>().getActionNum(id);
+    case EXTEND: return use<OwnerFarmInfoProxy>()->farmSize;
+    case SCORE: return use<CharmBattlePetInfoListProxy>().getBattlePoint();
+    case PLANT:
+    case CHARGE:
+    case UNKNOWN: break;
+    }
     return 0;
 }
 

@@ -31,7 +31,7 @@ public:
         std::string name;
         int64_t curNum = 0, goalNum = 0;
         std::string state = "MainQuest";
-        std::string attr = {}; // only of "score" and "extend" goals
+        common::Attr attr = common::Attr::UNKNOWN; // only of "score" and "extend" goals
     };
 
     static constexpr Notice<> UPDATE{"OwnerQuestInfoProxy.UPDATE"};

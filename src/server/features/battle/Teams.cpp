@@ -73,7 +73,8 @@ void addToLogin(Call& call) {
     BattleStanding standing = ownStanding(call);
     if (const int candies = std::exchange(standing.prizeDue, 0))
         post(call, call.player,
-             {settings.prizeSender, settings.prizeMessage, attachmentOf({"item", ItemType::CASH, candies})});
+             {settings.prizeSender, settings.prizeMessage,
+              attachmentOf({Attr::ITEM, ItemType::CASH, candies})});
     saveStanding(call, standing, "updatedCharmBattlePets");
 }
 

@@ -28,10 +28,10 @@ template <class Record> void giveAway(Call& call, int amount, const auto& matche
 }
 
 void pay(Call& call, const PriceRow& cost, const PetRecord& chosen) {
-    if (cost.attr == "deco")
+    if (cost.attr == Attr::DECO)
         giveAway<DecoRecord>(call, cost.amount,
                              [&](const DecoRecord& deco) { return deco.decoTypeId == cost.id; });
-    else if (cost.attr == "pet")
+    else if (cost.attr == Attr::PET)
         giveAway<PetRecord>(call, cost.amount, [&](const PetRecord& pet) {
             return pet.petTypeId == cost.id && pet.petId != chosen.petId && isIdleAtHome(pet);
         });

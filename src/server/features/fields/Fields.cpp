@@ -30,9 +30,9 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
                       : level >= settings.cashFieldLockBy ? settings.cashFieldLimit
                                                           : 0;
     if (static_cast<int>(held) >= limit) throw Refusal{ARGUMENT, "all fields of this level are bought"};
-    if (isGold) return {"item", ItemType::MONEY, settings.fieldPrice};
+    if (isGold) return {Attr::ITEM, ItemType::MONEY, settings.fieldPrice};
     const auto& prices = settings.cashFieldPrice;
-    return {"item", ItemType::CASH, held < prices.size() ? prices[held] : 0};
+    return {Attr::ITEM, ItemType::CASH, held < prices.size() ? prices[held] : 0};
 }
 
 // The game asks when a stage of a field is over by its own clock, on any farm.

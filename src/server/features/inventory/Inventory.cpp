@@ -33,7 +33,7 @@ std::int64_t payOut(Call& call, Price price, int num) {
     std::int64_t gold = 0;
     for (PriceRow& row : price) {
         row.amount = saturate(static_cast<double>(row.amount) * num);
-        if (row.attr == "item" && row.id == ItemType::MONEY) gold += row.amount;
+        if (row.attr == Attr::ITEM && row.id == ItemType::MONEY) gold += row.amount;
     }
     grant(call, price);
     return gold;
@@ -157,7 +157,7 @@ void prepare(Call& call, const InventoryPlan& plan) {
         if (call.data.decoTypeList.find(id)) return id;
         throw std::invalid_argument("plan: there is no decoration " + id.text());
     };
-    for (const auto& [id, num] : plan.storedDecos) grant(call, {{"deco", known(id), num}});
+    for (const auto& [id, num] : plan.storedDecos) grant(call, {{Attr::DECO, known(id), num}});
     for (const auto& [id, num] : plan.setAsideDecos) setAside(call, known(id), num);
 }
 

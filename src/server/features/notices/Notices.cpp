@@ -52,7 +52,7 @@ void loginReward(Call& call) {
     ++user.dailyRewardCount;
     call.save(user);
     call.storage.save(call.player, LastGift{dayText(call.now())});
-    grant(call, {{"item", gift.itemId, gift.num}});
+    grant(call, {{Attr::ITEM, gift.itemId, gift.num}});
 }
 
 constexpr Endpoint ENDPOINTS[] = {

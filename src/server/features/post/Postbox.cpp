@@ -14,10 +14,10 @@ using namespace common;
 std::vector<PriceRow> giftsIn(const Attachment& attached) {
     std::vector<PriceRow> gifts;
     for (const auto& item : attached.item)
-        gifts.push_back({"item", item.itemTypeId.value_or(Id()), item.num});
+        gifts.push_back({Attr::ITEM, item.itemTypeId.value_or(Id()), item.num});
     for (const auto& deco : attached.deco)
-        gifts.push_back({"deco", deco.decoTypeId.value_or(Id()), deco.num});
-    for (const auto& pet : attached.pet) gifts.push_back({"pet", pet.petTypeId.value_or(Id()), pet.num});
+        gifts.push_back({Attr::DECO, deco.decoTypeId.value_or(Id()), deco.num});
+    for (const auto& pet : attached.pet) gifts.push_back({Attr::PET, pet.petTypeId.value_or(Id()), pet.num});
     return gifts;
 }
 

@@ -68,7 +68,7 @@ void sendPresent(Call& call) {
     PresentsSent sent = sentToday(call, recipient);
     ++sent.num;
     call.storage.save(call.player, sent);
-    const PriceRow gift{"item", present->itemTypeId, present->num};
+    const PriceRow gift{Attr::ITEM, present->itemTypeId, present->num};
     post(call, recipient, {call.user(call.player).name, message, attachmentOf(gift)});
     answerPresentsLeft(call, recipient);
 }

@@ -75,7 +75,8 @@ void finishCraftQuest(Call& call) {
     for (const QuestGoal& goal : type->goals)
         if (!isMet(call, goal)) throw Refusal{NOT_ENOUGH_ITEM};
     for (const QuestGoal& goal : type->goals)
-        if (goal.requirements.attr == "item") call.items.take(goal.requirements.id, goal.requirements.amount);
+        if (goal.requirements.attr == Attr::ITEM)
+            call.items.take(goal.requirements.id, goal.requirements.amount);
     grant(call, type->rewards);
     order->state = QuestState::COMPLETE;
     order->updatedAt = dateText(call.now());

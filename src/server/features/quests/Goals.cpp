@@ -33,13 +33,18 @@ std::int64_t actionNum(Call& call, const Id& actionId) {
 std::int64_t goalCount(Call& call, const QuestGoal& goal) {
     const auto& [attr, id, amount] = goal.requirements;
     const PlayerProgress progress(call);
-    if (attr == "item") return usableNum(call, id);
-    if (attr == "deco") return progress.placedDecoNum(id);
-    if (attr == "pet") return progress.petNum(id);
-    if (attr == "action") return actionNum(call, id);
-    if (attr == "extend") return progress.farmSize();
-    if (attr == "score")
-        return call.storage.find<BattleStanding>(call.player).value_or(BattleStanding()).score;
+    switch (attr) {
+        using enum Attr;
+    case ITEM: return usableNum(call, id);
+    case DECO: return progress.placedDecoNum(id);
+    case PET: return progress.petNum(id);
+    case ACTION: return actionNum(call, id);
+    case EXTEND: return progress.farmSize();
+    case SCORE: return call.storage.find<BattleStanding>(call.player).value_or(BattleStanding()).score;
+    case PLANT:
+    case CHARGE:
+    case UNKNOWN: break;
+    }
     return 0;
 }
 

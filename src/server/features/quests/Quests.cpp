@@ -45,7 +45,8 @@ void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
     auto beyond = call.items.slots("deco");
     beyond.erase(beyond.begin(), beyond.begin() + std::ssize(call.items.usableSlots("deco")));
     for (const PriceRow& reward : rewards)
-        if (reward.attr == "deco" && std::ranges::count(beyond, reward.id, &InventoryRecord::itemTypeId) > 0)
+        if (reward.attr == Attr::DECO &&
+            std::ranges::count(beyond, reward.id, &InventoryRecord::itemTypeId) > 0)
             throw Refusal{NO_DECO_SLOT};
 }
 

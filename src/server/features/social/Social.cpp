@@ -144,7 +144,7 @@ void rewardRetweet(Call& call) {
         const InviteReward* entry = call.data.inviteRewardList.find(tier.retweets);
         if (!entry || tier.retweets <= link.rewardedUpTo || tier.retweets > link.retweets) continue;
         const InviteGift& gift = entry->reward;
-        const std::string kind = gift.type == "item" || gift.type == "pet" ? gift.type : "deco";
+        const Attr kind = gift.type == Attr::ITEM || gift.type == Attr::PET ? gift.type : Attr::DECO;
         post(call, call.player,
              {settings.sender, settings.message, attachmentOf({kind, gift.typeId, tier.amount})});
         link.rewardedUpTo = tier.retweets;
