@@ -5,20 +5,6 @@
 // stand beside that record.
 namespace common {
 
-// Categories of item types (numbers) and of decoration types (words).
-namespace ItemCategory {
-inline constexpr int UNLOCK_DECO = 9, FOOD = 20;
-inline constexpr std::string_view ETC_ITEM = "item", DECORATION = "decoration", HOUSE = "house",
-                                  PLAYTHING = "plaything", TILE = "tile", FENCE = "fence", NEW = "new",
-                                  TREE = "tree", FLOWER = "flower", EXTERIOR = "extrior", WOLF = "wolf",
-                                  SHEEPART = "sheepart", CONTEST = "contest";
-}
-
-namespace QUEST_TYPE {
-inline constexpr std::string_view DAILY = "daily", MAIN = "main", TUTORIAL = "tutorial",
-                                  ACHIEVEMENT = "Scene";
-}
-
 // The actions that the game reports itself; the server counts all others.
 namespace ACTION_TYPE {
 inline constexpr int ACTION_CARE_FRIEND_CROP = 105, ACTION_JJUJJU_FRIEND_PET = 110,

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Id.h"
+#include <algorithm>
 #include <cstddef>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
@@ -183,6 +184,13 @@ template <auto POINTER> constexpr Member escapedMember(const char* name) {
 // The word for an enum's value, as JSON and requests spell it.
 template <class Enum> std::string nameOf(Enum value) {
     return std::string(namesOf(value)[static_cast<std::size_t>(value)]);
+}
+
+// The value that a word names; the first for an unknown word.
+template <class Enum> Enum valueOf(std::string_view word) {
+    const std::span<const std::string_view> names = namesOf(Enum());
+    const auto found = std::ranges::find(names, word);
+    return found == names.end() ? Enum() : static_cast<Enum>(found - names.begin());
 }
 
 // Merges JSON into an existing record or list of records.

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/types/Settings.h"
+#include <functional>
 #include <map>
 #include <unordered_map>
 
@@ -42,7 +43,7 @@ public:
 
     static Id keyOf(const Row& row) {
         if constexpr (requires { Row::KEY; })
-            return row.*Row::KEY;
+            return std::invoke(Row::KEY, row);
         else
             return row.id;
     }

@@ -134,7 +134,7 @@ TEST(Rules, ExtremeNumbersDoNotWrapAround) {
 
 TEST(Farms, AWolfStatueGuardsThePlacesAroundIt) {
     DecoType type;
-    type.type = "wolf";
+    type.type = common::ItemCategory::WOLF;
     type.population = 2;
     const auto guards = [&](Tile place, bool rotated) {
         return std::ranges::count(guardedPlaces(type, rotated), place) == 1;

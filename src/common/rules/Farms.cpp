@@ -43,14 +43,15 @@ std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, co
 
 int getHappyPoint(const DecoRecord& deco, const StaticData& data) {
     const DecoType* type = data.typeOf(deco);
-    if (!type || deco.state == DecoState::BUILDING || type->type == "sheepart" || type->type == "wolf")
+    if (!type || deco.state == DecoState::BUILDING || type->type == ItemCategory::SHEEPART ||
+        type->type == ItemCategory::WOLF)
         return 0;
     return type->population;
 }
 
 std::vector<Tile> guardedPlaces(const DecoType& type, bool rotated) {
     static constexpr Tile PLACES[] = {{2, 0}, {-2, 0}, {0, 2}, {0, -2}, {2, 2}, {-2, -2}, {-2, 2}, {2, -2}};
-    if (type.type != "wolf") return {};
+    if (type.type != ItemCategory::WOLF) return {};
     std::vector<Tile> places(PLACES, PLACES + std::clamp(type.population, 0, int(std::size(PLACES))));
     // Rotation swaps the axes; the corners stay where they are.
     for (Tile& place : places)
@@ -79,6 +80,8 @@ Footprint footprintOf(const DecoRecord& deco, const DecoType& type) {
     return {deco.x, deco.y, type.sizeX, type.sizeY};
 }
 
-Layer layerOf(const DecoType& type) { return type.type == "tile" ? Layer::FLOOR : Layer::STANDING; }
+Layer layerOf(const DecoType& type) {
+    return type.type == ItemCategory::TILE ? Layer::FLOOR : Layer::STANDING;
+}
 
 }

@@ -9,10 +9,15 @@ enum class Trap { NONE, HONEY, HOT };
 
 inline Trap trapOf(const Id& itemTypeId, const StaticData& data) {
     const EtcItemType* item = data.itemTypeList.find(itemTypeId);
-    if (!item) return Trap::NONE;
-    const std::string& kind = item->functionalType;
-    if (kind == "honey" || kind == "honeyCount") return Trap::HONEY;
-    return kind == "hot" || kind == "hotCount" ? Trap::HOT : Trap::NONE;
+    switch (item ? item->functionalType : FunctionalType::NONE) {
+    case FunctionalType::HONEY:
+    case FunctionalType::HONEY_COUNT: return Trap::HONEY;
+    case FunctionalType::HOT:
+    case FunctionalType::HOT_COUNT: return Trap::HOT;
+    case FunctionalType::STICKER:
+    case FunctionalType::NONE: break;
+    }
+    return Trap::NONE;
 }
 
 }

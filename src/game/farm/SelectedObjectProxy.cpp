@@ -48,7 +48,7 @@ void SelectedObjectProxy::adjustViews() const {
     const DecoRecord* deco = getSelectedDeco();
     if (!deco) return;
     const common::DecoType* type = use<EnvironmentData>().typeOf(*deco);
-    const bool isTile = type && type->type == "tile";
+    const bool isTile = type && type->type == common::ItemCategory::TILE;
     editing.setMode(isTile ? EditModeProxy::MODE_TILE : EditModeProxy::MODE_NORMAL);
     if (isTile) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);
 }

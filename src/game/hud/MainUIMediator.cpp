@@ -109,7 +109,7 @@ std::vector<Mediator::Entry> MainUIMediator::shownEntries() const {
     for (const Entry entry : commandList(use<CurrentFarmInfoProxy>())) {
         const auto* lock =
             LOOKS[entry].lock ? use<UiLockInfoListProxy>().getUiLockInfo(LOOKS[entry].lock) : nullptr;
-        if (commands_.contains(entry) && !(lock && lock->lockStyle == "hide"))
+        if (commands_.contains(entry) && !(lock && lock->lockStyle == common::LockStyle::HIDE))
             shown.insert(shown.begin(), entry);
     }
     return shown;

@@ -12,6 +12,7 @@
 namespace game {
 
 using enum InputModeProxy::Mode;
+using Category = common::ItemCategory;
 
 namespace {
 
@@ -26,12 +27,13 @@ constexpr struct {
 };
 
 constexpr struct {
-    std::string_view category;
+    Category category;
     const char* popupState;
 } DECO_LISTS[] = {
-    {"tile", "ShopDecoTileList"}, {"fence", "ShopDecoFenceList"},    {"decoration", "ShopDecoEtcList"},
-    {"new", "ShopDecoNewList"},   {"plaything", "ShopDecoPlayList"}, {"extrior", "ShopDecoExteriorList"},
-    {"tree", "ShopDecoTreeList"}, {"flower", "ShopDecoFlowerList"},
+    {Category::TILE, "ShopDecoTileList"},      {Category::FENCE, "ShopDecoFenceList"},
+    {Category::DECORATION, "ShopDecoEtcList"}, {Category::NEW, "ShopDecoNewList"},
+    {Category::PLAYTHING, "ShopDecoPlayList"}, {Category::EXTERIOR, "ShopDecoExteriorList"},
+    {Category::TREE, "ShopDecoTreeList"},      {Category::FLOWER, "ShopDecoFlowerList"},
 };
 
 constexpr std::size_t FIRST = 2, SECOND = 3; // the pieces of a link after "shop" and its tab
@@ -71,7 +73,7 @@ void ShopLinks::aimAtPet(ShopTarget& target, const ScreenLink& link) const {
 }
 
 void ShopLinks::aimAtDeco(ShopTarget& target, const ScreenLink& link) const {
-    target.decoCategory = link.word(FIRST);
+    target.decoCategory = common::valueOf<Category>(link.word(FIRST));
     for (const auto& list : DECO_LISTS)
         if (list.category == target.decoCategory) target.popupState = list.popupState;
     const auto typeId = link.number(SECOND);
@@ -100,7 +102,7 @@ int ShopLinks::getShopItemIndexByInfo(const common::CropType* crop) const {
 }
 
 int ShopLinks::getShopItemIndexByInfo(const common::DecoType* house) const {
-    return house ? use<DecoTypeInfoProxy>().getIndexById("house", house->id) : -1;
+    return house ? use<DecoTypeInfoProxy>().getIndexById(Category::HOUSE, house->id) : -1;
 }
 
 int ShopLinks::getShopItemIndexByInfo(const common::EtcItemType* item) const {

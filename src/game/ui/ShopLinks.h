@@ -14,8 +14,8 @@ namespace game {
 struct ShopTarget {
     const char* tab; // "pet", "plant", "gold", "candy", "deco", "house", "item" or "extend"
     InputModeProxy::Mode mode;
-    std::optional<int> scrollIndex; // of "FW_shopListBase"
-    std::string decoCategory;       // of the tab "deco"; may be empty
+    std::optional<int> scrollIndex;                                  // of "FW_shopListBase"
+    common::ItemCategory decoCategory = common::ItemCategory::OTHER; // of the tab "deco"
 
     const char* popupState = nullptr;    // of the list popup; null: it stays closed
     common::Id popupPetTypeId;           // "ShopPetList": the breed that the popup is opened with

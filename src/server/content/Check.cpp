@@ -214,10 +214,7 @@ private:
 
     void checkDeco(const DecoType& deco) {
         forSale(deco);
-        static const std::set<std::string_view> types = {"house", "decoration", "plaything", "tile",
-                                                         "fence", "tree",       "flower",    "extrior",
-                                                         "wolf",  "sheepart",   "contest"};
-        if (!types.contains(deco.type)) report("type " + deco.type + " falls in no tab");
+        if (deco.type == ItemCategory::OTHER || deco.type == ItemCategory::NEW) report("falls in no tab");
         if (deco.sizeX <= 0 || deco.sizeY <= 0) report("covers no tile");
         if (deco.opened && deco.buyPrice.empty()) report("is offered without a price");
         if (deco.decoId) known(data_.itemTypeList, *deco.decoId, "item");

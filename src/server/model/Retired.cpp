@@ -20,7 +20,8 @@ const DecoType* houseFor(const StaticData& data, int sheep) {
     };
     const DecoType* best = nullptr;
     for (const DecoType& type : data.decoTypeList)
-        if (type.type == "house" && type.population > 0 && (!best || misfit(type) < misfit(*best)))
+        if (type.type == ItemCategory::HOUSE && type.population > 0 &&
+            (!best || misfit(type) < misfit(*best)))
             best = &type;
     return best;
 }

@@ -118,7 +118,7 @@ TEST(CommandMenu, FollowsTheFarmOnScreenAndLeavesOutHiddenEntries) {
     menu.setCommand(MainUIMediator::DIARY, {[] {}});
     menu.setCommand(MainUIMediator::TRADE, {[] {}});
     play.use<EnvironmentData>().uiLockInfoList = decltype(EnvironmentData::uiLockInfoList)(
-        std::vector<common::UiLockInfo>{{.id = "diaryBtn", .lockStyle = "hide"}});
+        std::vector<common::UiLockInfo>{{.id = "diaryBtn", .lockStyle = common::LockStyle::HIDE}});
     const auto shown = [&] {
         std::string ids;
         for (const char* id : {"diary", "trade", "home"})

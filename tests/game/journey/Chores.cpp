@@ -1,6 +1,5 @@
 #include "journey/Chores.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Item.h"

@@ -1,4 +1,3 @@
-#include "common/Constants.h"
 #include "common/records/Item.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Farm.h"
@@ -47,7 +46,7 @@ constexpr int SEED_MONEY = 100; // gold that stays in the purse
 }
 
 std::vector<const QuestType*> Player::questsLeft() {
-    auto quests = use<QuestTypeInfoProxy>().getQuestListByType("main");
+    auto quests = use<QuestTypeInfoProxy>().getQuestListByType(common::QUEST_TYPE::MAIN);
     std::erase_if(quests, [this](const QuestType* quest) { return hasDone(quest->id); });
     return quests;
 }

@@ -193,7 +193,8 @@ void Hands::dragToFreeGround(const common::DecoType& beingPlaced) {
     const auto onScreen = [&](int x, int y) {
         return farm.getGameViewPosition() + mapPoint(x + 0.5f, y + 0.5f) * farm.getGameViewScaleFactor();
     };
-    const auto layer = beingPlaced.type == "tile" ? FARM_PLACE_TYPE_TILE : FARM_PLACE_TYPE_GENERAL;
+    const auto layer =
+        beingPlaced.type == common::ItemCategory::TILE ? FARM_PLACE_TYPE_TILE : FARM_PLACE_TYPE_GENERAL;
     wait(GLANCE);
     persist([&] {
         const auto from = farm.getDecoPosition(GHOST);

@@ -1,6 +1,5 @@
 #include "journey/Player.h"
 
-#include "common/Constants.h"
 #include "common/records/Item.h"
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"

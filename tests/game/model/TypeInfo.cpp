@@ -68,7 +68,7 @@ template <class Type> std::string ids(const TypeList<Type>& types) {
         else if constexpr (requires { type->sizeTo; })
             text += std::to_string(type->sizeTo) + ' ';
         else
-            text += type->type + ' ';
+            text += nameOf(type->type) + ' ';
     }
     return text;
 }
@@ -87,7 +87,7 @@ TEST_F(TypeInfo, ListsAreSelectedAndSorted) {
     EXPECT_EQ(ids(classes.getTypicalListNotBox()), "1 2 3 ");
     EXPECT_EQ(ids(classes.getAllTypicalListNotBoxByCollection()), "98 2 1 4 3 ");
     EXPECT_EQ(ids(play.use<CropTypeListProxy>().getPlantInfoList()), "103 102 "); // the later 101 counts
-    EXPECT_EQ(ids(decos.getDecoTypeList("house")), "2 1 ");
+    EXPECT_EQ(ids(decos.getDecoTypeList(common::ItemCategory::HOUSE)), "2 1 ");
     EXPECT_EQ(ids(decos.getNewDecoTypeList()), "1 ");
     EXPECT_EQ(ids(play.use<DecoTypicalTypeListProxy>().getTypicalList()), "new tile ");
     EXPECT_EQ(ids(play.use<ExpandCostListProxy>().getAvailableExpandCostList()), "12 14 ");
@@ -96,7 +96,7 @@ TEST_F(TypeInfo, ListsAreSelectedAndSorted) {
     EXPECT_EQ(play.use<CraftTypeInfoListProxy>().getCraftOrder(300), 2);
     EXPECT_EQ(ids(play.use<CandyInfoListProxy>().getCandyInfoList()), "3 1 2 ");
     EXPECT_EQ(ids(play.use<PresentTypeInfoProxy>().getAllPresentInfoList()), "1 2 ");
-    EXPECT_EQ(ids(play.use<QuestTypeInfoProxy>().getQuestListByType("Scene")), "1 ");
+    EXPECT_EQ(ids(play.use<QuestTypeInfoProxy>().getQuestListByType(common::QUEST_TYPE::ACHIEVEMENT)), "1 ");
 }
 
 TEST_F(TypeInfo, DerivedValues) {

@@ -3,10 +3,32 @@
 
 namespace common {
 
+// What a decoration is, and its tab in the shop. "New" is a tab only; the first falls in none.
+enum class ItemCategory {
+    OTHER,
+    NEW,
+    DECORATION,
+    HOUSE,
+    PLAYTHING,
+    TILE,
+    FENCE,
+    TREE,
+    FLOWER,
+    EXTERIOR,
+    WOLF,
+    SHEEPART,
+    CONTEST
+};
+inline constexpr std::string_view ITEM_CATEGORY_NAMES[] = {
+    "",     "new",    "decoration", "house", "plaything", "tile",   "fence",
+    "tree", "flower", "extrior",    "wolf",  "sheepart",  "contest"};
+constexpr std::span<const std::string_view> namesOf(ItemCategory) { return ITEM_CATEGORY_NAMES; }
+
 // A decoration or a building.
 struct DecoType {
     Id id;
-    std::string name, description, type;
+    std::string name, description;
+    ItemCategory type = ItemCategory::OTHER;
     int sizeX = 1, sizeY = 1; // tiles
     int buildingDuration = 0; // seconds
     int population = 0;       // pet capacity, or the positions that a wolf statue guards
@@ -49,13 +71,15 @@ struct DecoType {
 
 // A tab of the decoration shop.
 struct DecoTypicalType {
-    std::string type, name;
+    ItemCategory type = ItemCategory::OTHER;
+    std::string name;
     Id decoTypeId;
     bool opened = false;
     int shopOrder = 100;
     std::optional<LockBy> lockBy;
 
-    static constexpr auto KEY = &DecoTypicalType::type;
+    Id key() const { return nameOf(type); }
+    static constexpr auto KEY = &DecoTypicalType::key;
 
     template <class R>
     static constexpr Member MEMBERS[] = {

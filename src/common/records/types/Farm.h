@@ -39,11 +39,17 @@ struct MonsterType {
     };
 };
 
+// How a locked button shows it: a message, or its absence.
+enum class LockStyle { NONE, MESSAGE, HIDE };
+inline constexpr std::string_view LOCK_STYLE_NAMES[] = {"", "message", "hide"};
+constexpr std::span<const std::string_view> namesOf(LockStyle) { return LOCK_STYLE_NAMES; }
+
 // A button that unlocks later.
 struct UiLockInfo {
     std::string id;
     std::optional<LockBy> lockBy;
-    std::string lockStyle, param;
+    LockStyle lockStyle = LockStyle::NONE;
+    std::string param;
 
     template <class R>
     static constexpr Member MEMBERS[] = {

@@ -29,6 +29,12 @@ struct ShepherdPage {
     };
 };
 
+// What a functional item does. Traps wear off by time, or by the count.
+enum class FunctionalType { NONE, HONEY, HONEY_COUNT, HOT, HOT_COUNT, STICKER };
+inline constexpr std::string_view FUNCTIONAL_TYPE_NAMES[] = {"",    "honey",    "honeyCount",
+                                                             "hot", "hotCount", "sticker"};
+constexpr std::span<const std::string_view> namesOf(FunctionalType) { return FUNCTIONAL_TYPE_NAMES; }
+
 // An item.
 struct EtcItemType {
     Id id;
@@ -42,7 +48,7 @@ struct EtcItemType {
     int craftDuration = 0;
     std::vector<TypeCount> materials;
     std::optional<TypeCount> changeTo;
-    std::string functionalType;
+    FunctionalType functionalType = FunctionalType::NONE;
     std::vector<ShepherdPage> shepherd;
     std::vector<PriceRow> buyPrice, sellPrice;
     std::optional<SellCheck> sellCheck;

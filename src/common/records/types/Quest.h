@@ -36,10 +36,15 @@ struct QuestGoal {
     };
 };
 
+enum class QUEST_TYPE { OTHER, DAILY, MAIN, TUTORIAL, ACHIEVEMENT };
+inline constexpr std::string_view QUEST_TYPE_NAMES[] = {"", "daily", "main", "tutorial", "Scene"};
+constexpr std::span<const std::string_view> namesOf(QUEST_TYPE) { return QUEST_TYPE_NAMES; }
+
 // A quest, an achievement or a craft order.
 struct QuestType {
     Id id;
-    std::string type, title, askText, completeText;
+    QUEST_TYPE type = QUEST_TYPE::OTHER;
+    std::string title, askText, completeText;
     std::string npcId, soundFx, askScene, completeScene;
     std::optional<std::string> completeThumb;
     bool opened = false; // it can be given

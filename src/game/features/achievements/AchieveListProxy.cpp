@@ -1,6 +1,5 @@
 #include "game/features/achievements/AchieveListProxy.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Quest.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Locks.h"

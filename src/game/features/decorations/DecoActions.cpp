@@ -1,6 +1,5 @@
 #include "game/features/decorations/DecoActions.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "common/rules/Prices.h"
 #include "game/farm/GridIndicationMediator.h"

@@ -1,6 +1,5 @@
 #include "game/features/decorations/DecoListMediator.h"
 
-#include "common/Constants.h"
 #include "common/isPlainFileName.h"
 #include "common/records/types/Deco.h"
 #include "engine/Action.h"

@@ -1,6 +1,5 @@
 #include "game/features/decorations/DecoPlacement.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"

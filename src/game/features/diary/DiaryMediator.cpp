@@ -186,7 +186,8 @@ void DiaryMediator::makeDiaryPetStockListSlot(Cell& row, const StockPlace& place
 
 void DiaryMediator::onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo& quest) const {
     const common::QuestType& type = *use<EnvironmentData>().questTypeList.find(quest.questTypeId);
-    row.setText("FW_settingList_name_txt", type.type == "Scene" ? type.completeText : type.title);
+    row.setText("FW_settingList_name_txt",
+                type.type == common::QUEST_TYPE::ACHIEVEMENT ? type.completeText : type.title);
     const auto replay = [this, &type](const std::string& scene, SceneLaunch::State state, int priority) {
         if (scene.empty()) return;
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);

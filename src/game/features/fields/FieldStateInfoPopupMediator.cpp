@@ -219,9 +219,9 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
 
 void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock) {
     if (!isOpen()) return;
-    if (lock.lockStyle == "message")
+    if (lock.lockStyle == common::LockStyle::MESSAGE)
         lockMessage_ = lock.param.empty() ? use<LocalizeManager>().getString("SLOT_LOCKED") : lock.param;
-    if (lock.lockStyle == "hide") layout().setVisible(RIGHT_BUTTON, false);
+    if (lock.lockStyle == common::LockStyle::HIDE) layout().setVisible(RIGHT_BUTTON, false);
 }
 
 void FieldStateInfoPopupMediator::onTouchDoBtn() {

@@ -127,7 +127,7 @@ void Mediator::initInformationWindow() {
     showRecord((minLevel ? "lv." + std::to_string(*minLevel) + " " : "") + deco->name);
     layout().setText("inven_size_txt", std::to_string(deco->sizeX) + "x" + std::to_string(deco->sizeY));
 
-    const bool isHouse = deco->type == "house";
+    const bool isHouse = deco->type == common::ItemCategory::HOUSE;
     layout().setVisible("inven_population", isHouse);
     layout().setText("inven_population_txt", std::to_string(deco->population));
     if (!isHouse) return;

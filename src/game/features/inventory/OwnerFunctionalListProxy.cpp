@@ -5,6 +5,7 @@
 
 namespace game {
 
+using common::FunctionalType;
 using common::ItemRecord;
 
 OwnerFunctionalListProxy::OwnerFunctionalListProxy(Game& game)
@@ -48,7 +49,9 @@ void OwnerFunctionalListProxy::updateList(const std::vector<Id>& changedTypes) {
 void OwnerFunctionalListProxy::OwnerFunctionalListTimerCallback(int seconds) {
     for (auto& [id, item] : items_) {
         const auto* type = use<FunctionalTypeInfoListProxy>().getFunctionalInfo(id);
-        if (!type || (type->functionalType != "honey" && type->functionalType != "hot")) continue;
+        if (!type ||
+            (type->functionalType != FunctionalType::HONEY && type->functionalType != FunctionalType::HOT))
+            continue;
         const int64_t used = std::min<int64_t>(seconds, item.num);
         item.num -= used;
         if (!updatedSinceLoad_.contains(id)) use<ItemListProxy>().setItemNum(id, -used);

@@ -2,6 +2,7 @@
 
 #include "common/records/types/Crop.h"
 #include "common/records/types/Item.h"
+#include "common/rules/Traps.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/friends/FriendApProxy.h"
@@ -30,13 +31,14 @@ struct Story {
 
 std::string trapStory(Game& game, const StealCropLogInfo& theft, const std::string& crop) {
     const auto& texts = game.use<LocalizeManager>();
-    const common::EtcItemType* trap =
-        game.use<FunctionalTypeInfoListProxy>().getFunctionalInfo(theft.useItemId);
-    const std::string kind = trap ? trap->functionalType : "";
-    if (kind == "hot" || kind == "hotCount")
-        return texts.getString("TXT_STEALLOG_MSG3", theft.writerUserNick, crop);
-    if (kind == "honey" || kind == "honeyCount")
-        return texts.getString("TXT_STEALLOG_MSG2", theft.writerUserNick, trap->name, crop);
+    const auto& data = game.use<EnvironmentData>();
+    switch (trapOf(theft.useItemId, data)) {
+    case common::Trap::HOT: return texts.getString("TXT_STEALLOG_MSG3", theft.writerUserNick, crop);
+    case common::Trap::HONEY:
+        return texts.getString("TXT_STEALLOG_MSG2", theft.writerUserNick,
+                               data.itemTypeList.find(theft.useItemId)->name, crop);
+    case common::Trap::NONE: break;
+    }
     return "";
 }
 

@@ -1,6 +1,5 @@
 #include "game/features/quests/QuestCommands.h"
 
-#include "common/Constants.h"
 #include "common/Refusals.h"
 #include "common/records/types/Quest.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
@@ -22,8 +21,8 @@
 
 namespace game {
 
+using common::QUEST_TYPE;
 using common::QuestType;
-namespace QUEST_TYPE = common::QUEST_TYPE;
 
 namespace {
 

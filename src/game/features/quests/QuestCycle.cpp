@@ -1,6 +1,5 @@
 #include "game/features/quests/QuestCycle.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Quest.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/lib/DispatchResponseCmd.h"

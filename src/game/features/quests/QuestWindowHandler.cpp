@@ -1,6 +1,5 @@
 #include "game/features/quests/QuestWindowHandler.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Quest.h"
 #include "common/rules/Prices.h"
 #include "game/farm/SelectedObjectProxy.h"

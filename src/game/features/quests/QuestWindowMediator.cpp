@@ -1,6 +1,5 @@
 #include "game/features/quests/QuestWindowMediator.h"
 
-#include "common/Constants.h"
 #include "common/isPlainFileName.h"
 #include "common/records/types/Quest.h"
 #include "common/records/types/Rows.h"

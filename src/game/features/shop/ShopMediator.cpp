@@ -144,7 +144,8 @@ std::optional<ShopMediator::Slot> ShopMediator::getCurrentShopSlot(int index) co
 }
 
 void ShopMediator::follow(const ShopTarget& target) {
-    if (!target.decoCategory.empty()) use<ShopStateProxy>().setShopDecoCategory(target.decoCategory);
+    if (target.decoCategory != common::ItemCategory::OTHER)
+        use<ShopStateProxy>().setShopDecoCategory(target.decoCategory);
     openShopTab(game(), *std::ranges::find(TABS, target.mode, &Tab::mode)->category);
     if (target.scrollIndex) list_.scrollTo(*target.scrollIndex);
     if (!target.popupState) return;
@@ -153,7 +154,7 @@ void ShopMediator::follow(const ShopTarget& target) {
     const auto& data = use<EnvironmentData>();
     if (target.mode == SHOP_PET_WINDOW) {
         if (const auto* family = data.petClassTypeList.find(target.popupPetTypeId)) details.show(*family);
-    } else if (const auto* category = data.decoTypicalTypeList.find(target.decoCategory)) {
+    } else if (const auto* category = data.decoTypicalTypeList.find(nameOf(target.decoCategory))) {
         details.show(*category);
     }
     if (target.popupScrollIndex) details.scrollTo(*target.popupScrollIndex);

@@ -1,6 +1,5 @@
 #include "game/features/shop/ShopPetListPopupMediator.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Shop.h"
@@ -17,7 +16,7 @@ namespace game {
 
 using common::DecoType;
 using common::PetType;
-namespace Category = common::ItemCategory;
+using Category = common::ItemCategory;
 
 namespace {
 
@@ -27,7 +26,7 @@ constexpr const char *LAYOUT = "ShopDetailList", *LIST = "FW_shop_petList";
 constexpr struct State {
     const char* name;
     const char* besideButton; // closes it too
-    std::string_view decoCategory = {};
+    Category decoCategory = Category::OTHER;
 } STATES[] = {
     {"ShopPetList", "flEmptyButton2"},
     {"ShopGotchaList", "flEmptyButton3"},
@@ -90,7 +89,7 @@ void Mediator::show(const common::PetClassType& family) {
 
 void Mediator::show(const common::DecoTypicalType& category) {
     const State* state = std::ranges::find(STATES, category.type, &State::decoCategory);
-    if (category.type.empty() || state == std::end(STATES)) return;
+    if (category.type == Category::OTHER || state == std::end(STATES)) return;
     openAs(state->name, category.name);
     use<ShopStateProxy>().setShopDecoCategory(category.type);
     decos_.show(layout(), LIST, use<ShopProducts>().getDecoList(category.type));

@@ -1,6 +1,5 @@
 #include "game/features/shop/ShopProducts.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
@@ -58,7 +57,7 @@ std::optional<Product> ShopProducts::getShopItemInfoByIndex(Category category, i
     return products[static_cast<std::size_t>(position) - 1];
 }
 
-std::vector<const common::DecoType*> ShopProducts::getDecoList(std::string_view category) const {
+std::vector<const common::DecoType*> ShopProducts::getDecoList(common::ItemCategory category) const {
     const auto& types = use<DecoTypeInfoProxy>();
     return category == common::ItemCategory::NEW ? types.getNewDecoTypeList()
                                                  : types.getDecoTypeList(category);

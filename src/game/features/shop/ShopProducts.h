@@ -30,7 +30,7 @@ public:
     int getShopItemNum(Category category) const { return static_cast<int>(getList(category).size()); }
     std::optional<Product> getShopItemInfoByIndex(Category category, int position) const; // from 1
     // The opened decorations of a category, or those marked as new.
-    std::vector<const common::DecoType*> getDecoList(std::string_view category) const;
+    std::vector<const common::DecoType*> getDecoList(common::ItemCategory category) const;
 
     bool checkShopSlotLocked(const Product& product) const;
     std::string lockText(const Product& product) const;

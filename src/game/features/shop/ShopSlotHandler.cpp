@@ -1,6 +1,5 @@
 #include "game/features/shop/ShopSlotHandler.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Farm.h"
@@ -84,8 +83,8 @@ void ShopSlotHandler::select(const common::DecoTypicalType* category) const {
 }
 
 void ShopSlotHandler::select(const common::DecoType* house) const {
-    const bool hasPermit = house->decoId && use<LockConditions>().haveUnlockItem(
-                                                common::ItemCategory::UNLOCK_DECO, *house->decoId);
+    const bool hasPermit =
+        house->decoId && use<LockConditions>().haveUnlockItem(LockConditions::UNLOCK_DECO, *house->decoId);
     if (isLocked(house) && !hasPermit) return;
     use<ShopPopupWindowMediator>().show(offer::BuyDeco{*house});
 }

@@ -73,13 +73,13 @@ void DownloadEventScene::queueQuestWindow(bool hasPlayed) const {
     const auto& types = launch.isCraftQuest ? data.craftQuestTypeList : data.questTypeList;
     const auto* quest = launch.questTypeId ? types.find(*launch.questTypeId) : nullptr;
     if (!quest || launch.onlyShow) return;
-    const bool isMain = quest->type == "main";
+    const bool isMain = quest->type == common::QUEST_TYPE::MAIN;
     if (launch.state == SceneLaunch::ASK_SCENE && isMain)
         send(QUEST_WINDOW, QuestWindow::NEW_MAIN_QUEST, quest, LATE);
     if (launch.state != SceneLaunch::COMPLETE_SCENE) return;
     if (isMain || !hasPlayed)
         send(QUEST_WINDOW, QuestWindow::COMPLETE_QUEST, quest, SOON);
-    else if (quest->type == "Scene")
+    else if (quest->type == common::QUEST_TYPE::ACHIEVEMENT)
         send(QUEST_WINDOW, QuestWindow::COMPLETE_ACHIEVE, quest, SOON);
 }
 

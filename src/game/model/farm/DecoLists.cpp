@@ -42,18 +42,20 @@ CurrentDecoListProxy::CurrentDecoListProxy(Game& game)
 
 int CurrentDecoListProxy::getDecoCount(const Id& decoTypeId) const { return count(getList(), decoTypeId); }
 
-int CurrentDecoListProxy::getHouseNumInFarm() const { return static_cast<int>(select("house", true).size()); }
+int CurrentDecoListProxy::getHouseNumInFarm() const {
+    return static_cast<int>(select(common::ItemCategory::HOUSE, true).size());
+}
 
 bool CurrentDecoListProxy::isOwnerDecoCountPlaced(const Id& decoTypeId, int count) const {
     return use<CurrentFarmInfoProxy>().isMyFarm() && getDecoCount(decoTypeId) >= count;
 }
 
-bool CurrentDecoListProxy::isOf(std::string_view category, const DecoRecord& deco) const {
+bool CurrentDecoListProxy::isOf(common::ItemCategory category, const DecoRecord& deco) const {
     const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
     return type && type->type == category;
 }
 
-CurrentDecoListProxy::Decos CurrentDecoListProxy::select(std::string_view category, bool wanted) const {
+CurrentDecoListProxy::Decos CurrentDecoListProxy::select(common::ItemCategory category, bool wanted) const {
     Decos decos;
     for (const DecoRecord& deco : getList())
         if (isOf(category, deco) == wanted) decos.push_back(&deco);
@@ -77,7 +79,7 @@ bool CurrentDecoListProxy::isBuilt(const DecoRecord& deco) const {
 }
 
 const DecoRecord* CurrentDecoListProxy::getNeighbour(const DecoRecord& deco, int places) const {
-    const Decos layer = isOf("tile", deco) ? getTileList() : getDecoListExceptTile();
+    const Decos layer = isOf(common::ItemCategory::TILE, deco) ? getTileList() : getDecoListExceptTile();
     if (layer.empty()) return nullptr;
     const auto count = std::ssize(layer);
     const auto place = std::ranges::find(layer, deco.decoId, &DecoRecord::decoId) - layer.begin();

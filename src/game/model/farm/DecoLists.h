@@ -26,9 +26,9 @@ public:
 
     // Valid until the list changes.
     using Decos = std::vector<const DecoRecord*>;
-    Decos getWolfDecoList() const { return select("wolf", true); }
-    Decos getTileList() const { return select("tile", true); }
-    Decos getDecoListExceptTile() const { return select("tile", false); }
+    Decos getWolfDecoList() const { return select(common::ItemCategory::WOLF, true); }
+    Decos getTileList() const { return select(common::ItemCategory::TILE, true); }
+    Decos getDecoListExceptTile() const { return select(common::ItemCategory::TILE, false); }
     // By where it stands on the map, which is not its record's place while it is dragged.
     const DecoRecord* getDecoByTilePos(Lanholm::TilePosition tile) const;
 
@@ -47,8 +47,8 @@ public:
     void setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction);
 
 private:
-    bool isOf(std::string_view category, const DecoRecord& deco) const;
-    Decos select(std::string_view category, bool wanted) const;
+    bool isOf(common::ItemCategory category, const DecoRecord& deco) const;
+    Decos select(common::ItemCategory category, bool wanted) const;
     void tick();
 
     std::set<Id> locked_;

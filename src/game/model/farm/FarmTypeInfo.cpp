@@ -21,21 +21,21 @@ CropTypeListProxy::Crops CropTypeListProxy::getPlantInfoListOnLevel(int level) c
         [&](const CropType& crop) { return crop.opened && opensAt(level, crop); });
 }
 
-DecoTypeInfoProxy::Types DecoTypeInfoProxy::getDecoTypeList(std::string_view category,
+DecoTypeInfoProxy::Types DecoTypeInfoProxy::getDecoTypeList(common::ItemCategory category,
                                                             bool openedOnly) const {
     return inShopOrder(data().decoTypeList.where(
         [&](const DecoType& type) { return type.type == category && (type.opened || !openedOnly); }));
 }
 
-const DecoType* DecoTypeInfoProxy::getDecoTypeInfoByIndex(std::string_view category, int n) const {
+const DecoType* DecoTypeInfoProxy::getDecoTypeInfoByIndex(common::ItemCategory category, int n) const {
     return nth(getDecoTypeList(category), n);
 }
 
-int DecoTypeInfoProxy::getDecoTypeNum(std::string_view category, bool openedOnly) const {
+int DecoTypeInfoProxy::getDecoTypeNum(common::ItemCategory category, bool openedOnly) const {
     return countOf(getDecoTypeList(category, openedOnly));
 }
 
-int DecoTypeInfoProxy::getIndexById(std::string_view category, const Id& id) const {
+int DecoTypeInfoProxy::getIndexById(common::ItemCategory category, const Id& id) const {
     return positionOf(getDecoTypeInfo(id), getDecoTypeList(category)).value_or(-1);
 }
 
@@ -50,8 +50,8 @@ DecoTypeInfoProxy::Types DecoTypeInfoProxy::getDecoTypeInfoListOnLevel(int level
 }
 
 const DecoTypicalType*
-DecoTypicalTypeListProxy::getDecoTypicalTypeInfoByType(std::string_view category) const {
-    const DecoTypicalType* tab = data().decoTypicalTypeList.find(category);
+DecoTypicalTypeListProxy::getDecoTypicalTypeInfoByType(common::ItemCategory category) const {
+    const DecoTypicalType* tab = data().decoTypicalTypeList.find(nameOf(category));
     return tab && hasOffers(*tab) ? tab : nullptr;
 }
 
@@ -62,7 +62,8 @@ TypeList<DecoTypicalType> DecoTypicalTypeListProxy::getTypicalList() const {
 
 bool DecoTypicalTypeListProxy::hasOffers(const DecoTypicalType& tab) const {
     const auto& decos = use<DecoTypeInfoProxy>();
-    return (tab.type == "new" ? decos.getNewDecoTypeNum() : decos.getDecoTypeNum(tab.type, true)) > 0;
+    return (tab.type == common::ItemCategory::NEW ? decos.getNewDecoTypeNum()
+                                                  : decos.getDecoTypeNum(tab.type, true)) > 0;
 }
 
 ExpandCostListProxy::Steps ExpandCostListProxy::getAvailableExpandCostList() const {

@@ -20,7 +20,7 @@ public:
     Crops getPlantInfoListOnLevel(int level) const;
 };
 
-// The decorations and buildings, by category ("house", "tile", ...). Lists are in shop order; places in them
+// The decorations and buildings. Lists are in shop order; places in them
 // count from 1.
 class DecoTypeInfoProxy : public TypeInfoProxy {
 public:
@@ -29,10 +29,10 @@ public:
 
     const common::DecoType* getDecoTypeInfo(const Id& id) const { return data().decoTypeList.find(id); }
 
-    Types getDecoTypeList(std::string_view category, bool openedOnly = true) const;
-    const common::DecoType* getDecoTypeInfoByIndex(std::string_view category, int n) const;
-    int getDecoTypeNum(std::string_view category, bool openedOnly) const;
-    int getIndexById(std::string_view category, const Id& id) const; // among the opened ones, or -1
+    Types getDecoTypeList(common::ItemCategory category, bool openedOnly = true) const;
+    const common::DecoType* getDecoTypeInfoByIndex(common::ItemCategory category, int n) const;
+    int getDecoTypeNum(common::ItemCategory category, bool openedOnly) const;
+    int getIndexById(common::ItemCategory category, const Id& id) const; // among the opened ones, or -1
 
     // The opened ones of any category that are marked as new.
     Types getNewDecoTypeList() const;
@@ -47,7 +47,7 @@ class DecoTypicalTypeListProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;
 
-    const common::DecoTypicalType* getDecoTypicalTypeInfoByType(std::string_view category) const;
+    const common::DecoTypicalType* getDecoTypicalTypeInfoByType(common::ItemCategory category) const;
     TypeList<common::DecoTypicalType> getTypicalList() const; // the opened ones, in shop order
     int getTypicalListNum() const { return countOf(getTypicalList()); }
 

@@ -20,7 +20,7 @@ public:
 
     // Whether the player has ever held the item that opens something locked; NO_ITEM_NEEDED as its kind says
     // yes.
-    static constexpr int NO_ITEM_NEEDED = -1;
+    static constexpr int NO_ITEM_NEEDED = -1, UNLOCK_DECO = 9;
     bool haveUnlockItem(int kind, const common::Id& itemTypeId) const;
 
     // Something that a level unlocks.

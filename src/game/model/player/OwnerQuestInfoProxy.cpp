@@ -66,14 +66,14 @@ const OwnerQuestInfo* OwnerQuestInfoProxy::getQuest(const Id& questTypeId) const
     return nullptr;
 }
 
-OwnerQuestInfoProxy::QuestList OwnerQuestInfoProxy::getDoingQuestListByType(std::string_view kind) const {
+OwnerQuestInfoProxy::QuestList OwnerQuestInfoProxy::getDoingQuestListByType(common::QUEST_TYPE kind) const {
     QuestList found;
     for (const auto& [id, quest] : doingQuesetList_)
         if (use<EnvironmentData>().questTypeList.find(id)->type == kind) found.push_back(quest);
     return found;
 }
 
-int OwnerQuestInfoProxy::countDoingQuestByType(std::string_view kind) const {
+int OwnerQuestInfoProxy::countDoingQuestByType(common::QUEST_TYPE kind) const {
     return static_cast<int>(getDoingQuestListByType(kind).size());
 }
 

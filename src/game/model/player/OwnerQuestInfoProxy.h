@@ -52,9 +52,8 @@ public:
     const QuestMap& getDoingQuestList() const { return doingQuesetList_; }
     const QuestMap& getCompleteQuestInfoList() const { return completeQuesetList_; }
     int countDoingQuest() const { return static_cast<int>(doingQuesetList_.size()); }
-    // The kind is a quest type's `type`: "main", "Scene", ...
-    QuestList getDoingQuestListByType(std::string_view kind) const;
-    int countDoingQuestByType(std::string_view kind) const;
+    QuestList getDoingQuestListByType(common::QUEST_TYPE kind) const;
+    int countDoingQuestByType(common::QUEST_TYPE kind) const;
     // Finished quests that have a scene to replay, the oldest first.
     QuestList getCompleteQuestEventSceneInfoList() const;
 

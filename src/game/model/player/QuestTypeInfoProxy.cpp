@@ -10,7 +10,7 @@ QuestTypeInfoProxy::Quests QuestTypeInfoProxy::getQuestInfoList() const {
     return data().questTypeList.where([](const QuestType&) { return true; });
 }
 
-QuestTypeInfoProxy::Quests QuestTypeInfoProxy::getQuestListByType(std::string_view type) const {
+QuestTypeInfoProxy::Quests QuestTypeInfoProxy::getQuestListByType(common::QUEST_TYPE type) const {
     return data().questTypeList.where(
         [&](const QuestType& quest) { return quest.listed && quest.type == type; });
 }

@@ -15,7 +15,7 @@ public:
     const common::QuestType* getQuestInfo(const Id& id) const { return data().questTypeList.find(id); }
     Quests getQuestInfoList() const;
     // "main", "Scene" (achievements), ...; without those that the data closes.
-    Quests getQuestListByType(std::string_view type) const;
+    Quests getQuestListByType(common::QUEST_TYPE type) const;
 
     // Whether the two have goals that count the same thing.
     static bool isConflictGoal(const common::QuestType& a, const common::QuestType& b);

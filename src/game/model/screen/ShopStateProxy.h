@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Id.h"
+#include "common/records/types/Deco.h"
 #include "game/lib/Module.h"
 
 namespace game {
@@ -14,9 +14,8 @@ public:
 
     Category getShopCategory() const { return category_; }
     void setShopCategory(Category category) { category_ = category; }
-    // A word of ItemCategory.
-    const std::string& getShopDecoCategory() const { return decoCategory_; }
-    void setShopDecoCategory(std::string_view category) { decoCategory_ = category; }
+    common::ItemCategory getShopDecoCategory() const { return decoCategory_; }
+    void setShopDecoCategory(common::ItemCategory category) { decoCategory_ = category; }
     // Of the card that was tapped last, from 0.
     int getShopSelectedIndex() const { return selectedIndex_; }
     void setShopSelectedIndex(int index) { selectedIndex_ = index; }
@@ -33,7 +32,7 @@ public:
 
 private:
     Category category_ = PET;
-    std::string decoCategory_ = "new";
+    common::ItemCategory decoCategory_ = common::ItemCategory::NEW;
     int selectedIndex_ = 0, etcItemBuyNum_ = 1;
     int64_t etcItemCost_ = 0;
     std::optional<common::Id> selectedPetType_;

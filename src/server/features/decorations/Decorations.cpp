@@ -1,5 +1,4 @@
 // Decorations and buildings: bought, built, moved, stored and sold; and the size of the farm they stand on.
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Farm.h"
 #include "common/rules/Prices.h"

@@ -1,5 +1,4 @@
 // Pets that live in buildings. A move that has been made already is answered "ok" and changes nothing.
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
