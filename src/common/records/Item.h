@@ -23,11 +23,16 @@ struct ItemRecord {
     };
 };
 
+// The parts of the inventory. Only items and decorations lie in slots.
+enum class InvenType { UNKNOWN, DECO, ITEM, FUNCTIONAL, TEMP_INVEN };
+inline constexpr std::string_view INVEN_TYPE_NAMES[] = {"", "deco", "item", "functional", "tempInven"};
+constexpr std::span<const std::string_view> namesOf(InvenType) { return INVEN_TYPE_NAMES; }
+
 // A stack in a slot of the inventory.
 struct InventoryRecord {
-    std::string invenType; // "item" or "deco"
-    int slotIndex = -1;    // from 1
-    Id itemTypeId;         // a decoration type in "deco"
+    InvenType invenType = InvenType::UNKNOWN;
+    int slotIndex = -1; // from 1
+    Id itemTypeId;      // a decoration type among the decorations
     int num = 0;
 
     template <class R>

@@ -26,9 +26,8 @@ int candiesOf(const CandyInfo& pack, bool isFirstPurchase) {
     return saturate(static_cast<double>(pack.candyNum) * (isFirstPurchase ? 13 : 10) / 10 + pack.bonusCandy);
 }
 
-std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,
-                                         int ownedSlots) {
-    const std::vector<SlotPrice>& rows = invenType == "deco" ? prices.deco : prices.item;
+std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, InvenType invenType, int ownedSlots) {
+    const std::vector<SlotPrice>& rows = invenType == InvenType::DECO ? prices.deco : prices.item;
     if (rows.empty()) return {};
     const SlotPrice* reached = &rows.front(); // also for a player below the first row
     for (const SlotPrice& row : rows) {

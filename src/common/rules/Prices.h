@@ -16,8 +16,7 @@ int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
 // Inventory slots are bought a page at a time.
 inline constexpr int SLOTS_PER_PAGE = 10;
 // What the next page of the inventory "deco" or "item" costs. Empty when the settings name no price.
-std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, std::string_view invenType,
-                                         int ownedSlots);
+std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, InvenType invenType, int ownedSlots);
 
 // The candy price for passing a quest goal of which the player has so much: it falls with the progress,
 // except for a farm size or a score. 0 when the goal is not for sale or is met already.

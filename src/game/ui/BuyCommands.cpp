@@ -84,9 +84,9 @@ void BuyPetCmd::welcome(const Answer& answer) const {
     use<MessageBox>().tell("TXT_SUCCESS_BUY_PET");
 }
 
-void BuyInventorySlotCmd::run(const std::string& invenType, int buyNum, Callback done) const {
+void BuyInventorySlotCmd::run(common::InvenType invenType, int buyNum, Callback done) const {
     const int num = std::max(buyNum, 1);
-    auto command = request("buyInventorySlot.php", {{"invenType", invenType}, {"num", num}});
+    auto command = request("buyInventorySlot.php", {{"invenType", nameOf(invenType)}, {"num", num}});
     command.beforeDispatch = [num](Game& game, const Answer&) {
         showSlotsAdded(game, "ADD_INVENTORY_SLOT_TXT", num);
     };

@@ -45,7 +45,7 @@ private:
 class BuyInventorySlotCmd : public BuyCmd {
 public:
     using BuyCmd::BuyCmd;
-    void run(const std::string& invenType, int buyNum, Callback done = {}) const;
+    void run(common::InvenType invenType, int buyNum, Callback done = {}) const;
 };
 
 // One more place in the pet stock.

@@ -16,8 +16,8 @@ std::int64_t Belongings::num(const Id& itemTypeId) const {
 
 bool Belongings::hasRoomFor(const EtcItemType& item, int amount) const {
     if (item.inventoryCapacity <= 0) return true;
-    std::int64_t room = std::int64_t{ownedSlots("item")} * item.inventoryCapacity;
-    for (const InventoryRecord& slot : usableSlots("item"))
+    std::int64_t room = std::int64_t{ownedSlots(InvenType::ITEM)} * item.inventoryCapacity;
+    for (const InventoryRecord& slot : usableSlots(InvenType::ITEM))
         room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
     return amount <= room;
 }
@@ -26,12 +26,12 @@ void Belongings::add(const Id& itemTypeId, int num) {
     const EtcItemType* type = data_.itemTypeList.find(itemTypeId);
     if (!type || num <= 0) return;
     change(itemTypeId, num);
-    if (type->inventoryCapacity > 0) fillSlots("item", itemTypeId, type->inventoryCapacity, num);
+    if (type->inventoryCapacity > 0) fillSlots(InvenType::ITEM, itemTypeId, type->inventoryCapacity, num);
 }
 
 void Belongings::addDeco(const Id& decoTypeId, int num) {
     if (const DecoType* type = data_.decoTypeList.find(decoTypeId))
-        fillSlots("deco", decoTypeId, std::max(type->inventoryCapacity, 1), num);
+        fillSlots(InvenType::DECO, decoTypeId, std::max(type->inventoryCapacity, 1), num);
 }
 
 void Belongings::take(const Id& itemTypeId, int num) {
@@ -64,42 +64,42 @@ void Belongings::change(const Id& itemTypeId, int difference) {
     changed->lastAddedNum += difference;
 }
 
-std::vector<InventoryRecord> Belongings::slots(std::string_view invenType) const {
+std::vector<InventoryRecord> Belongings::slots(InvenType invenType) const {
     auto slots = storage_.all<InventoryRecord>(player_);
     std::erase_if(slots, [&](const auto& slot) { return slot.invenType != invenType; });
     std::ranges::sort(slots, {}, &InventoryRecord::slotIndex);
     return slots;
 }
 
-int Belongings::ownedSlots(std::string_view invenType) const {
+int Belongings::ownedSlots(InvenType invenType) const {
     const auto user = storage_.find<UserRecord>(player_).value_or(UserRecord{});
-    return std::max(invenType == "item" ? user.itemInventorySlotNum : user.decoInventorySlotNum, 0);
+    return std::max(invenType == InvenType::ITEM ? user.itemInventorySlotNum : user.decoInventorySlotNum, 0);
 }
 
-std::vector<InventoryRecord> Belongings::usableSlots(std::string_view invenType) const {
+std::vector<InventoryRecord> Belongings::usableSlots(InvenType invenType) const {
     auto usable = slots(invenType);
     usable.resize(std::min<std::size_t>(usable.size(), ownedSlots(invenType)));
     return usable;
 }
 
-std::optional<InventoryRecord> Belongings::findSlot(const std::string& invenType, int slotIndex) const {
+std::optional<InventoryRecord> Belongings::findSlot(InvenType invenType, int slotIndex) const {
     return storage_.find<InventoryRecord>(player_, Shelf<InventoryRecord>::key({invenType, slotIndex, {}}));
 }
 
 void Belongings::takeFromSlot(InventoryRecord slot, int num) {
     if (num < 1 || num > slot.num) throw Refusal{NOT_ENOUGH_ITEM};
-    if (slot.invenType == "item") change(slot.itemTypeId, -num);
+    if (slot.invenType == InvenType::ITEM) change(slot.itemTypeId, -num);
     slot.num -= num;
     saveSlot(slot);
 }
 
 int Belongings::capacityOf(const InventoryRecord& slot) const {
     const auto of = [&](const auto* type) { return type ? type->inventoryCapacity : 0; };
-    return slot.invenType == "item" ? of(data_.itemTypeList.find(slot.itemTypeId))
-                                    : of(data_.decoTypeList.find(slot.itemTypeId));
+    return slot.invenType == InvenType::ITEM ? of(data_.itemTypeList.find(slot.itemTypeId))
+                                             : of(data_.decoTypeList.find(slot.itemTypeId));
 }
 
-void Belongings::mergeSlots(const std::string& invenType) {
+void Belongings::mergeSlots(InvenType invenType) {
     std::vector<InventoryRecord> packed;
     for (InventoryRecord slot : slots(invenType)) {
         saveSlot({invenType, slot.slotIndex, slot.itemTypeId, 0});
@@ -123,7 +123,7 @@ void Belongings::saveSlot(const InventoryRecord& slot) {
     changedSlots_.insert_or_assign({slot.invenType, slot.slotIndex}, slot);
 }
 
-void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity, int num) {
+void Belongings::fillSlots(InvenType invenType, const Id& typeId, int capacity, int num) {
     const auto put = [&](InventoryRecord slot) {
         const int added = std::min(num, capacity - slot.num);
         if (added <= 0) return;
@@ -138,7 +138,7 @@ void Belongings::fillSlots(const char* invenType, const Id& typeId, int capacity
 }
 
 void Belongings::emptySlots(const Id& itemTypeId, int num) {
-    auto held = slots("item");
+    auto held = slots(InvenType::ITEM);
     std::ranges::reverse(held);
     for (auto& slot : held) {
         if (slot.itemTypeId != itemTypeId || num <= 0) continue;

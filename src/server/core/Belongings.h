@@ -16,7 +16,7 @@ template <> struct Shelf<common::ItemRecord> {
 template <> struct Shelf<common::InventoryRecord> {
     static constexpr std::string_view KIND = "inventory";
     static Id key(const common::InventoryRecord& slot) {
-        return slot.invenType + std::to_string(slot.slotIndex);
+        return nameOf(slot.invenType) + std::to_string(slot.slotIndex);
     }
 };
 
@@ -48,32 +48,33 @@ public:
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
 
-    // Of the inventory "item" or "deco", by index, which is the order in which they came.
-    std::vector<common::InventoryRecord> slots(std::string_view invenType) const;
+    // By index, which is the order in which they came.
+    std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
     // The first ones, for which the player owns room.
-    std::vector<common::InventoryRecord> usableSlots(std::string_view invenType) const;
-    std::optional<common::InventoryRecord> findSlot(const std::string& invenType, int slotIndex) const;
+    std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;
+    std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
     // Refuses with NOT_ENOUGH_ITEM.
     void takeFromSlot(common::InventoryRecord slot, int num);
     // Packs the stacks of each type into as few slots as they need, and closes the gaps.
-    void mergeSlots(const std::string& invenType);
+    void mergeSlots(common::InvenType invenType);
 
     const std::vector<common::ItemRecord>& changedItems() const { return changedItems_; }
     void addChangesTo(Answer& answer) const;
 
 private:
     void change(const Id& itemTypeId, int difference);
-    void fillSlots(const char* invenType, const Id& typeId, int capacity, int num);
+    void fillSlots(common::InvenType invenType, const Id& typeId, int capacity, int num);
     void emptySlots(const Id& itemTypeId, int num);
     int capacityOf(const common::InventoryRecord& slot) const;
-    int ownedSlots(std::string_view invenType) const;
+    int ownedSlots(common::InvenType invenType) const;
     void saveSlot(const common::InventoryRecord& slot);
 
     Storage& storage_;
     const common::StaticData& data_;
     Id player_;
     std::vector<common::ItemRecord> changedItems_;
-    std::map<std::pair<std::string, int>, common::InventoryRecord> changedSlots_; // an empty one was removed
+    // An empty one was removed.
+    std::map<std::pair<common::InvenType, int>, common::InventoryRecord> changedSlots_;
 };
 
 }

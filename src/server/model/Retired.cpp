@@ -78,7 +78,7 @@ void clearInventory(Call& call) {
     for (const ItemRecord& item : call.storage.all<ItemRecord>(call.player))
         if (isRetired(call.data.itemTypeList, item.itemTypeId)) call.storage.remove(call.player, item);
     for (const InventoryRecord& slot : call.storage.all<InventoryRecord>(call.player)) {
-        const bool isDeco = slot.invenType == "deco";
+        const bool isDeco = slot.invenType == InvenType::DECO;
         if (isDeco ? !isRetired(call.data.decoTypeList, slot.itemTypeId)
                    : !isRetired(call.data.itemTypeList, slot.itemTypeId))
             continue;

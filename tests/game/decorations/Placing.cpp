@@ -8,6 +8,7 @@
 using namespace game;
 using namespace common::ItemType;
 using common::DecoState;
+using common::InvenType;
 using Lanholm::TilePosition;
 using enum InputModeProxy::Mode;
 
@@ -103,13 +104,13 @@ TEST(Decorations, OneIsStoredTakenOutAgainAndSold) {
     play.edit(1);
     play.run(STORE, "wait 2", LEAVE);
     EXPECT_EQ(play.decos().getListN(), 0);
-    ASSERT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum("deco", FLOWERS), 1);
+    ASSERT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum(InvenType::DECO, FLOWERS), 1);
 
     play.use<InventoryStateProxy>().slotBeingPlaced = 1;
     play.place(DECO_MOVE_POSITION_SELECT, FLOWERS);
     play.run(OK, "wait 2");
     EXPECT_EQ(play.mode(), DEFAULT);
-    EXPECT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum("deco", FLOWERS), 0);
+    EXPECT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum(InvenType::DECO, FLOWERS), 0);
 
     const auto gold = play.items(MONEY);
     play.run("menu edit", "wait 1", "tap object deco first", "tap DecoStateInfoPopupUI/sellButton",

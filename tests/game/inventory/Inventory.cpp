@@ -33,7 +33,8 @@ struct Keeper : Play {
     int priceOf(int decoTypeId) { return deco(decoTypeId).sellPrice.at(0).amount; }
     std::vector<int> decoStacks() {
         std::vector<int> nums;
-        for (const auto& slot : use<InventoryListProxy>().getInventoryList("deco")) nums.push_back(slot.num);
+        for (const auto& slot : use<InventoryListProxy>().getInventoryList(common::InvenType::DECO))
+            nums.push_back(slot.num);
         return nums;
     }
 };
@@ -102,8 +103,8 @@ TEST(Inventory, WhatWasSetAsideIsSoldAfterAWeek) {
 TEST(Inventory, ArrangingPacksStacks) {
     Keeper play(R"("storedDecos": [[41, 1], [11, 150]])");
     const int capacity = play.deco(FENCE).inventoryCapacity;
-    play.outside.runAsyncCmd(SellItemFromInventoryCmd("deco", 1, 1));
-    play.outside.runAsyncCmd(SellItemFromInventoryCmd("deco", 2, capacity - 1));
+    play.outside.runAsyncCmd(SellItemFromInventoryCmd(common::InvenType::DECO, 1, 1));
+    play.outside.runAsyncCmd(SellItemFromInventoryCmd(common::InvenType::DECO, 2, capacity - 1));
     play.openTab("inven_deco_btn");
     play.run("tap MainUI/fw_inventoryMerge_btn", "wait 1", OK, "wait 1");
 
@@ -126,7 +127,7 @@ TEST(Inventory, TheFirstLockedPageIsBoughtWhileTheGoldLasts) {
     play.run("tap MainUI/fw_rightPage_btn", "tap MainUI/unlock_btn", "wait 1", CONFIRM_PRICE, "wait 1");
     EXPECT_TRUE(play.use<MessageBox>().isVisible());
     EXPECT_TRUE(play.driver.sees("BuyPriceListUI"));
-    EXPECT_EQ(play.use<InventoryListProxy>().getInventorySlotNum("deco"), 20);
+    EXPECT_EQ(play.use<InventoryListProxy>().getInventorySlotNum(common::InvenType::DECO), 20);
 }
 
 TEST(Inventory, AShortageOffersSlotsOnAnyScreen) {
@@ -135,12 +136,12 @@ TEST(Inventory, AShortageOffersSlotsOnAnyScreen) {
     play.wait(1);
     play.tapPopup("sellConfirm_btn");
     play.run(CONFIRM_PRICE, "wait 1");
-    EXPECT_EQ(play.use<InventoryListProxy>().getInventorySlotNum("item"), 20);
+    EXPECT_EQ(play.use<InventoryListProxy>().getInventorySlotNum(common::InvenType::ITEM), 20);
 }
 
 TEST(Inventory, TheOldBookReturnsToItsPageAfterTheScene) {
     Keeper play(R"("level": 5)");
-    const auto slots = play.use<InventoryListProxy>().getInventoryList("item");
+    const auto slots = play.use<InventoryListProxy>().getInventoryList(common::InvenType::ITEM);
     play.run("menu inven");
     play.tapSlot(1 +
                  static_cast<int>(std::ranges::find(slots, Id(648), &common::InventoryRecord::itemTypeId) -
@@ -167,11 +168,13 @@ TEST(Inventory, OnlyTimeTrapsRunDown) {
 TEST(Inventory, TheServerSellsOnlyWhatIsThere) {
     Keeper play(R"("storedDecos": [[11, 5]], "setAsideDecos": [[41, 2]])");
     for (const BaseLanholmApiCmd& sale : std::initializer_list<BaseLanholmApiCmd>{
-             SellItemFromInventoryCmd("deco", 1, 6), SellItemFromInventoryCmd("deco", 1, -1),
-             SellItemFromInventoryCmd("deco", 2, 1), SellItemFromInventoryCmd("functional", MONEY, 1),
+             SellItemFromInventoryCmd(common::InvenType::DECO, 1, 6),
+             SellItemFromInventoryCmd(common::InvenType::DECO, 1, -1),
+             SellItemFromInventoryCmd(common::InvenType::DECO, 2, 1),
+             SellItemFromInventoryCmd(common::InvenType::FUNCTIONAL, MONEY, 1),
              SellDecoFromTempInvenCmd(BENCH, 3), SellDecoFromTempInvenCmd(FENCE, 1)})
         EXPECT_FALSE(play.ask(sale).ok());
-    EXPECT_EQ(play.ask(SelectSellInventoryCmd("deco", {1, 1, 9})).get<int>("totalGold"),
+    EXPECT_EQ(play.ask(SelectSellInventoryCmd(common::InvenType::DECO, {1, 1, 9})).get<int>("totalGold"),
               5 * play.priceOf(FENCE));
 }
 

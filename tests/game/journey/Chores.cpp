@@ -261,7 +261,8 @@ void Chores::openItems(int page) {
 }
 
 void Chores::buyInventoryPage() {
-    const int page = use<InventoryListProxy>().getInventorySlotNum("item") / common::SLOTS_PER_PAGE;
+    const int page =
+        use<InventoryListProxy>().getInventorySlotNum(common::InvenType::ITEM) / common::SLOTS_PER_PAGE;
     deed("buying slots", [&] {
         openItems(page);
         tap("MainUI/unlock_btn");
@@ -273,7 +274,7 @@ void Chores::buyInventoryPage() {
 void Chores::sellStack(const Id& itemTypeId) {
     constexpr int PER_PAGE = common::SLOTS_PER_PAGE;
     deed("selling item " + itemTypeId.text(), [&] {
-        const auto slots = use<InventoryListProxy>().getInventoryList("item");
+        const auto slots = use<InventoryListProxy>().getInventoryList(common::InvenType::ITEM);
         const int slot =
             slots[indexOf(slots, itemTypeId, &common::InventoryRecord::itemTypeId)].slotIndex - 1;
         openItems(slot / PER_PAGE);

@@ -34,6 +34,7 @@ namespace journey {
 
 using namespace game;
 using namespace common::ItemType;
+using common::InvenType;
 
 namespace {
 
@@ -181,11 +182,14 @@ void Player::feedSheep() {
 void Player::makeRoomInInventory() {
     constexpr int SPARE_SLOTS = 4;
     const auto& inventory = use<InventoryListProxy>();
-    const auto owned = [&] { return inventory.getInventorySlotNum("item"); };
-    const auto isTight = [&] { return inventory.getUsingInventorySlotNum("item") + SPARE_SLOTS > owned(); };
-    const auto price = common::inventoryPagePrice(data().settings.addInvenSlotPrice, "item", owned());
+    const auto owned = [&] { return inventory.getInventorySlotNum(InvenType::ITEM); };
+    const auto isTight = [&] {
+        return inventory.getUsingInventorySlotNum(InvenType::ITEM) + SPARE_SLOTS > owned();
+    };
+    const auto price =
+        common::inventoryPagePrice(data().settings.addInvenSlotPrice, InvenType::ITEM, owned());
     if (isTight() && price.front().id == MONEY && affords(price)) buyInventoryPage();
-    auto stacks = inventory.getInventoryList("item");
+    auto stacks = inventory.getInventoryList(InvenType::ITEM);
     std::ranges::sort(stacks, std::greater(), &common::InventoryRecord::num);
     for (const common::InventoryRecord& stack : stacks)
         if (isTight() && stack.num > 0 && !wants_.goods.contains(stack.itemTypeId) &&

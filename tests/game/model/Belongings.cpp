@@ -6,6 +6,7 @@
 
 using namespace game;
 using namespace common::ItemType;
+using common::InvenType;
 
 TEST(Items, ShownCountersTrailGainsInFlightAndNeverPassTheRealCount) {
     Play play(R"({"items": [[6, 1200]]})");
@@ -40,15 +41,17 @@ TEST(Inventory, OnlyOwnedSlotsGiveRoom) {
         int usable, room;
     } cases[] = {
         {{}, 0, 2 * capacity},
-        {{{"item", 1, FOOD, 4}, {"deco", 1, FOOD, 1}}, 4, 2 * capacity - 4},
-        {{{"item", 9, OTHER, 1}, {"item", 8, FOOD, 4}, {"item", 1, FOOD, 1}}, 4, capacity - 4},
+        {{{InvenType::ITEM, 1, FOOD, 4}, {InvenType::DECO, 1, FOOD, 1}}, 4, 2 * capacity - 4},
+        {{{InvenType::ITEM, 9, OTHER, 1}, {InvenType::ITEM, 8, FOOD, 4}, {InvenType::ITEM, 1, FOOD, 1}},
+         4,
+         capacity - 4},
     };
     for (const auto& [held, usable, room] : cases) {
         slots.update(held);
-        EXPECT_EQ(slots.getAvailableInventoryItemNum("item", FOOD), usable);
-        EXPECT_TRUE(slots.checkInventorySlot("item", FOOD, room));
-        EXPECT_FALSE(slots.checkInventorySlot("item", FOOD, room + 1));
-        EXPECT_FALSE(slots.checkInventorySlot("item", FOOD, INT32_MAX));
+        EXPECT_EQ(slots.getAvailableInventoryItemNum(InvenType::ITEM, FOOD), usable);
+        EXPECT_TRUE(slots.checkInventorySlot(InvenType::ITEM, FOOD, room));
+        EXPECT_FALSE(slots.checkInventorySlot(InvenType::ITEM, FOOD, room + 1));
+        EXPECT_FALSE(slots.checkInventorySlot(InvenType::ITEM, FOOD, INT32_MAX));
     }
-    EXPECT_EQ(slots.getInventorySlotNum("functional"), 0);
+    EXPECT_EQ(slots.getInventorySlotNum(InvenType::FUNCTIONAL), 0);
 }

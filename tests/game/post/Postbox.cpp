@@ -33,7 +33,7 @@ TEST(Postbox, TheNewestLetterIsOnTopAndGivesItsGiftOnce) {
 
     play.confirm();
     play.takeNewest();
-    EXPECT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum("deco", 31), 2);
+    EXPECT_EQ(play.use<InventoryListProxy>().getAvailableInventoryItemNum(common::InvenType::DECO, 31), 2);
     EXPECT_TRUE(play.driver.sees("RequestWindowUI/request_window_empty"));
     play.run("tap RequestWindowUI/request_window_close_btn_2");
     EXPECT_EQ(play.mode(), InputModeProxy::DEFAULT);

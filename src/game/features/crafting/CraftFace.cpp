@@ -247,7 +247,7 @@ void CraftFace::offerInventorySlots() const {
     confirm(texts.getString("CANNOT_COMBINATION_MSG1"), "BUY_TXT", texts.getString("CANNOT_COMBINATION_MSG2"),
             [this] {
                 use<InventoryPopupMediator>().show(
-                    {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "item"});
+                    {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM});
                 popup().reopen();
             });
 }

@@ -128,9 +128,9 @@ bool DecoActions::mayStore(const DecoRecord& deco) const {
                        MessageBox::Kind::CLOSABLE_QUESTION);
         return false;
     }
-    if (use<InventoryListProxy>().checkInventorySlot("deco", type->id, 1)) return true;
+    if (use<InventoryListProxy>().checkInventorySlot(common::InvenType::DECO, type->id, 1)) return true;
     use<InventoryPopupMediator>().show(
-        {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
+        {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
     use<SelectedObjectProxy>().setSelectedObject({});
     return false;
 }

@@ -73,8 +73,9 @@ void DecoPlacement::placeFromInventory(int direction) const {
     const auto done = [this, next = *ghost, isTemporary, slot](const Answer& answer) mutable {
         if (!use<Mode>().is({Mode::DECO_MOVE_POSITION_SELECT})) return;
         if (!answer.ok()) return takeUpAgain();
-        const bool isLeft = isTemporary ? use<TempInvenListProxy>().getTempInven(next.decoTypeId) != nullptr
-                                        : use<InventoryListProxy>().getInventory("deco", slot) != nullptr;
+        const bool isLeft =
+            isTemporary ? use<TempInvenListProxy>().getTempInven(next.decoTypeId) != nullptr
+                        : use<InventoryListProxy>().getInventory(common::InvenType::DECO, slot) != nullptr;
         next.direction = 0;
         isLeft ? offerNext(next) : end();
     };
@@ -96,7 +97,8 @@ void DecoPlacement::takeUpAgain() const {
 void DecoPlacement::onSellInvenDeco() const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
     if (!ghost) return;
-    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_INFORMATION, .invenType = "deco"};
+    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_INFORMATION,
+                             .invenType = common::InvenType::DECO};
     if (isFromTempInven())
         request.decoTypeId = ghost->decoTypeId;
     else

@@ -5,10 +5,10 @@ namespace game {
 
 // For a functional item, `slotIndex` is its item type.
 struct SellItemFromInventoryCmd : BaseLanholmApiCmd {
-    SellItemFromInventoryCmd(const std::string& invenType, const Id& slotIndex, int num)
+    SellItemFromInventoryCmd(common::InvenType invenType, const Id& slotIndex, int num)
         : BaseLanholmApiCmd("sellItemFromInventory.php", {{"lang", LANGUAGE},
                                                           {"userId", PLAYER},
-                                                          {"invenType", invenType},
+                                                          {"invenType", nameOf(invenType)},
                                                           {"slotIndex", slotIndex},
                                                           {"num", num}}) {}
 };
@@ -22,15 +22,15 @@ struct SellDecoFromTempInvenCmd : BaseLanholmApiCmd {
 
 // Whole stacks: by slot index, or from the temporary inventory by decoration type.
 struct SelectSellInventoryCmd : BaseLanholmApiCmd {
-    SelectSellInventoryCmd(const std::string& invenType, const std::vector<Id>& invenSlotList)
+    SelectSellInventoryCmd(common::InvenType invenType, const std::vector<Id>& invenSlotList)
         : BaseLanholmApiCmd(
               "selectSellInventory.php",
-              {{"userId", PLAYER}, {"invenType", invenType}, {"invenSlotList", invenSlotList}}) {}
+              {{"userId", PLAYER}, {"invenType", nameOf(invenType)}, {"invenSlotList", invenSlotList}}) {}
 };
 
 struct MergeInventoryCmd : BaseLanholmApiCmd {
-    explicit MergeInventoryCmd(const std::string& invenType)
-        : BaseLanholmApiCmd("mergeInventory.php", {{"userId", PLAYER}, {"invenType", invenType}}) {}
+    explicit MergeInventoryCmd(common::InvenType invenType)
+        : BaseLanholmApiCmd("mergeInventory.php", {{"userId", PLAYER}, {"invenType", nameOf(invenType)}}) {}
 };
 
 // The time of the temporary inventory is over: the server empties it, or says how long it has left.

@@ -84,7 +84,7 @@ void Handler::onTabBtn(const UiEvent& tap) {
         use<selectSellItemInfoProxy>().setSelectMode(false);
         use<InputModeProxy>().update(tab.mode);
     }
-    if (tab.word == InventoryStateProxy::functionalInven) addInviteFunctionalAction();
+    if (tab.type == InventoryStateProxy::functionalInven) addInviteFunctionalAction();
 }
 
 void Handler::addInviteFunctionalAction() const {
@@ -124,13 +124,12 @@ void Handler::onInvenSelectSellBtn() {
 }
 
 void Handler::sellSelection(const InventoryTab& tab, const std::vector<Id>& keys) const {
-    runAsyncCmd(SelectSellInventoryCmd(std::string(tab.word), keys), {.busy = true},
-                [this, &tab](const Answer& answer) {
-                    if (answer.ok())
-                        use<MessageBox>().showMessage("売却が成功しました\n総額: " +
-                                                      std::to_string(answer.get<int64_t>("totalGold")));
-                    leaveSelectMode(tab);
-                });
+    runAsyncCmd(SelectSellInventoryCmd(tab.type, keys), {.busy = true}, [this, &tab](const Answer& answer) {
+        if (answer.ok())
+            use<MessageBox>().showMessage("売却が成功しました\n総額: " +
+                                          std::to_string(answer.get<int64_t>("totalGold")));
+        leaveSelectMode(tab);
+    });
     use<BuyPriceListUIHandler>().BuyPriceClose();
 }
 
@@ -140,10 +139,9 @@ void Handler::onTouchArrangeBtn() {
     const InventoryTab& tab = use<InventoryPagingHandler>().currentTab();
     const auto merge = [this, &tab](MessageBox::Answer choice) {
         if (choice != MessageBox::Answer::YES) return;
-        runAsyncCmd(MergeInventoryCmd(std::string(tab.word)), {.busy = true},
-                    [this, &tab](const Answer& answer) {
-                        if (answer.ok()) leaveSelectMode(tab);
-                    });
+        runAsyncCmd(MergeInventoryCmd(tab.type), {.busy = true}, [this, &tab](const Answer& answer) {
+            if (answer.ok()) leaveSelectMode(tab);
+        });
     };
     use<MessageBox>().show(
         {.text = use<LocalizeManager>().getString("TXT_INVENTORY_MERGE"), .onAnswer = merge});
@@ -152,14 +150,14 @@ void Handler::onTouchArrangeBtn() {
 void Handler::onUnlockBtn() { buyInventory(use<InventoryPagingHandler>().currentTab()); }
 
 void Handler::buyInventory(const InventoryTab& tab) const {
-    const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.word,
-                                                  use<InventoryListProxy>().getInventorySlotNum(tab.word));
+    const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.type,
+                                                  use<InventoryListProxy>().getInventorySlotNum(tab.type));
     const auto buy = [this, &tab, price] {
         if (use<Prices>().checkEnoughItems(price))
             return use<MessageBox>().showMessage(
                 use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_ITEM));
         use<BuyPriceListUIHandler>().BuyPriceClose();
-        use<BuyInventorySlotCmd>().run(std::string(tab.word), common::SLOTS_PER_PAGE, [this, &tab] {
+        use<BuyInventorySlotCmd>().run(tab.type, common::SLOTS_PER_PAGE, [this, &tab] {
             use<InventoryPagingHandler>().initInventoryState(tab);
         });
     };

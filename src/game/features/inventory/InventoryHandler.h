@@ -12,7 +12,7 @@ class InventoryHandler : public Module {
 public:
     explicit InventoryHandler(Game& game);
 
-    // Shows the price of ten more slots of the inventory "deco" or "item", on any screen.
+    // Shows the price of ten more slots of a tab, on any screen.
     void buyInventory(const InventoryTab& tab) const;
 
 private:

@@ -53,7 +53,7 @@ const InventoryTab& Handler::currentTab() const {
 }
 
 int Handler::currentPage(const InventoryTab& tab) const {
-    const auto page = currentPages_.find(tab.word);
+    const auto page = currentPages_.find(tab.type);
     return page == currentPages_.end() ? 1 : page->second;
 }
 
@@ -61,7 +61,7 @@ int Handler::currentPage(const InventoryTab& tab) const {
 int Handler::pageCount(const InventoryTab& tab) const {
     const int held = static_cast<int>(stacksOf(game(), tab).size());
     const int places =
-        tab.hasSlots ? std::max(use<InventoryListProxy>().getInventorySlotNum(tab.word), held - 1) : held;
+        tab.hasSlots ? std::max(use<InventoryListProxy>().getInventorySlotNum(tab.type), held - 1) : held;
     return places / SLOTS_PER_PAGE + 1;
 }
 
@@ -81,13 +81,13 @@ void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> pag
     MainUI& hud = use<MainUI>();
     const bool hasSetAside = use<TempInvenListProxy>().getListNum() > 0;
     hud.setVisible("tempInven_btn", hasSetAside);
-    if (!hasSetAside && tab.word == InventoryStateProxy::tempInven)
+    if (!hasSetAside && tab.type == InventoryStateProxy::tempInven)
         return use<InputModeProxy>().update(INVENTORY_DECO_WINDOW);
 
-    use<InventoryStateProxy>().setInventoryCategory(tab.word);
+    use<InventoryStateProxy>().setInventoryCategory(tab.type);
     hud.setVisible("invenSeleteSell_btn", use<selectSellItemInfoProxy>().getSelectMode());
     // A sale may have taken the last page away.
-    currentPages_[tab.word] = std::min(page.value_or(currentPage(tab)), pageCount(tab));
+    currentPages_[tab.type] = std::min(page.value_or(currentPage(tab)), pageCount(tab));
     if (isOpen()) updateSlot(tab, currentPage(tab));
 }
 
@@ -103,7 +103,7 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
 
     const std::vector<Stack> stacks = stacksOf(game(), tab);
     const int held = static_cast<int>(stacks.size());
-    const int open = tab.hasSlots ? use<InventoryListProxy>().getInventorySlotNum(tab.word) : held;
+    const int open = tab.hasSlots ? use<InventoryListProxy>().getInventorySlotNum(tab.type) : held;
     for (int cell = 0; cell < SLOTS_PER_PAGE; ++cell) {
         const int position = (page - 1) * SLOTS_PER_PAGE + cell + 1;
         Layout& slot = addSlot(*container, cell);
@@ -139,7 +139,7 @@ void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack
 
 // Slots are bought in order, so only the first page with locked ones offers them.
 void Handler::showLock(const InventoryTab& tab, int page) const {
-    const int firstLockedPage = use<InventoryListProxy>().getInventorySlotNum(tab.word) / SLOTS_PER_PAGE + 1;
+    const int firstLockedPage = use<InventoryListProxy>().getInventorySlotNum(tab.type) / SLOTS_PER_PAGE + 1;
     layout().setVisible("lockLayer", tab.hasSlots && page >= firstLockedPage);
     layout().setVisible("unlock_btn", page == firstLockedPage);
     layout().setVisible("unlock_label", page > firstLockedPage);
@@ -183,10 +183,10 @@ void Handler::openPopup(const InventoryTab& tab, const Stack& stack) const {
     else if (stack.itemTypeId == ANCIENT_ITEM)
         request.state = InventoryRequest::POPUP_STATE_AncientSell;
 
-    if (tab.word == InventoryStateProxy::tempInven) {
+    if (tab.type == InventoryStateProxy::tempInven) {
         request.decoTypeId = stack.itemTypeId;
     } else {
-        request.invenType = tab.word;
+        request.invenType = tab.type;
         request.slotIndex = stack.key;
     }
     use<InventoryPopupMediator>().show(request);

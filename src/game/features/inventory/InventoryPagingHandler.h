@@ -37,7 +37,7 @@ private:
     void onTouchEndInventorySlot(const UiEvent& tap);
     void openPopup(const InventoryTab& tab, const Stack& stack) const;
 
-    std::map<std::string_view, int> currentPages_; // by tab
+    std::map<common::InvenType, int> currentPages_; // by tab
 };
 
 }

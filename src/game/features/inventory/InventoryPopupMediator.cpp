@@ -69,8 +69,9 @@ InventoryPopupMediator::InventoryPopupMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
 
-    observe(ShopRequests::INVENTORY_SHORTAGE,
-            [this] { show({.state = POPUP_STATE_SHORTAGE, .invenType = "item"}, BEFORE_ALL); });
+    observe(ShopRequests::INVENTORY_SHORTAGE, [this] {
+        show({.state = POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM}, BEFORE_ALL);
+    });
     observe(EventSceneMediator::RETURN_TO_ANCIENT_PAGE,
             [this] { show({.state = POPUP_STATE_AncientSell, .currentAncientPage = currentAncientPage_}); });
 }
@@ -104,7 +105,7 @@ bool Mediator::takeRecord() {
     return true;
 }
 
-bool Mediator::isFromTempInven() const { return invenFrom_->word == InventoryStateProxy::tempInven; }
+bool Mediator::isFromTempInven() const { return invenFrom_->type == InventoryStateProxy::tempInven; }
 
 const std::vector<common::ShepherdPage>& Mediator::ancientPages() const {
     static const std::vector<common::ShepherdPage> none;
@@ -205,7 +206,7 @@ void Mediator::onClickAmounDown() {
 }
 
 void Mediator::onClickSell_inSell() {
-    sell(SellItemFromInventoryCmd(std::string(invenFrom_->word), inventory_info_.key, current_amount_));
+    sell(SellItemFromInventoryCmd(invenFrom_->type, inventory_info_.key, current_amount_));
 }
 
 void Mediator::onClickTempInvenSell_inSell() {

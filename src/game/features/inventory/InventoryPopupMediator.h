@@ -17,7 +17,7 @@ struct InventoryRequest {
     };
 
     State state = POPUP_STATE_INFORMATION;
-    std::string invenType = "item";            // "deco", "item" or "functional"
+    common::InvenType invenType = common::InvenType::ITEM;
     std::optional<common::Id> slotIndex = {};  // of a functional item: its type
     std::optional<common::Id> decoTypeId = {}; // an entry of the temporary inventory
     int currentAncientPage = 1;

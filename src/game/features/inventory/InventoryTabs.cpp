@@ -34,17 +34,17 @@ template <class Type> StackType asStackType(const Type* type) {
 
 std::span<const InventoryTab> inventoryTabs() { return TABS; }
 
-const InventoryTab* findInventoryTab(std::string_view word) {
-    const auto* tab = std::ranges::find(TABS, word, &InventoryTab::word);
+const InventoryTab* findInventoryTab(common::InvenType type) {
+    const auto* tab = std::ranges::find(TABS, type, &InventoryTab::type);
     return tab == std::end(TABS) ? nullptr : tab;
 }
 
 std::vector<Stack> stacksOf(Game& game, const InventoryTab& tab) {
     std::vector<Stack> stacks;
     if (tab.hasSlots) {
-        for (const auto& slot : game.use<InventoryListProxy>().getInventoryList(tab.word))
+        for (const auto& slot : game.use<InventoryListProxy>().getInventoryList(tab.type))
             stacks.push_back({slot.slotIndex, slot.itemTypeId, slot.num});
-    } else if (tab.word == State::tempInven) {
+    } else if (tab.type == State::tempInven) {
         for (const auto& entry : game.use<TempInvenListProxy>().getInfoList())
             stacks.push_back({entry.itemTypeId, entry.itemTypeId, entry.num});
     } else {

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/Item.h"
 #include "common/records/types/Rows.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/SlotThumbnail.h"
@@ -9,7 +10,7 @@ namespace game {
 
 // What tells the four tabs of the inventory apart.
 struct InventoryTab {
-    std::string_view word; // as InventoryStateProxy and the server name it
+    common::InvenType type;
     InputModeProxy::Mode mode;
     const char* button;
     Thumbnail holds;                     // DECO or ITEM
@@ -20,7 +21,7 @@ struct InventoryTab {
 };
 
 std::span<const InventoryTab> inventoryTabs();
-const InventoryTab* findInventoryTab(std::string_view word); // null for any other word
+const InventoryTab* findInventoryTab(common::InvenType type); // null if it isn't one
 
 // What the inventory shows of a decoration type or an item type.
 struct StackType {

@@ -77,7 +77,7 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
     command.onRefusal = [this](Game&, const Answer& answer) {
         if (answer.error() == common::NO_DECO_SLOT)
             use<InventoryPopupMediator>().show(
-                {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = "deco"});
+                {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
         return false;
     };
     runMarked(type.id, command, [this, &type](const Answer& answer) {

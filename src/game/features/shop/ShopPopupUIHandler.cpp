@@ -115,7 +115,7 @@ void Handler::onExtendBuyButtonClick(const common::ExtendCost& step) const {
 void Handler::onItemBuyButtonClick(const common::EtcItemType& item) const {
     playButtonSound();
     const int count = use<ShopStateProxy>().getShopEtcItemBuyNum();
-    if (!use<InventoryListProxy>().checkInventorySlot("item", item.id, count))
+    if (!use<InventoryListProxy>().checkInventorySlot(common::InvenType::ITEM, item.id, count))
         send(ShopRequests::INVENTORY_SHORTAGE);
     else if (!use<Prices>().checkCanBuyItem(item.buyPrice, count))
         return use<BuyItemCmd>().run(item.id, count, [this] { popup().hide(); });

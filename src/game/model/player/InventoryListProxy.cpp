@@ -12,10 +12,13 @@ namespace game {
 
 using common::Id;
 using common::InventoryRecord;
+using common::InvenType;
 
 namespace {
 
-bool isSlotInventory(std::string_view invenType) { return invenType == "item" || invenType == "deco"; }
+bool isSlotInventory(InvenType invenType) {
+    return invenType == InvenType::ITEM || invenType == InvenType::DECO;
+}
 
 int sum(const std::vector<InventoryRecord>& slots) {
     return std::accumulate(slots.begin(), slots.end(), 0, [](int num, const InventoryRecord& slot) {
@@ -32,11 +35,11 @@ InventoryListProxy::InventoryListProxy(Game& game)
     updateListFrom("updatedInventories");
 }
 
-const InventoryRecord* InventoryListProxy::getInventory(std::string_view invenType, int slotIndex) const {
-    return isSlotInventory(invenType) ? find({std::string(invenType), slotIndex}) : nullptr;
+const InventoryRecord* InventoryListProxy::getInventory(InvenType invenType, int slotIndex) const {
+    return isSlotInventory(invenType) ? find({invenType, slotIndex}) : nullptr;
 }
 
-std::vector<InventoryRecord> InventoryListProxy::getInventoryList(std::string_view invenType) const {
+std::vector<InventoryRecord> InventoryListProxy::getInventoryList(InvenType invenType) const {
     if (!isSlotInventory(invenType)) return {};
     std::vector<InventoryRecord> slots;
     std::copy_if(getList().begin(), getList().end(), std::back_inserter(slots),
@@ -44,19 +47,20 @@ std::vector<InventoryRecord> InventoryListProxy::getInventoryList(std::string_vi
     return slots;
 }
 
-int InventoryListProxy::getUsingInventorySlotNum(std::string_view invenType) const {
+int InventoryListProxy::getUsingInventorySlotNum(InvenType invenType) const {
     return static_cast<int>(getInventoryList(invenType).size());
 }
 
-int InventoryListProxy::getInventorySlotNum(std::string_view invenType) const {
+int InventoryListProxy::getInventorySlotNum(InvenType invenType) const {
     if (!isSlotInventory(invenType)) return 0;
     const auto& owner = use<OwnerInfoProxy>();
-    return std::max(invenType == "item" ? owner->itemInventorySlotNum : owner->decoInventorySlotNum, 0);
+    return std::max(invenType == InvenType::ITEM ? owner->itemInventorySlotNum : owner->decoInventorySlotNum,
+                    0);
 }
 
-int InventoryListProxy::capacityOf(std::string_view invenType, const Id& typeId) const {
+int InventoryListProxy::capacityOf(InvenType invenType, const Id& typeId) const {
     const auto& data = use<EnvironmentData>();
-    if (invenType == "item") {
+    if (invenType == InvenType::ITEM) {
         const common::EtcItemType* type = data.itemTypeList.find(typeId);
         return type ? type->inventoryCapacity : 0;
     }
@@ -64,15 +68,14 @@ int InventoryListProxy::capacityOf(std::string_view invenType, const Id& typeId)
     return type ? type->inventoryCapacity : 0;
 }
 
-std::vector<InventoryRecord> InventoryListProxy::usableSlots(std::string_view invenType,
-                                                             const Id& typeId) const {
+std::vector<InventoryRecord> InventoryListProxy::usableSlots(InvenType invenType, const Id& typeId) const {
     std::vector<InventoryRecord> slots = getInventoryList(invenType);
     slots.resize(std::min<std::size_t>(slots.size(), getInventorySlotNum(invenType)));
     std::erase_if(slots, [&](const InventoryRecord& slot) { return slot.itemTypeId != typeId; });
     return slots;
 }
 
-bool InventoryListProxy::checkInventorySlot(std::string_view invenType, const Id& typeId, int num) const {
+bool InventoryListProxy::checkInventorySlot(InvenType invenType, const Id& typeId, int num) const {
     const int capacity = capacityOf(invenType, typeId);
     if (capacity <= 0) return true;
     const auto ofType = usableSlots(invenType, typeId);
@@ -81,7 +84,7 @@ bool InventoryListProxy::checkInventorySlot(std::string_view invenType, const Id
     return int64_t{sum(ofType)} + num <= room;
 }
 
-int InventoryListProxy::getAvailableInventoryItemNum(std::string_view invenType, const Id& typeId) const {
+int InventoryListProxy::getAvailableInventoryItemNum(InvenType invenType, const Id& typeId) const {
     return sum(usableSlots(invenType, typeId));
 }
 

@@ -71,7 +71,7 @@ int64_t ItemListProxy::getItemNum(const Id& itemTypeId) const {
 int64_t ItemListProxy::getAvailableItemNum(const Id& itemTypeId) const {
     const common::EtcItemType* type = use<EnvironmentData>().itemTypeList.find(itemTypeId);
     if (!type || type->inventoryCapacity <= 0 || type->isFunctional) return getItemNum(itemTypeId);
-    return use<InventoryListProxy>().getAvailableInventoryItemNum("item", itemTypeId);
+    return use<InventoryListProxy>().getAvailableInventoryItemNum(common::InvenType::ITEM, itemTypeId);
 }
 
 bool ItemListProxy::isHaveItemCount(const Id& itemTypeId, int64_t num) const {

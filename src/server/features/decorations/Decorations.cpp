@@ -82,7 +82,7 @@ bool mayBeStored(Call& call, const DecoRecord& deco, const DecoType& type) {
 }
 
 bool hasSlotFor(Call& call, const DecoType& type) {
-    const auto usable = call.items.usableSlots("deco");
+    const auto usable = call.items.usableSlots(InvenType::DECO);
     return std::ssize(usable) < call.user(call.player).decoInventorySlotNum ||
            std::ranges::any_of(usable, [&](const InventoryRecord& slot) {
                return slot.itemTypeId == type.id && slot.num < type.inventoryCapacity;
@@ -136,7 +136,7 @@ void buyDeco(Call& call) {
 }
 
 void takeDeco(Call& call) {
-    const auto usable = call.items.usableSlots("deco");
+    const auto usable = call.items.usableSlots(InvenType::DECO);
     const auto slot = std::ranges::find(usable, call.number("slotIndex"), &InventoryRecord::slotIndex);
     if (slot == usable.end()) throw Refusal{NOT_ENOUGH_ITEM};
     call.items.takeFromSlot(*slot, 1);

@@ -23,8 +23,8 @@ template <class Type> Price sellPriceOf(Call& call, const Type* type) {
     return type->sellPrice;
 }
 
-Price sellPriceOf(Call& call, std::string_view invenType, const Id& typeId) {
-    if (invenType == "deco") return sellPriceOf(call, call.data.decoTypeList.find(typeId));
+Price sellPriceOf(Call& call, InvenType invenType, const Id& typeId) {
+    if (invenType == InvenType::DECO) return sellPriceOf(call, call.data.decoTypeList.find(typeId));
     return sellPriceOf(call, call.data.itemTypeList.find(typeId));
 }
 
@@ -39,15 +39,18 @@ std::int64_t payOut(Call& call, Price price, int num) {
     return gold;
 }
 
-void payForSale(Call& call, std::string_view invenType, const Id& typeId, int num) {
+void payForSale(Call& call, InvenType invenType, const Id& typeId, int num) {
     const Price price = sellPriceOf(call, invenType, typeId);
     if (price.empty() || num < 1) throw Refusal{ARGUMENT, "nothing that can be sold"};
     payOut(call, price, num);
 }
 
-std::string slotInventoryOf(Call& call) {
-    const std::string invenType = call.text("invenType");
-    if (invenType != "item" && invenType != "deco") throw Refusal{ARGUMENT, "no such inventory"};
+InvenType invenTypeOf(Call& call) { return valueOf<InvenType>(call.text("invenType")); }
+
+InvenType slotInventoryOf(Call& call) {
+    const InvenType invenType = invenTypeOf(call);
+    if (invenType != InvenType::ITEM && invenType != InvenType::DECO)
+        throw Refusal{ARGUMENT, "no such inventory"};
     return invenType;
 }
 
@@ -56,12 +59,12 @@ void sellFunctionalItem(Call& call, int num) {
     const EtcItemType* type = call.data.itemTypeList.find(call.id("slotIndex"));
     if (!type || !type->isFunctional) throw Refusal{ARGUMENT, "no functional item"};
     call.items.take(type->id, num);
-    payForSale(call, "item", type->id, num);
+    payForSale(call, InvenType::ITEM, type->id, num);
 }
 
 void sellItemFromInventory(Call& call) {
     const int num = call.number("num");
-    if (call.text("invenType") == "functional") return sellFunctionalItem(call, num);
+    if (invenTypeOf(call) == InvenType::FUNCTIONAL) return sellFunctionalItem(call, num);
     const auto slot = call.items.findSlot(slotInventoryOf(call), call.number("slotIndex"));
     if (!slot) throw Refusal{NOT_ENOUGH_ITEM};
     call.items.takeFromSlot(*slot, num);
@@ -70,11 +73,11 @@ void sellItemFromInventory(Call& call) {
 
 void sellDecoFromTempInven(Call& call) {
     takeSetAside(call, call.id("itemTypeId"), call.number("num"));
-    payForSale(call, "deco", call.id("itemTypeId"), call.number("num"));
+    payForSale(call, InvenType::DECO, call.id("itemTypeId"), call.number("num"));
 }
 
 // These two sell whole stacks and return the gold. What can't be sold stays.
-std::int64_t sellSlots(Call& call, const std::string& invenType, const std::vector<Id>& indexes) {
+std::int64_t sellSlots(Call& call, InvenType invenType, const std::vector<Id>& indexes) {
     std::int64_t gold = 0;
     for (const InventoryRecord& listed : call.items.slots(invenType)) {
         if (std::ranges::count(indexes, Id(listed.slotIndex)) == 0) continue;
@@ -91,7 +94,7 @@ std::int64_t sellSetAside(Call& call, const std::vector<Id>& decoTypeIds) {
     std::int64_t gold = 0;
     for (const TempInventoryRecord& entry : call.storage.all<TempInventoryRecord>(call.player)) {
         if (std::ranges::count(decoTypeIds, entry.itemTypeId) == 0) continue;
-        const Price price = sellPriceOf(call, "deco", entry.itemTypeId);
+        const Price price = sellPriceOf(call, InvenType::DECO, entry.itemTypeId);
         if (price.empty()) continue;
         call.remove(entry);
         gold += payOut(call, price, entry.num);
@@ -101,7 +104,7 @@ std::int64_t sellSetAside(Call& call, const std::vector<Id>& decoTypeIds) {
 
 void selectSellInventory(Call& call) {
     const std::vector<Id> selected = call.ids("invenSlotList");
-    call.answer.set("totalGold", call.text("invenType") == "tempInven"
+    call.answer.set("totalGold", invenTypeOf(call) == InvenType::TEMP_INVEN
                                      ? sellSetAside(call, selected)
                                      : sellSlots(call, slotInventoryOf(call), selected));
 }
@@ -112,7 +115,7 @@ void getRecmTempInvenList(Call& call) {
     if (user.remainTempInvenExpireTime > 0) return call.save(user);
     for (const TempInventoryRecord& entry : call.storage.all<TempInventoryRecord>(call.player)) {
         call.remove(entry);
-        const Price price = sellPriceOf(call, "deco", entry.itemTypeId);
+        const Price price = sellPriceOf(call, InvenType::DECO, entry.itemTypeId);
         if (price.empty()) call.items.addDeco(entry.itemTypeId, entry.num);
         payOut(call, price, entry.num);
     }
@@ -122,16 +125,16 @@ void getRecmTempInvenList(Call& call) {
 
 // The game lists stacks as they arrived. It is told to drop them all, so that it takes the new order.
 void mergeInventory(Call& call) {
-    const std::string invenType = slotInventoryOf(call);
+    const InvenType invenType = slotInventoryOf(call);
     for (const InventoryRecord& slot : call.items.slots(invenType))
         call.answer.add("removedInventories", slot);
     call.items.mergeSlots(invenType);
 }
 
 void buyInventorySlot(Call& call) {
-    const std::string invenType = slotInventoryOf(call);
+    const InvenType invenType = slotInventoryOf(call);
     UserRecord user = call.user(call.player);
-    int& owned = invenType == "item" ? user.itemInventorySlotNum : user.decoInventorySlotNum;
+    int& owned = invenType == InvenType::ITEM ? user.itemInventorySlotNum : user.decoInventorySlotNum;
     const Price price = inventoryPagePrice(call.data.settings.addInvenSlotPrice, invenType, owned);
     if (price.empty() || call.number("num") != SLOTS_PER_PAGE)
         throw Refusal{ARGUMENT, "no such page of slots"};

@@ -16,7 +16,7 @@ std::int64_t usableNum(Call& call, const Id& itemTypeId) {
     const EtcItemType* type = call.data.itemTypeList.find(itemTypeId);
     if (!type || type->inventoryCapacity <= 0 || type->isFunctional) return call.items.num(itemTypeId);
     std::int64_t num = 0;
-    for (const InventoryRecord& slot : call.items.usableSlots("item"))
+    for (const InventoryRecord& slot : call.items.usableSlots(InvenType::ITEM))
         if (slot.itemTypeId == itemTypeId) num += slot.num;
     return num;
 }

@@ -42,8 +42,8 @@ void addQuest(Call& call) {
 
 // After the rewards were given: a decoration among them must not lie beyond the player's slots.
 void checkDecoSlots(Call& call, const std::vector<PriceRow>& rewards) {
-    auto beyond = call.items.slots("deco");
-    beyond.erase(beyond.begin(), beyond.begin() + std::ssize(call.items.usableSlots("deco")));
+    auto beyond = call.items.slots(InvenType::DECO);
+    beyond.erase(beyond.begin(), beyond.begin() + std::ssize(call.items.usableSlots(InvenType::DECO)));
     for (const PriceRow& reward : rewards)
         if (reward.attr == Attr::DECO &&
             std::ranges::count(beyond, reward.id, &InventoryRecord::itemTypeId) > 0)
