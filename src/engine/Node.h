@@ -83,7 +83,6 @@ public:
     virtual void setOpacity(int opacity) { opacity_ = opacity; }
     // Whether opacity cascades to the children (button labels, covers).
     void setOpacityDown(bool on) { opacityDown_ = on; }
-    bool opacityDown() const { return opacityDown_; }
     Color color() const { return color_; }
     virtual void setColor(Color c) { color_ = c; }
     // Offsets drawing only: point conversion and hit testing ignore it.

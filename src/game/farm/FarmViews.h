@@ -1,6 +1,8 @@
 #pragma once
 #include "game/lib/Module.h"
 
+#include <utility>
+
 namespace game {
 
 // Which layer is being edited: floor tiles or standing objects. The other is dimmed.

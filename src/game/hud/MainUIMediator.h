@@ -3,6 +3,7 @@
 #include "game/ui/ListView.h"
 
 #include <map>
+#include <optional>
 
 namespace game {
 

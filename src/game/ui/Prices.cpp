@@ -78,17 +78,8 @@ void Prices::offerCandy(std::optional<int64_t> missing) const {
     candyOffer_(missing);
 }
 
-void Prices::offerItem(const Id& itemTypeId) const {
-    if (!itemOffer_) return use<MessageBox>().tell("LACK_ITEM");
-    itemOffer_(itemTypeId);
-}
-
 void Prices::askToBuyCandy(std::string question) const {
     use<MessageBox>().ask(std::move(question), [this] { offerCandy(); });
-}
-
-void Prices::askToBuyItem(std::string question, const Id& itemTypeId) const {
-    use<MessageBox>().ask(std::move(question), [this, itemTypeId] { offerItem(itemTypeId); });
 }
 
 }

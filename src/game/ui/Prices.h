@@ -32,20 +32,15 @@ public:
 
     void showLackOfGold() const;
     void offerCandy(std::optional<int64_t> missing = {}) const;
-    void offerItem(const common::Id& itemTypeId) const;
     // A question first; "yes" leads to the offer.
     void askToBuyCandy(std::string question) const;
-    void askToBuyItem(std::string question, const common::Id& itemTypeId) const;
 
-    // The features that sell these register their popups. Without one, a message says what is missing.
+    // The feature that sells candy registers its popup. Without it, a message says what is missing.
     using CandyOffer = std::function<void(std::optional<int64_t> missing)>;
-    using ItemOffer = std::function<void(const common::Id& itemTypeId)>;
     void setCandyOffer(CandyOffer offer) { candyOffer_ = std::move(offer); }
-    void setItemOffer(ItemOffer offer) { itemOffer_ = std::move(offer); }
 
 private:
     CandyOffer candyOffer_;
-    ItemOffer itemOffer_;
 };
 
 // The `onRefusal` of commands that cost candy: offers some, beside the usual message.

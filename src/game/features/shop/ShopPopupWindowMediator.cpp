@@ -46,10 +46,6 @@ ShopPopupWindowMediator::ShopPopupWindowMediator(Game& game)
                               fillBoxSlot(slot, content);
                           }}) {
     observe(ScreenLinks::CLOSE_SHOP_POPUPS, [this] { hide(); });
-    use<Prices>().setItemOffer([this](const Id& itemTypeId) {
-        if (const auto* type = use<ItemTypeListProxy>().getEtcItemInfo(itemTypeId))
-            show(offer::BuyItem{*type});
-    });
 }
 
 void Mediator::onOpen() {

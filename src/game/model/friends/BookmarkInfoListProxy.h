@@ -2,6 +2,7 @@
 #include "common/Id.h"
 #include "game/lib/Module.h"
 
+#include <optional>
 #include <set>
 
 namespace game {

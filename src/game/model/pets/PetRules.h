@@ -38,7 +38,7 @@ public:
 
     int getStars(const PetRecord& pet) const; // up to its breed's rareness
     bool isFullQuality(const PetRecord& pet) const;
-    int getPetGrade(const PetRecord& pet) const; // 0 to 5 for every breed: it sets the selling price
+    int getPetGrade(const PetRecord& pet) const; // 0 to 5 for every breed
     static double getSellingPriceRatio(int grade);
 
 private:
