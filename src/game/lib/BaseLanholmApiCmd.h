@@ -17,12 +17,11 @@ enum Sender { PLAYER, LANGUAGE };
 //         explicit HarvestCropCmd(const FieldRecord& field)
 //             : BaseLanholmApiCmd("harvestCrop.php", {{"fieldId", field.fieldId}, {"actorUserId", PLAYER}}) {
 //             progressText = "PROGRESS_TXT5";
-//             offers = {"updatedFields"};
 //         }
 //     };
 //
-// Any module sends it (Module::runAsyncCmd). An accepted command goes through `beforeDispatch`, the lists,
-// `offers` and the sender's callback; a refused one through its "reloadInfo", `onRefusal`, the common error
+// Any module sends it (Module::runAsyncCmd). An accepted command goes through `beforeDispatch`, the lists
+// and the sender's callback; a refused one through its "reloadInfo", `onRefusal`, the common error
 // handler and the sender's callback.
 class BaseLanholmApiCmd {
 public:
@@ -76,8 +75,6 @@ public:
     std::function<void(Game&, const Answer&)> beforeDispatch;
     // The command's own reaction to a refusal. True: that was all, the common error handler stays out.
     std::function<bool(Game&, const Answer&)> onRefusal;
-    // Lists of the answer whose first record is offered to the farm's room (FarmSocket).
-    std::vector<const char*> offers;
 
 private:
     friend class ServerConnection;

@@ -58,7 +58,7 @@ void CommandLauncher::apply(const BaseLanholmApiCmd& command, const Answer& answ
     if (!answer.ok()) return;
     if (command.beforeDispatch) command.beforeDispatch(game(), answer);
     if (command.appliesAnswer) use<DispatchResponseCmd>().run(answer, node);
-    for (const char* list : command.offers) send(OFFER, list, answer[list]);
+    send(ACCEPTED, answer);
 }
 
 void CommandLauncher::showProgress(const std::shared_ptr<Work>& work) {

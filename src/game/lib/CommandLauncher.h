@@ -20,8 +20,8 @@ class CommandLauncher : public Module {
 public:
     static constexpr Notice<> BUSY_UPDATE{"CommandLauncher/busyUpdate"}; // isBusy() may have changed
 
-    // A list of an accepted answer that its command offers to the farm's room: its name and its records.
-    static constexpr Notice<std::string_view, Answer> OFFER{"CommandLauncher/offer"};
+    // A command's answer that has just been applied.
+    static constexpr Notice<Answer> ACCEPTED{"CommandLauncher/accepted"};
 
     using Module::Module;
     using Done = std::function<void(const Answer&)>;

@@ -66,7 +66,6 @@ void BuyPetCmd::run(const Id& petTypeId, const std::string& name, Callback done)
     auto command =
         request("buyPet.php",
                 {{"farmId", use<CurrentFarmInfoProxy>()->farmId}, {"petTypeId", petTypeId}, {"name", name}});
-    command.offers = {"updatedPets"};
     const auto onAnswer = [this](const Answer& answer) {
         if (answer.get<bool>("isAvailableName")) return welcome(answer);
         if (use<Prices>().showShortage(answer)) return;

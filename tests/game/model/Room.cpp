@@ -17,7 +17,7 @@ TEST(Room, OffersGoOutAsTextAndOnlyThoseOfOthersInThisRoomAreApplied) {
     socket.roomId = 7;
     socket.sendString = [&](const std::string& text) { sent += text; };
     const Answer removal = *Answer::decode(R"({"state": "ok", "removedDecos": [{"decoId": 12, "x": 2}]})");
-    play.outside.send(CommandLauncher::OFFER, "removedDecos", removal["removedDecos"]);
+    play.outside.send(CommandLauncher::ACCEPTED, removal);
     EXPECT_EQ(sent,
               "sendToRoom#roomId=7&actorUserId=" + me + R"(&action="remove"&dataType="deco"&decoId=12)");
 

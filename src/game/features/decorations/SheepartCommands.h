@@ -8,14 +8,12 @@ struct MoveToSheepartCmd : PetCmd {
     MoveToSheepartCmd(const PetRecord& pet, const Id& decoId)
         : PetCmd("moveToSheepart.php", pet, nullptr, {{"decoId", decoId}}) {
         canBeSent = onFarmOf(pet.userId);
-        offers = {"removedPets"};
     }
 };
 struct MoveOutSheepartCmd : PetCmd {
     explicit MoveOutSheepartCmd(const PetRecord& pet)
         : PetCmd("moveOutSheepart.php", pet, nullptr) {
         canBeSent = onFarmOf(pet.userId);
-        offers = {"updatedPets"};
     }
 };
 

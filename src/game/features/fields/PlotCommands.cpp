@@ -44,7 +44,6 @@ MoveSlotCmd::MoveSlotCmd(const FieldRecord& field)
 
 RemoveSlotCmd::RemoveSlotCmd(const FieldRecord& field)
     : FieldCmd("sellField.php", field, "PROGRESS_TXT13") {
-    offers = {"removedFields"};
     onRefusal = onRefusalWith(common::CANNOT_SELL_FIELD, "CANNOT_SLOT_SELL_TXT");
 }
 

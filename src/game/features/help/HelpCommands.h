@@ -13,7 +13,6 @@ struct HelpFriendPetCmd : BaseLanholmApiCmd {
                                        {"farmId", pet.farmId},
                                        {"petId", pet.petId}}) {
         progressText = "PROGRESS_TXT10";
-        offers = {"updatedPets"};
     }
 };
 struct HelpBathFriendPetCmd : HelpFriendPetCmd {

@@ -157,7 +157,6 @@ void PetCare::endMeal(const FieldRecord& field) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
     UseMagicToEatCmd command(field);
-    command.offers = {"updatedFields", "updatedPets"};
     command.onRefusal = reactToLackOfCandy;
     runAsyncCmd(command,
                 {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},

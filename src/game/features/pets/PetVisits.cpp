@@ -36,7 +36,6 @@ struct ReturnPetCmd : VisitorCmd {
               "returnPet.php", pet,
               {{"isStealSuccess", isStealSuccess}, {"ownerName", ownerName}, {"thiefName", thiefName}}) {
         progressText = "PROGRESS_TXT6";
-        offers = {"removedPets"};
     }
 };
 

@@ -18,7 +18,6 @@ SendReportCmd::SendReportCmd(const RequestInfo& report, const PetRecord& thief, 
     beforeDispatch = [](Game& game, const Answer& answer) {
         game.use<DispatchResponseCmd>().run(answer.only("updatedPets"));
     };
-    offers = {"updatedRequests", "updatedPets"};
     onRefusal = explainRepeatedReport(report);
 }
 

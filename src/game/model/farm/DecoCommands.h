@@ -23,9 +23,7 @@ struct DecoCmd : BaseLanholmApiCmd {
 struct PlaceDecoCmd : DecoCmd {
     PlaceDecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
                  std::vector<Parameter> what)
-        : DecoCmd(endpoint, deco, progress, withPlace(std::move(what), deco)) {
-        offers = {"updatedDecos"};
-    }
+        : DecoCmd(endpoint, deco, progress, withPlace(std::move(what), deco)) {}
 
 private:
     static std::vector<Parameter> withPlace(std::vector<Parameter> all, const DecoRecord& deco) {
@@ -41,9 +39,7 @@ struct BuyDecoCmd : PlaceDecoCmd {
 struct MoveDecoCmd : PlaceDecoCmd { // to the record's position, or into the inventory
     MoveDecoCmd(const DecoRecord& deco, bool inInventory)
         : PlaceDecoCmd("moveDeco.php", deco, inInventory ? "PROGRESS_TXT11" : "PROGRESS_TXT8",
-                       {{"decoId", deco.decoId}, {"inInventory", inInventory ? 1 : 0}}) {
-        offers = {"updatedDecos", "removedDecos"};
-    }
+                       {{"decoId", deco.decoId}, {"inInventory", inInventory ? 1 : 0}}) {}
 };
 struct TakeDecoCmd : PlaceDecoCmd { // out of the inventory
     TakeDecoCmd(const DecoRecord& deco, int slotIndex)
@@ -60,9 +56,7 @@ struct TakeDecoFromTempInvenCmd : PlaceDecoCmd {
 };
 struct SellDecoCmd : DecoCmd {
     explicit SellDecoCmd(const DecoRecord& deco)
-        : DecoCmd("sellDeco.php", deco, "PROGRESS_TXT13", {{"decoId", deco.decoId}}) {
-        offers = {"removedDecos"};
-    }
+        : DecoCmd("sellDeco.php", deco, "PROGRESS_TXT13", {{"decoId", deco.decoId}}) {}
 };
 struct SkipDecoBuildCmd : BaseLanholmApiCmd { // paid in candies
     SkipDecoBuildCmd(const DecoRecord& deco, int candies)
@@ -71,7 +65,6 @@ struct SkipDecoBuildCmd : BaseLanholmApiCmd { // paid in candies
                                                   {"decoId", deco.decoId},
                                                   {"itemUseNum", candies}}) {
         progressText = "PROGRESS_TXT6";
-        offers = {"updatedDecos"};
     }
 };
 struct TouchDecoCmd : DecoCmd { // for its treasure
@@ -90,15 +83,12 @@ struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
     AllInInventoryDecoCmd(const Id& farmId, const char* decoType)
         : BaseLanholmApiCmd(
               "allInInventoryDeco.php",
-              {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {
-        offers = {"updatedDecos", "removedDecos"};
-    }
+              {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {}
 };
 struct ExpandAreaCmd : BaseLanholmApiCmd { // to the next size
     explicit ExpandAreaCmd(const Id& farmId)
         : BaseLanholmApiCmd("extendFarm.php", {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}}) {
         beforeDispatch = applyUpdatedFarms;
-        offers = {"updatedFarms"};
     }
 };
 

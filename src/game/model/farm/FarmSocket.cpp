@@ -61,12 +61,18 @@ template <class Record> std::optional<std::string> textOf(const Record* record) 
 
 FarmSocket::FarmSocket(Game& game)
     : Module(game) {
-    observe(CommandLauncher::OFFER,
-            [this](std::string_view list, const Answer& records) { sendToCurrentRoom(list, records); });
+    observe(CommandLauncher::ACCEPTED, [this](const Answer& answer) { offerChanges(answer); });
 }
 
 void FarmSocket::setUserId(const Id& userId) {
     if (std::exchange(userId_, userId) != userId && sendString) sendString("setId#id=" + userId.text());
+}
+
+void FarmSocket::offerChanges(const Answer& answer) const {
+    const auto offerList = [&](const std::string& list) { sendToCurrentRoom(list, answer[list.c_str()]); };
+    offerList("updatedFarms");
+    for (const auto& [name, type] : dataTypes_)
+        for (const Change* change : {type.updated, type.removed}) offerList(listOf(*change));
 }
 
 void FarmSocket::sendToRoom(const Id& room, std::string_view list, const Answer& records) const {

@@ -51,6 +51,7 @@ public:
     Id roomId;
 
 private:
+    void offerChanges(const Answer& answer) const; // of the player's own commands
     void offer(const Id& room, std::string_view dataType, const char* action, const Answer& record,
                const std::vector<const char*>& onlyKeys = {}) const;
 

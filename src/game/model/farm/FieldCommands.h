@@ -16,7 +16,6 @@ struct FieldCmd : BaseLanholmApiCmd {
                             {{"userId", field.userId}, {"farmId", field.farmId}, {"fieldId", field.fieldId}},
                             more) {
         progressText = progress;
-        offers = {"updatedFields"};
     }
 };
 
@@ -42,9 +41,7 @@ struct UseFunctionalItemCmd : FieldCmd { // a trap against thieves
 };
 struct UpdateSlotCmd : FieldCmd { // fetches its current state
     explicit UpdateSlotCmd(const FieldRecord& field)
-        : FieldCmd("getField.php", field, "PROGRESS_TXT6") {
-        offers = {"updatedPets"};
-    }
+        : FieldCmd("getField.php", field, "PROGRESS_TXT6") {}
 };
 struct CheckHelpFriendSlot : FieldCmd { // thanks the friend who revived its crop
     explicit CheckHelpFriendSlot(const FieldRecord& field)

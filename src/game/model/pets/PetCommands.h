@@ -26,21 +26,15 @@ struct TouchPetCmd : PetCmd {
 };
 struct BathPetCmd : PetCmd {
     explicit BathPetCmd(const PetRecord& pet)
-        : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {
-        offers = {"updatedPets"};
-    }
+        : PetCmd("bathPet.php", pet, "PROGRESS_TXT1") {}
 };
 struct JjujjuPetCmd : PetCmd { // milk for a lamb
     explicit JjujjuPetCmd(const PetRecord& pet)
-        : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {
-        offers = {"updatedPets"};
-    }
+        : PetCmd("jjujjuPet.php", pet, "PROGRESS_TXT14", {{"actorUserId", PLAYER}}) {}
 };
 struct CheckHelpFriendPet : PetCmd { // thanks for a friend's help
     explicit CheckHelpFriendPet(const PetRecord& pet)
-        : PetCmd("checkHelpFriendPet.php", pet, "PROGRESS_TXT15") {
-        offers = {"updatedPets"};
-    }
+        : PetCmd("checkHelpFriendPet.php", pet, "PROGRESS_TXT15") {}
 };
 struct ExtractPetOutputCmd : PetCmd { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
@@ -51,9 +45,7 @@ struct ExtractPetOutputCmd : PetCmd { // its wool
 struct HealPetCmd : PetCmd {
     explicit HealPetCmd(const PetRecord& pet)
         : PetCmd("healPet.php", pet, "PROGRESS_TXT3",
-                 {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {
-        offers = {"updatedPets"};
-    }
+                 {{"healUserId", PLAYER}, {"currentFarmId", pet.currentFarmId}}) {}
 };
 struct FeedItemCmd : BaseLanholmApiCmd {
     FeedItemCmd(const PetRecord& pet, const Id& itemTypeId)
@@ -68,9 +60,7 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
                  {{"name", playerName},
                   {"fieldUserId", field.userId},
                   {"fieldFarmId", field.farmId},
-                  {"fieldId", field.fieldId}}) {
-        offers = {"updatedFields", "updatedPets"};
-    }
+                  {"fieldId", field.fieldId}}) {}
 };
 struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)

@@ -16,23 +16,22 @@ struct FreeRenamePetCmd : PetCmd {
 
 // Into the stock, out of it, and away for good: only at home.
 struct StockCmd : PetCmd {
-    StockCmd(const char* endpoint, const PetRecord& pet, const char* offered)
+    StockCmd(const char* endpoint, const PetRecord& pet)
         : PetCmd(endpoint, pet, nullptr) {
         canBeSent = onFarmOf(pet.userId);
-        offers = {offered};
     }
 };
 struct StockPetCmd : StockCmd {
     explicit StockPetCmd(const PetRecord& pet)
-        : StockCmd("stockPet.php", pet, "removedPets") {}
+        : StockCmd("stockPet.php", pet) {}
 };
 struct TakePetCmd : StockCmd {
     explicit TakePetCmd(const PetRecord& pet)
-        : StockCmd("takePet.php", pet, "updatedPets") {}
+        : StockCmd("takePet.php", pet) {}
 };
 struct SellPetCmd : StockCmd {
     explicit SellPetCmd(const PetRecord& pet)
-        : StockCmd("sellPet.php", pet, "removedPets") {}
+        : StockCmd("sellPet.php", pet) {}
 };
 
 }
