@@ -52,12 +52,15 @@ constexpr const Feature* FEATURES[] = {
 
 std::span<const Feature* const> features() { return FEATURES; }
 
-const Endpoint* findEndpoint(std::string_view name) {
+template <class Row> static const Row* find(std::string_view name, std::span<const Row> Feature::*rows) {
     for (const Feature* feature : features())
-        for (const Endpoint& endpoint : feature->endpoints)
-            if (endpoint.name == name) return &endpoint;
+        for (const Row& row : feature->*rows)
+            if (row.name == name) return &row;
     return nullptr;
 }
+
+const Endpoint* findEndpoint(std::string_view name) { return find(name, &Feature::endpoints); }
+const Command* findCommand(std::string_view name) { return find(name, &Feature::commands); }
 
 Content loadContent(const std::filesystem::path& folder) {
     Content content(folder);

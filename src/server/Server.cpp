@@ -4,7 +4,6 @@
 #include "server/HttpListener.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
-#include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"
 #include "server/model/Plan.h"
 #include <sstream>
@@ -162,7 +161,8 @@ Response Server::answerPlain(const std::string& name, const Request& request) co
         return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
     if (faults_.status != 0) return {faults_.status, ""};
     if (name == "isTester.php") {
-        const bool isTester = std::ranges::count(testers_, Id(readQuery(formOf(request))["userId"])) > 0;
+        const bool isTester =
+            std::ranges::count(world_->testers, Id(readQuery(formOf(request))["userId"])) > 0;
         return {200, isTester ? R"({"state":"ok","isTester":1})" : R"({"state":"ok","isTester":0})"};
     }
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
@@ -248,9 +248,19 @@ bool Server::command(const std::string& line) {
     }
     if (what == "status") return setStatus(std::atoi(which.c_str()));
     if (what == "fault") return setFault(which, words);
-    if (what == "account") return setAccount(which, words);
-    if (what == "wolf") return sendWolf(which);
-    return what == "give" && give(which, words);
+    return runCommand(what, which, words);
+}
+
+bool Server::runCommand(const std::string& name, const Id& player, std::istream& words) {
+    const Command* command = findCommand(name);
+    if (!command) return false;
+    const std::lock_guard lock(mutex_);
+    Storage::Transaction transaction(world_->storage, clock_);
+    Call call(*world_, {});
+    call.setPlayer(player);
+    if (!command->run(call, words)) return false;
+    transaction.commit();
+    return true;
 }
 
 bool Server::setStatus(int status) {
@@ -271,57 +281,6 @@ bool Server::setFault(const std::string& kind, std::istream& words) {
         return false;
     setFaults(faults);
     return !words.fail();
-}
-
-bool Server::setAccount(const Id& userId, std::istream& words) {
-    const std::lock_guard lock(mutex_);
-    Storage::Transaction transaction(world_->storage, clock_);
-    auto account = world_->storage.find<AccountRecord>(userId);
-    std::string state;
-    words >> state >> std::ws;
-    if (!account) return false;
-    const auto found = std::ranges::find(ACCOUNT_STATES, state);
-    if (found != std::end(ACCOUNT_STATES)) {
-        account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
-        account->remainState = 0;
-        if (!words.eof()) words >> account->remainState;
-    } else if (state == "elsewhere") { // as if another device had logged in
-        account->loginKey = account->previousLoginKey = "";
-    } else if (state == "tester") {
-        testers_.push_back(userId);
-    } else {
-        return false;
-    }
-    world_->storage.save(userId, *account);
-    transaction.commit();
-    return true;
-}
-
-bool Server::give(const Id& userId, std::istream& words) {
-    const std::lock_guard lock(mutex_);
-    std::string itemTypeId;
-    int num = 0;
-    words >> itemTypeId >> num;
-    if (!world_->content.data.itemTypeList.find(itemTypeId) || num <= 0) return false;
-    Storage::Transaction transaction(world_->storage, clock_);
-    Belongings items(world_->storage, world_->content.data);
-    items.open(userId);
-    items.add(itemTypeId, num);
-    transaction.commit();
-    return true;
-}
-
-// Their game finds it at its next login, as it does any wolf.
-bool Server::sendWolf(const Id& userId) {
-    const std::lock_guard lock(mutex_);
-    Storage::Transaction transaction(world_->storage, clock_);
-    Call call(*world_, {});
-    if (!call.storage.find<UserRecord>(userId) || !wolvesOn(call, userId).empty()) return false;
-    MonsterInstanceInfo wolf = newWolf(call, userId);
-    wolf.isNewMonster = true;
-    call.storage.save(userId, wolf);
-    transaction.commit();
-    return true;
 }
 
 }

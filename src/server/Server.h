@@ -93,9 +93,7 @@ private:
     void startFeatures();
     bool setStatus(int status);
     bool setFault(const std::string& kind, std::istream& words);
-    bool setAccount(const common::Id& userId, std::istream& words);
-    bool give(const common::Id& userId, std::istream& words);
-    bool sendWolf(const common::Id& userId);
+    bool runCommand(const std::string& name, const common::Id& player, std::istream& words);
 
     common::FolderLock folderLock_;
     common::Clock ownClock_;
@@ -103,7 +101,6 @@ private:
     common::CipherKeys keys_;
     std::mutex mutex_; // one request after the other
     Faults faults_;
-    std::vector<common::Id> testers_;
     std::unique_ptr<World> world_;
     std::unique_ptr<HttpListener> listener_;
 };

@@ -83,12 +83,14 @@ TEST(Trouble, AMistakeInTheContentIsReportedWithItsLine) {
         {"name": "FIELD_PRICE", "value": "much"},
         {"name": "FIELD_PRICE"},
         {"name": 7, "value": 7},
+        {"name": "AD_REWARD", "value": [{"attr": "candy", "id": 8, "amount": 1}]},
         7
     ])";
     const std::string place = (folder.path / "confList.json:").string();
     const std::vector<std::string> mistakes = server::Content(folder.path).mistakes;
-    for (const char* mistake : {"2: FIELD_PRICE should be a whole number, not \"much\"",
-                                "3: should have a name and a value", "4: should have a name and a value"})
+    for (const char* mistake :
+         {"2: FIELD_PRICE should be a whole number, not \"much\"", "3: should have a name and a value",
+          "4: should have a name and a value", "5: AD_REWARD[0].attr should be a known word, not \"candy\""})
         EXPECT_EQ(std::ranges::count(mistakes, place + mistake), 1) << mistake;
 }
 

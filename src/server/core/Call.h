@@ -26,6 +26,7 @@ struct World {
     const common::CipherKeys keys; // for what store and video service have signed
     std::mt19937 random{std::random_device()()};
     std::optional<std::string> nextPlan = {}; // for the next new account
+    std::vector<Id> testers = {};             // they may play during a maintenance
 };
 
 // One request while it is answered: its parameters, its player, the stored records and the answer.

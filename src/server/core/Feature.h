@@ -1,6 +1,7 @@
 #pragma once
 #include "common/records/types/Settings.h"
 #include "server/core/Call.h"
+#include <iosfwd>
 
 namespace server {
 
@@ -26,6 +27,13 @@ template <class Members, void (*APPLY)(Call&, const Members&)> constexpr PlanPar
             [](Call& call, std::string_view plan) { APPLY(call, common::fromText<Members>(plan)); }};
 }
 
+// Something that farmserver and scripts can bring about for a player: "wolf 1001". It runs in a transaction
+// of its own, as the player whom its first word names, and reads the others. False changes nothing.
+struct Command {
+    std::string_view name;
+    bool (*run)(Call& call, std::istream& words);
+};
+
 template <class Settings> void loadSettings(Content& content) { content.load<Settings>(); }
 
 // What one endpoint file adds to the server. Everything is optional.
@@ -46,11 +54,13 @@ struct Feature {
     void (*beforeRequest)(Call& call, std::string_view endpoint) = nullptr;
     void (*afterRequest)(Call& call, std::string_view endpoint) = nullptr;
     PlanPart plan = {};
+    std::span<const Command> commands = {};
 };
 
 // All features, in the order of Features.cpp.
 std::span<const Feature* const> features();
 const Endpoint* findEndpoint(std::string_view name);
+const Command* findCommand(std::string_view name);
 
 // The content with the settings of all features.
 Content loadContent(const std::filesystem::path& folder);

@@ -88,7 +88,7 @@ void SheepFace::updatePopupInfoBySheepCombinationInfo() {
 
 void SheepFace::showBreed(const char* thumb, const char* name, const Id& petTypeId) const {
     attachThumbnail(game(), *popup().layout().getComponent(thumb), Thumbnail::PET, petTypeId);
-    popup().layout().setText(name, use<Prices>().nameOf({"pet", petTypeId}));
+    popup().layout().setText(name, use<Prices>().nameOf({common::Attr::PET, petTypeId}));
 }
 
 void SheepFace::turnPage(int step) {

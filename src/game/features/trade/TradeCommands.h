@@ -7,7 +7,7 @@ namespace game {
 
 struct TradeSellPetCmd : StockCmd {
     explicit TradeSellPetCmd(const PetRecord& pet)
-        : StockCmd("tradeSellPet.php", pet, "removedPets") {}
+        : StockCmd("tradeSellPet.php", pet) {}
 };
 
 // A new ship at once, for candy; the time stays.

@@ -6,6 +6,7 @@
 #include "server/model/Plan.h"
 #include "server/model/Presence.h"
 #include "server/model/Retired.h"
+#include <istream>
 
 namespace server {
 namespace {
@@ -157,6 +158,29 @@ void updateUserOption(Call& call) {
     call.answer.set("user", call.encrypted(call.user(call.player)));
 }
 
+bool setAccount(Call& call, std::istream& words) {
+    auto account = call.storage.find<AccountRecord>(call.player);
+    std::string state;
+    words >> state >> std::ws;
+    if (!account) return false;
+    const auto found = std::ranges::find(ACCOUNT_STATES, state);
+    if (found != std::end(ACCOUNT_STATES)) {
+        account->state = static_cast<AccountState>(found - std::begin(ACCOUNT_STATES));
+        account->remainState = 0;
+        if (!words.eof()) words >> account->remainState;
+    } else if (state == "elsewhere") { // as if another device had logged in
+        account->loginKey = account->previousLoginKey = "";
+    } else if (state == "tester") {
+        call.world.testers.push_back(call.player);
+    } else {
+        return false;
+    }
+    call.storage.save(call.player, *account);
+    return true;
+}
+
+constexpr Command COMMANDS[] = {{"account", setAccount}};
+
 constexpr Endpoint ENDPOINTS[] = {
     {"generateGuestID.php", generateGuestID, "", false},
     {.name = "getOwnerData.php", .run = getOwnerData, .needsLoginKey = false, .servesBlocked = true},
@@ -170,6 +194,7 @@ constexpr Endpoint ENDPOINTS[] = {
 
 }
 
-extern const Feature ACCOUNTS{.endpoints = ENDPOINTS, .load = loadSettings<NameSettings>};
+extern const Feature ACCOUNTS{
+    .endpoints = ENDPOINTS, .load = loadSettings<NameSettings>, .commands = COMMANDS};
 
 }

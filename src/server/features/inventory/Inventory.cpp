@@ -7,6 +7,7 @@
 #include "server/features/inventory/TempInventory.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
+#include <istream>
 
 namespace server {
 namespace {
@@ -172,6 +173,17 @@ void addItems(Call& call) {
     call.answer.set("updatedTempInvens", call.storage.all<TempInventoryRecord>(call.player));
 }
 
+bool give(Call& call, std::istream& words) {
+    std::string itemTypeId;
+    int num = 0;
+    words >> itemTypeId >> num;
+    if (!call.data.itemTypeList.find(itemTypeId) || num <= 0) return false;
+    call.items.add(itemTypeId, num);
+    return true;
+}
+
+constexpr Command COMMANDS[] = {{"give", give}};
+
 constexpr Endpoint ENDPOINTS[] = {
     {"sellItemFromInventory.php", sellItemFromInventory},
     {"sellDecoFromTempInven.php", sellDecoFromTempInven},
@@ -183,7 +195,9 @@ constexpr Endpoint ENDPOINTS[] = {
 
 }
 
-extern const Feature INVENTORY{
-    .endpoints = ENDPOINTS, .addToLogin = addItems, .plan = planPart<InventoryPlan, prepare>()};
+extern const Feature INVENTORY{.endpoints = ENDPOINTS,
+                               .addToLogin = addItems,
+                               .plan = planPart<InventoryPlan, prepare>(),
+                               .commands = COMMANDS};
 
 }

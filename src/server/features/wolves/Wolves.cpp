@@ -180,6 +180,17 @@ void prepare(Call& call, const WolfPlan& plan) {
     call.storage.save(call.player, wolf);
 }
 
+// Their game finds it at its next login, as it does any wolf.
+bool sendWolf(Call& call, std::istream&) {
+    if (!call.storage.find<UserRecord>(call.player) || !wolvesOn(call, call.player).empty()) return false;
+    MonsterInstanceInfo wolf = newWolf(call, call.player);
+    wolf.isNewMonster = true;
+    call.storage.save(call.player, wolf);
+    return true;
+}
+
+constexpr Command COMMANDS[] = {{"wolf", sendWolf}};
+
 constexpr Endpoint ENDPOINTS[] = {
     {"attackMonster.php", attackMonster, "actorId"},
     {"AttackMonsterInNpcFarm.php", attackMonsterInNpcFarm, "actorId"},
@@ -212,6 +223,7 @@ extern const Feature WOLVES{.endpoints = ENDPOINTS,
                             .load = loadSettings<WolfSettings>,
                             .addToLogin = addToLogin,
                             .addToVisit = addToVisit,
-                            .plan = planPart<WolfPlan, prepare>()};
+                            .plan = planPart<WolfPlan, prepare>(),
+                            .commands = COMMANDS};
 
 }
