@@ -16,6 +16,7 @@ namespace engine {
 
 static constexpr double FRAME = Engine::FRAME;
 static constexpr double UNTIL_TIMEOUT = 60;              // seconds
+static constexpr double DOUBLE_CLICK = 0.15;             // seconds between the two
 static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // the pause before release prevents a fling
 
 // A node on the stage, as the player sees it.
@@ -78,6 +79,10 @@ Driver::Driver(Engine& engine, common::Clock& clock)
     add("tap at", [=, this](const std::string& rest) {
         std::istringstream in(rest);
         tap(point(in));
+    });
+    add("double tap", [this](const std::string& rest) {
+        command("tap " + rest);
+        tapAgain();
     });
     add("drag", [=, this](const std::string& rest) {
         std::istringstream in(rest);
@@ -341,14 +346,25 @@ void Driver::tap(std::string_view name) {
 void Driver::tap(Point at) {
     if (!engine_.visible().contains(at))
         throw Failure("is off the screen, which is " + inWords(engine_.visible()));
-    engine_.touches().down(at, engine_.time());
+    while (engine_.touches().isSecondClick(at)) frame();
+    click(at);
+}
+
+void Driver::tapAgain() {
+    wait(DOUBLE_CLICK);
+    click(lastTap_);
+}
+
+void Driver::click(Point at) {
+    lastTap_ = at;
+    engine_.touches().down(at);
     frame();
     engine_.touches().up(at);
     frame();
 }
 
 void Driver::drag(Point from, Point to) {
-    engine_.touches().down(from, engine_.time());
+    engine_.touches().down(from);
     for (int i = 1; i <= DRAG_FRAMES; ++i) {
         frame();
         engine_.touches().move(from + (to - from) * (float(i) / DRAG_FRAMES));

@@ -51,8 +51,10 @@ public:
     void until(std::string_view name); // for at most a minute of game time
     bool sees(std::string_view name) const;
     std::set<std::string> layoutsOnStage() const; // hidden ones too
+    // As a person does who has seen what is there: never as the second click of a double click.
     void tap(std::string_view name);
     void tap(Point at);
+    void tapAgain(); // at the same place, as fast as a double click
     void drag(Point from, Point to);
     void type(std::string_view text);
     void shot(const std::filesystem::path& png);
@@ -70,6 +72,7 @@ private:
     std::string nameOf(const Node& node) const;
     std::string layoutsOnScreen() const;
     std::string whyMissing(std::string_view name) const;
+    void click(Point at);
     void frame();
 
     Engine& engine_;
@@ -77,6 +80,7 @@ private:
     std::map<std::string, Command, std::less<>> commands_;
     RowFinder rowFinder_;
     std::filesystem::path shotFolder_;
+    Point lastTap_;
 };
 
 }

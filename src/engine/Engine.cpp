@@ -224,7 +224,7 @@ void Engine::handleEvents() {
         case SDL_QUIT: quit(); break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
-                touches().down(impl_->toWorld(float(event.button.x), float(event.button.y)), time());
+                touches().down(impl_->toWorld(float(event.button.x), float(event.button.y)));
             break;
         case SDL_MOUSEMOTION:
             touches().move(impl_->toWorld(float(event.motion.x), float(event.motion.y)));

@@ -9,11 +9,21 @@
 namespace engine {
 
 static constexpr float DRAG = 10;
-static constexpr float WHEEL_ZOOM = 1.1f; // per notch
+static constexpr double DOUBLE_CLICK = 0.4; // seconds from one tap to the next
+static constexpr float SAME_PLACE = 15;     // less than from field to field on the smallest map
+static constexpr float WHEEL_ZOOM = 1.1f;   // per notch
 
 static Scrollable* asScrollable(Node& node) {
     auto* scrollable = dynamic_cast<Scrollable*>(&node);
     return scrollable && scrollable->canScroll() ? scrollable : nullptr;
+}
+
+// The layout of a node that takes quick taps; empty for any other.
+static std::string quickScreenOf(const Node* node) {
+    const auto* quick = dynamic_cast<const QuickTaps*>(node);
+    if (!quick || !quick->takesQuickTaps()) return {};
+    while (node && node->stateName().empty()) node = node->parent();
+    return node ? node->id() : std::string();
 }
 
 NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const {
@@ -49,10 +59,17 @@ void TouchDispatcher::dispatch(Event event) {
     Engine::get().guarded([&] { (*owner.*event)(touch_); });
 }
 
-void TouchDispatcher::down(Point world, double time) {
+bool TouchDispatcher::isSecondClick(Point world) const {
+    const bool isLate = lastTap_.time < 0 || Engine::get().time() - lastTap_.time >= DOUBLE_CLICK;
+    if (isLate || (world - lastTap_.at).length() > SAME_PLACE) return false;
+    return lastTap_.screen.empty() || quickScreenOf(takerAt(world).get()) != lastTap_.screen;
+}
+
+void TouchDispatcher::down(Point world) {
     cancel();
     down_ = true;
-    touch_ = {world, world, world, time};
+    isSecondClick_ = isSecondClick(world);
+    touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
@@ -84,7 +101,10 @@ void TouchDispatcher::passToNextOwner() {
 
 void TouchDispatcher::up(Point world) {
     move(world);
-    end(&Node::touchEnded);
+    if (!down_ || touch_.dragged) return end(&Node::touchEnded);
+    lastTap_ = {touch_.start, Engine::get().time(),
+                isSecondClick_ ? std::string() : quickScreenOf(owner_.lock().get())};
+    end(isSecondClick_ ? &Node::touchCancelled : &Node::touchEnded);
 }
 
 void TouchDispatcher::cancel() { end(&Node::touchCancelled); }

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 namespace engine {
 
@@ -11,7 +12,6 @@ class Node;
 // A finger or the left mouse button, from press to release, in world coordinates.
 struct Touch {
     Point start, now, previous;
-    double beganAt = 0;   // engine time
     bool dragged = false; // it once went more than 10 points away
 };
 
@@ -23,20 +23,34 @@ public:
     virtual void scrollByWheel(Point notches) = 0; // x to the right, y up
 };
 
+// Mixed into a node whose taps may follow each other as fast as they like: an arrow, "+", a story's text.
+class QuickTaps {
+public:
+    virtual ~QuickTaps() = default;
+    virtual bool takesQuickTaps() const = 0;
+};
+
 // Routes touches to nodes. The topmost node that takes a touch owns and swallows it, unless the owner doesn't
 // handle drags: then a drag is replayed from its start to the next node below.
+//
+// A double click is one tap. What the first click has changed lies under the finger at once, before the
+// player can have seen it, so the second click reaches nothing: no new question, no next row, no map below a
+// closed window. Only QuickTaps take it, when the first click went to such a node of the same screen.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)
         : root_(root) {}
 
     // Single-touch: the caller cancels the touch when a second finger starts a pinch.
-    void down(Point world, double time);
+    void down(Point world);
     void move(Point world);
     void up(Point world);
     void cancel();
     void pinch(Point world, float factor);  // goes to the node that would take a touch there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
+
+    // Whether a tap there would be the second click of a double click that reaches nothing.
+    bool isSecondClick(Point world) const;
 
     // Hit test: the node that would take a touch at a point, optionally below another node.
     std::shared_ptr<Node> takerAt(Point world, const Node* below = nullptr) const;
@@ -52,10 +66,17 @@ private:
     void passToNextOwner();
     void end(Event event);
 
+    struct Tap {
+        Point at;
+        double time = -1;   // of its end
+        std::string screen; // the layout of the QuickTaps node that it reached; else empty
+    };
+
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
-    bool down_ = false;
+    bool down_ = false, isSecondClick_ = false;
+    Tap lastTap_;
 };
 
 }

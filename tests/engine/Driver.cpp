@@ -92,7 +92,7 @@ TEST_F(DriverTest, SaysWhatIsInTheWay) {
     EXPECT_EQ(failureOf("type x"), "no text field has the keyboard: tap one first");
     EXPECT_EQ(failureOf("drag 1 2 3 4"), "is written \"drag X Y to X Y\"");
     EXPECT_EQ(failureOf("jump"),
-              "unknown command; there are: clock drag dump quit shot tap tap at type until wait");
+              "unknown command; there are: clock double tap drag dump quit shot tap tap at type until wait");
     EXPECT_EQ(buy->taps, 0);
 }
 

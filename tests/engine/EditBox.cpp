@@ -20,7 +20,8 @@ struct EditBoxTest : testing::Test {
         box->onEvent = [this](EditBox::Event e) { story += "bcre"[int(e)]; };
     }
     void tap(Point p) {
-        engine.touches().down(p, 0);
+        while (engine.touches().isSecondClick(p)) engine.frame(0.1);
+        engine.touches().down(p);
         engine.touches().up(p);
     }
     void press(int key, Uint16 modifiers = 0) {

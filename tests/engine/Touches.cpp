@@ -41,8 +41,9 @@ struct Touches : testing::Test {
         return parent.add(make<Taker>(story, name, at), z);
     }
     std::string tap(Point p) {
+        while (touches.isSecondClick(p)) engine.frame(0.1);
         story.clear();
-        touches.down(p, 0);
+        touches.down(p);
         touches.up(p);
         return story;
     }
@@ -77,12 +78,29 @@ TEST_F(Touches, GoToTheTopmostThatIsThere) {
     EXPECT_EQ(story, "m%");
 }
 
+TEST_F(Touches, OfADoubleClickOnlyTheFirstCounts) {
+    put(engine.root(), 'm', {{0, 0}, {100, 100}});
+    const auto click = [&](Point p) {
+        touches.down(p);
+        touches.up(p);
+        engine.frame(0.2);
+    };
+    click({50, 50});
+    put(engine.root(), 'w', {{40, 40}, {20, 20}}); // opened by the first
+    click({52, 50});
+    click({52, 50});
+    EXPECT_EQ(story, "m+m!w+wxw+wx");
+    click({80, 50}); // elsewhere
+    click({52, 50});
+    EXPECT_EQ(story, "m+m!w+wxw+wxm+m!w+w!");
+}
+
 TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     const auto list = put(engine.root(), 'l', {{0, 0}, {100, 100}});
     const auto cell = put(*list, 'b', {{0, 0}, {50, 50}});
     const auto button = put(*cell, 'c', {{0, 0}, {50, 50}});
     list->list = true;
-    touches.down({5, 5}, 0);
+    touches.down({5, 5});
     touches.move({5, 9});
     touches.move({5, 20});
     touches.move({5, 30});
@@ -90,7 +108,7 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     EXPECT_EQ(story, "c+c>cxb+bxl+l>l.l!");
 
     story.clear();
-    touches.down({5, 5}, 0);
+    touches.down({5, 5});
     list->removeFromParent();
     touches.move({50, 50});
     touches.up({50, 50});
@@ -98,7 +116,7 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
 
     story.clear();
     const auto window = put(engine.root(), 'w', {{0, 0}, {100, 100}});
-    touches.down({5, 5}, 0);
+    touches.down({5, 5});
     window->setVisible(false);
     touches.up({5, 5});
     EXPECT_EQ(story, "w+wx") << "what was hidden meanwhile is not tapped";
@@ -107,7 +125,7 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     put(engine.root(), 'm', {{0, 0}, {100, 100}});
     const auto above = put(engine.root(), 'a', {{0, 0}, {50, 50}});
     above->setHandleMoveEvent(false);
-    touches.down({5, 5}, 0);
+    touches.down({5, 5});
     touches.up({50, 50});
     EXPECT_EQ(story, "a+axm+m>m!");
 }

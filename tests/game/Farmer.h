@@ -25,7 +25,7 @@ struct Farmer : Play {
         return farm().getGameViewPosition() + onMap * farm().getGameViewScaleFactor();
     }
     void press(engine::Point point, double seconds) {
-        engine.touches().down(point, engine.time());
+        engine.touches().down(point);
         wait(seconds);
         engine.touches().up(point);
         wait(0.1);

@@ -40,13 +40,14 @@ struct Farm : testing::Test {
         return farm->getGameViewPosition() + mapPoint(tileX, tileY) * farm->getGameViewScaleFactor();
     }
     std::vector<std::string> tap(Point at) {
+        while (engine.touches().isSecondClick(at)) engine.frame(0.1);
         told.clear();
-        engine.touches().down(at, 0);
+        engine.touches().down(at);
         engine.touches().up(at);
         return told;
     }
     void drag(Point from, Point to) {
-        engine.touches().down(from, 0);
+        engine.touches().down(from);
         engine.touches().move(from + (to - from) / 2);
         engine.touches().move(to);
         engine.touches().up(to);
@@ -224,7 +225,7 @@ TEST_F(Farm, DragsFromTileToTileInsideTheFarm) {
     expectNear(farm->getGameViewPosition(), before);
 
     // The game puts it elsewhere during the drag, which goes on from there.
-    engine.touches().down(onScreen(8.5f, 4.5f), 0);
+    engine.touches().down(onScreen(8.5f, 4.5f));
     engine.touches().move(onScreen(6.5f, 4.5f));
     EXPECT_EQ(farm->getDecoPosition(1), TilePosition(6, 4));
     farm->setDecoPosition(1, {1, 1});

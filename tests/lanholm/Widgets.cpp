@@ -19,7 +19,7 @@ struct Widgets : testing::Test {
         for (int i = 0; i < n; ++i) engine.frame(1 / 60.);
     }
     void drag(Point from, Point to, int steps = 10) {
-        engine.touches().down(from, 0);
+        engine.touches().down(from);
         for (int i = 1; i <= steps; ++i) {
             engine.touches().move(from + (to - from) * (float(i) / float(steps)));
             frames(1);
@@ -28,7 +28,8 @@ struct Widgets : testing::Test {
         engine.touches().up(to);
     }
     void tap(Point p) {
-        engine.touches().down(p, 0);
+        while (engine.touches().isSecondClick(p)) engine.frame(0.1);
+        engine.touches().down(p);
         engine.touches().up(p);
     }
 

@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/Pictures.h"
+#include "engine/Touch.h"
 
 namespace Lanholm {
 
 // A button: a picture that can be tapped, with or without a label; or no picture at all, just a place to tap.
-class UIFlowButton : public engine::Node {
+class UIFlowButton : public engine::Node, public engine::QuickTaps {
 public:
     using Handler = std::function<void()>;
 
@@ -24,6 +25,8 @@ public:
     void setTouchBeginHandler(Handler f) { alsoOnBegin_ = std::move(f); }
     void setTouchEndHandler(Handler f) { alsoOnEnd_ = std::move(f); }
 
+    void setQuick(bool on) { isQuick_ = on; } // off at first: a double click is one tap
+    bool takesQuickTaps() const override { return isQuick_; }
     bool takesTouch(engine::Point p) const override { return box().contains(p); }
     void touchBegan(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
@@ -35,6 +38,7 @@ private:
     engine::PicturePtr picture_;
     std::shared_ptr<engine::Label> label_;
     Handler onBegin_, onEnd_, alsoOnBegin_, alsoOnEnd_;
+    bool isQuick_ = false;
 };
 
 // A full-screen touch blocker: nothing below it can be tapped.

@@ -23,7 +23,7 @@ struct Landlord : Farmer {
     void tapAtOnce(const char* id) {
         const auto node = use<SheepartPopupUIMediaor>().layout().getComponent(id);
         const engine::Point middle = node->toWorld({node->size().width / 2, node->size().height / 2});
-        engine.touches().down(middle, engine.time());
+        engine.touches().down(middle);
         engine.touches().up(middle);
     }
     int tenants() { return use<SheepartPetListProxy>().getPetCountBySheepartId(1); }

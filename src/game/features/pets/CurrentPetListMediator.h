@@ -16,6 +16,7 @@ public:
     void updateAllCurrentPet() const;
     // While it eats a thrown item, a redraw doesn't send it wandering.
     void setEatNow(const Lanholm::PetKey& key, bool on);
+    bool isEatingNow(const Lanholm::PetKey& key) const { return eatNow_.contains(key); }
 
     void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
     // Shows for a few seconds whose pet it is.

@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/features/pets/CurrentPetListMediator.h"
 #include "game/features/pets/PetCare.h"
 #include "game/features/pets/PetSelectHandler.h"
 #include "game/hud/LeftTopUIMediator.h"
@@ -163,7 +164,9 @@ void PetStateInfoPopupMediator::setItemListNum() {
     card().setVisible("feedListBase", !food_.rows().empty());
 }
 
+// The button stays while the sheep eats, but gives it no second helping.
 void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
+    if (use<CurrentPetListMediator>().isEatingNow(makePetId(pet))) return;
     const auto food = use<ItemListProxy>().eatableItem();
     const auto wished = std::ranges::find(food, pet.wishItem, &common::ItemRecord::itemTypeId);
     if (wished == food.end()) return use<MessageBox>().tell("TXT_NOT_ENOUGH_WISHFOOD");

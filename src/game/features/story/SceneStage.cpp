@@ -40,6 +40,7 @@ SceneStage::SceneStage(std::string skipCaption)
     , sceneColorCoverLayer(add(make<engine::ColorLayer>(WHITE, size()))) {
     sceneScriptTextBgLayer->setOpacity(30);
     scriptText->setPosition({WIDTH / 2 - 15, 5});
+    for (const auto& button : {BackLayerButton, nextButton}) button->setQuick(true);
     BackLayerButton->setPosition({WIDTH / 2, HEIGHT / 2});
 
     eventSkipButton->setAnchor({0, 0});

@@ -38,7 +38,7 @@ Handler::MonsterTouchHandler(Game& game)
 
 void Handler::run() const {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
-    if (!wolf) return;
+    if (!wolf || use<CommandLauncher>().isLocked(lockKey(*wolf))) return; // it is just being hit
     send(SoundMediator::PLAY_EFFECT, SoundMediator::WOLF);
     if (use<CurrentFarmInfoProxy>().isMyFarm()) {
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);

@@ -166,6 +166,7 @@ void Layout::build(const std::shared_ptr<const Prop>& prop, Components& last, co
     }
     components_[prop->id] = node;
     props_[prop->id] = prop;
+    if (auto* button = dynamic_cast<UIFlowButton*>(node.get())) button->setQuick(prop->quick);
     const Point before = node->position();
     place(node, *prop);
     enter(*node, *prop, reused ? &before : nullptr);

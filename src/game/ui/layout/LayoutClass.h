@@ -75,6 +75,7 @@ struct Prop {
 
     std::string image;
     std::string sound;                                     // of a tap; empty for none
+    bool quick = false;                                    // both clicks of a double click count
     bool hasLabel = false;                                 // a button without one keeps the label it has
     std::map<std::string, std::string, std::less<>> texts; // by language; "" for a text that all share
     engine::Letters letters;

@@ -151,6 +151,7 @@ const Names<void (*)(Words&, Prop&)> PROPERTIES = {
     {"pop", [](Words& w, Prop& p) { p.pop = w.integer(); }},
     {"sound", [](Words& w, Prop& p) { p.sound = "sound/" + w.next() + ".mp3"; }},
     {"silent", [](Words&, Prop& p) { p.sound.clear(); }},
+    {"quick", [](Words&, Prop& p) { p.quick = true; }},
     {"cell", [](Words& w, Prop& p) { p.cell = size(w); }},
     {"slots", [](Words& w, Prop& p) { p.slots = w.integer(); }},
 };

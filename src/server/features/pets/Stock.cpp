@@ -38,11 +38,12 @@ std::ptrdiff_t countPets(Call& call, bool inStock) {
     });
 }
 
-// A refused name is an "ok" answer that changes nothing.
+// An "ok" answer changes nothing and costs nothing when the name is refused, or is the one that the pet has.
 void rename(Call& call, PetRecord pet, std::size_t letters) {
     const std::string name = call.text("petName");
-    call.didNothing = !isAvailableName(call, name, letters);
-    call.answer.set("isAvailableName", !call.didNothing);
+    const bool isAvailable = isAvailableName(call, name, letters);
+    call.answer.set("isAvailableName", isAvailable);
+    call.didNothing = !isAvailable || name == pet.name;
     if (call.didNothing) return;
     if (pet.renameFree != 1) call.items.take(ItemType::CASH, call.settings<StockSettings>().renameCandies);
     pet.name = name;
