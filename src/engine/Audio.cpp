@@ -33,6 +33,7 @@ std::shared_ptr<const Tune> Audio::load(const std::string& name) {
     } catch (const TuneError& error) {
         problem = error.what();
     }
+    std::lock_guard lock(reports_);
     if (reported_.insert(name).second) common::log(problem);
     return nullptr;
 }
@@ -91,8 +92,12 @@ void Audio::setMusicVolume(float volume) {
     if (speaker_) speaker_->setVolume(Speaker::MUSIC, musicVolume_);
 }
 
-void Audio::preload(std::string_view name) {
-    if (speaker_) speaker_->prepare(fileOf(name));
+void Audio::preloadEffect(std::string_view name) {
+    if (speaker_) speaker_->prepare(fileOf(name), Speaker::EFFECT);
+}
+
+void Audio::preloadMusic(std::string_view name) {
+    if (speaker_) speaker_->prepare(fileOf(name), Speaker::MUSIC);
 }
 
 void Audio::pauseAll() {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <set>
 #include <string>
@@ -19,7 +20,7 @@ public:
     using ReadFile = std::function<std::optional<std::string>(std::string_view name)>;
 
     // `now` returns the time in seconds. Without audio output (headless, or no device) music still lasts its
-    // nominal length by that clock. `read` is called on a worker thread.
+    // nominal length by that clock. `read` is called on worker threads.
     Audio(bool headless, std::function<double()> now, ReadFile read);
     ~Audio();
 
@@ -37,8 +38,10 @@ public:
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);
 
-    // Renders an effect or a piece of music ahead, so that it starts at once.
-    void preload(std::string_view name);
+    // Renders a sound ahead, so that it starts at once: as many as there is memory for, in the order of the
+    // calls.
+    void preloadEffect(std::string_view name);
+    void preloadMusic(std::string_view name);
 
     // For when the app is in the background.
     void pauseAll();
@@ -50,6 +53,7 @@ private:
 
     std::function<double()> now_;
     ReadFile read_;
+    std::mutex reports_;
     std::set<std::string> reported_; // missing or malformed sounds already logged
     int lastId_ = 0;
     int music_ = 0; // its id; 0: none

@@ -1,10 +1,8 @@
 #include "engine/RasterCache.h"
 
-#include <chrono>
+#include "engine/memory.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
+#include <chrono>
 
 namespace engine {
 
@@ -12,13 +10,6 @@ namespace {
 
 constexpr double MAX_WAIT = 0.2;    // seconds at rest until a picture is sharp, however slow the frames are
 constexpr float SCALE_STEPS = 4096; // finer differences are rounding noise
-
-// The allocator would keep freed rasters for itself.
-void returnMemoryToSystem() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
-}
 
 }
 

@@ -1,9 +1,14 @@
 #include "common/Log.h"
 #include "engine/Audio.h"
+#include "engine/sound/Limiter.h"
 #include "engine/sound/Render.h"
 
 #include <gtest/gtest.h>
 
+#include <SDL.h>
+#include <unistd.h>
+
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -63,6 +68,7 @@ TEST(Sound, MistakesNameFileAndLine) {
         {voice + "chords | C | H |\nv | 1 |", "t.tune:2: there is no chord \"H\""},
         {voice + "chords | C | C | C |\nv | 1 | 1 |", "t.tune:3: 2 bars do not fit into a part of 3"},
         {voice + "part a\nv | c |\nplay a b", "t.tune:4: there is no part \"b\""},
+        {voice + "again 2 high", "t.tune:2: \"high\" should be -12 to 12 semitones"},
         {voice, "t.tune:1: there are no notes"},
     };
     for (const auto& [text, expected] : CASES) {
@@ -82,7 +88,7 @@ TEST(Sound, MusicLastsAsLongAsItIsWrittenWhenNobodyListens) {
     Audio audio(
         true, [&] { return now; }, readAsset);
     audio.playMusic("./sound/bgm/theme_day2.mp3");
-    now += 50;
+    now += 100;
     EXPECT_TRUE(audio.isMusicPlaying());
     audio.pauseAll();
     now += 1000;
@@ -96,6 +102,55 @@ TEST(Sound, MusicLastsAsLongAsItIsWrittenWhenNobodyListens) {
     EXPECT_GT(second, first);
     common::setLogSink({});
     EXPECT_EQ(log, std::vector<std::string>{"no sound sound/nothing.tune"});
+}
+
+TEST(Sound, TheLimiterHoldsBackOnlyWhatIsTooLoud) {
+    const auto tone = [](float level) { // of half a second, mixed at half its level
+        std::vector<int16_t> samples;
+        for (int i = 0; i < SOUND_RATE / 2; ++i)
+            samples.insert(samples.end(), 2, int16_t(level / 2 * 32767 * std::sin(float(i) * 0.2F)));
+        return samples;
+    };
+    const auto loudest = [](std::span<const int16_t> samples) {
+        return float(*std::ranges::max_element(samples)) / 32767;
+    };
+    for (float level : {0.05F, 0.1F, 0.5F, 2.0F}) {
+        SCOPED_TRACE(level);
+        auto samples = tone(level);
+        Limiter().apply(samples);
+        const float settled = loudest(std::span(samples).last(SOUND_RATE / 4));
+        EXPECT_NEAR(settled, std::min(level, 0.16F), 0.01F);
+        EXPECT_GE(std::ranges::min(samples), -32767) << "it wrapped round";
+        EXPECT_GT(loudest(samples), settled * 0.99F);
+    }
+}
+
+// The disk driver writes what a real one would play.
+TEST(Sound, MusicThatWasStoppedInSilenceStaysSilent) {
+    const auto recording = std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()));
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
+    {
+        Audio audio(
+            false, [] { return 0.0; }, [&](std::string_view) { return "bar 9\nvoice v flute\nv | c5 |"; });
+        const auto listen = [&](int milliseconds) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+        };
+        audio.playMusic("sound/song.mp3");
+        listen(300);
+        audio.setMusicVolume(0);
+        listen(1000);
+        audio.stopMusic();
+        audio.setMusicVolume(1);
+        listen(500);
+    }
+    SDL_QuitSubSystem(SDL_INIT_AUDIO); // other tests have their own driver
+    std::ifstream file(recording, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(file), {});
+    std::filesystem::remove(recording);
+    ASSERT_GT(bytes.size(), 8000);
+    EXPECT_NE(bytes.find_first_not_of('\0'), bytes.npos);
+    EXPECT_EQ(bytes.find_first_not_of('\0', bytes.size() - 8000), bytes.npos);
 }
 
 // The dummy driver takes samples as fast as a real one, and throws them away.

@@ -1,6 +1,7 @@
 #include "engine/sound/Speaker.h"
 
 #include "common/Log.h"
+#include "engine/memory.h"
 #include "engine/sound/Render.h"
 
 #include <SDL_loadso.h>
@@ -13,10 +14,19 @@ namespace engine {
 namespace {
 
 constexpr int CHANNELS = 32;
-constexpr int MUSIC_CHANNELS = 2;           // the old music fades out on one while the new one begins
-constexpr int FADE = 30, MUSIC_FADE = 600;  // milliseconds; a sound cut off at once would click
-constexpr Uint32 APART = 60;                // milliseconds between two starts of the same effect
-constexpr size_t MEMORY = size_t(40) << 20; // bytes of cached sounds: some minutes
+constexpr int MUSIC_CHANNELS = 4;          // the old music fades out on one while the new one begins
+constexpr int BUFFER = 512;                // frames: 16 ms from a tap to its sound
+constexpr int FADE = 30, MUSIC_FADE = 600; // milliseconds; a sound cut off at once would click
+constexpr int FULL_VOLUME = MIX_MAX_VOLUME / Limiter::HEADROOM;
+constexpr std::array<size_t, 2> MEMORY{16U << 20, 20U << 20}; // bytes of cached effects, and of a long song
+
+// A harvest sends dozens of the same effect within a second.
+constexpr Uint32 APART = 60;    // milliseconds between two starts
+constexpr Uint32 SERIES = 1000; // later it begins anew
+constexpr int MOST_ALIKE = 8;   // at the same time
+constexpr float SOFTER = 0.7F;  // each than the one before
+
+constexpr float MUSIC_BEHIND_JINGLE = 0.35F;
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 
@@ -32,39 +42,68 @@ void silenceAlsaErrors() {
 }
 
 struct Speaker::Sound {
-    std::string name;
-    std::vector<int16_t> samples;
-    Mix_Chunk chunk{};
-    Uint32 startedAt = 0;
+    struct Take {
+        std::vector<int16_t> samples;
+        Mix_Chunk chunk{};
+    };
 
-    size_t bytes() const { return samples.size() * sizeof(int16_t); }
+    explicit Sound(std::string n)
+        : name(std::move(n)) {}
+
+    void add(std::vector<int16_t> samples) {
+        Take& take = takes.emplace_back(std::move(samples));
+        const Uint32 size = Uint32(take.samples.size() * sizeof(int16_t));
+        take.chunk = {0, reinterpret_cast<Uint8*>(take.samples.data()), size, MIX_MAX_VOLUME};
+        bytes += size;
+    }
+
+    // The takes up and down again.
+    Take& next(Uint32 now) {
+        turn = now - startedAt < SERIES ? turn + 1 : 0;
+        startedAt = now;
+        const size_t last = takes.size() - 1, place = last == 0 ? 0 : turn % (2 * last);
+        return takes[place <= last ? place : 2 * last - place];
+    }
+
+    std::string name;
+    std::deque<Take> takes; // the same sound at other pitches
+    size_t bytes = 0;
+    bool jingle = false;
+    size_t turn = 0;
+    Uint32 startedAt = 0;
 };
 
 std::unique_ptr<Speaker> Speaker::open(Load load) {
     silenceAlsaErrors();
-    if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
+    if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, BUFFER, nullptr, 0) != 0) {
         common::log(std::string("This machine has no sound: ") + Mix_GetError());
         return nullptr;
     }
     Mix_AllocateChannels(CHANNELS);
-    Mix_ReserveChannels(MUSIC_CHANNELS);
+    Mix_GroupChannels(0, MUSIC_CHANNELS - 1, MUSIC);
+    Mix_GroupChannels(MUSIC_CHANNELS, CHANNELS - 1, EFFECT);
     return std::unique_ptr<Speaker>(new Speaker(std::move(load)));
 }
 
 Speaker::Speaker(Load load)
     : load_(std::move(load))
-    , channels_(CHANNELS)
-    , volumes_{MIX_MAX_VOLUME, MIX_MAX_VOLUME}
-    , worker_([this] { work(); }) {}
+    , channels_(CHANNELS) {
+    for (Kind kind : {EFFECT, MUSIC}) shelves_[kind].worker = std::thread([this, kind] { work(kind); });
+    const auto callback = [](void* speaker, Uint8* samples, int bytes) {
+        static_cast<Speaker*>(speaker)->finish(
+            {reinterpret_cast<int16_t*>(samples), size_t(bytes) / sizeof(int16_t)});
+    };
+    Mix_SetPostMix(callback, this);
+}
 
 Speaker::~Speaker() {
     {
         std::lock_guard lock(mutex_);
         ending_ = true;
     }
-    wake_.notify_one();
-    worker_.join();
-    Mix_HaltChannel(-1);
+    wake_.notify_all();
+    for (Shelf& shelf : shelves_) shelf.worker.join();
+    Mix_SetPostMix(nullptr, nullptr);
     Mix_CloseAudio();
 }
 
@@ -72,92 +111,117 @@ void Speaker::play(int id, const std::string& name, bool loop, Kind kind) {
     std::lock_guard lock(mutex_);
     Order order{name, id, loop, kind};
     waiting_[id] = kind;
-    if (auto sound = findReady(name)) return start(order, sound);
-    orders_.push_front(std::move(order)); // ahead of preloads
-    wake_.notify_one();
+    if (auto sound = findReady(order)) return start(order, sound);
+    shelves_[kind].orders.push_front(std::move(order)); // ahead of preloads
+    wake_.notify_all();
 }
 
-void Speaker::prepare(const std::string& name) {
+void Speaker::prepare(const std::string& name, Kind kind) {
     std::lock_guard lock(mutex_);
-    orders_.push_back({name});
-    wake_.notify_one();
+    shelves_[kind].orders.push_back({.name = name, .kind = kind});
+    wake_.notify_all();
 }
 
-void Speaker::work() {
+void Speaker::work(Kind kind) {
     std::unique_lock lock(mutex_);
+    auto& orders = shelves_[kind].orders;
     while (true) {
-        wake_.wait(lock, [this] { return ending_ || !orders_.empty(); });
+        wake_.wait(lock, [&] { return ending_ || !orders.empty(); });
         if (ending_) return;
-        Order order = std::move(orders_.front());
-        orders_.pop_front();
-        auto sound = findReady(order.name);
+        const Order order = std::move(orders.front());
+        orders.pop_front();
+        auto sound = findReady(order);
         if (!sound && (order.id == 0 || waiting_.contains(order.id))) {
             lock.unlock();
-            if (auto tune = load_(order.name)) {
-                sound = std::make_shared<Sound>(Sound{order.name, render(*tune, SOUND_RATE)});
-                sound->chunk = {0, reinterpret_cast<Uint8*>(sound->samples.data()), Uint32(sound->bytes()),
-                                MIX_MAX_VOLUME};
-            }
+            sound = make(order);
             lock.lock();
-            if (sound) keep(sound);
+            if (sound) keep(sound, kind);
         }
         start(order, sound);
+        if (kind == EFFECT) continue;
+        lock.unlock();
+        returnMemoryToSystem();
+        lock.lock();
     }
 }
 
-std::shared_ptr<Speaker::Sound> Speaker::findReady(const std::string& name) {
-    auto found =
-        std::ranges::find(ready_, name, [](const auto& sound) -> const std::string& { return sound->name; });
-    if (found == ready_.end()) return nullptr;
-    ready_.splice(ready_.begin(), ready_, found);
-    return ready_.front();
+std::shared_ptr<Speaker::Sound> Speaker::make(const Order& order) const {
+    const auto tune = load_(order.name);
+    if (!tune) return nullptr;
+    const size_t bytes = size_t(soundingSeconds(*tune) * SOUND_RATE) * 4 * (1 + tune->again.size());
+    if (order.id == 0 && shelves_[order.kind].bytes + bytes > MEMORY[order.kind]) return nullptr;
+    auto sound = std::make_shared<Sound>(order.name);
+    sound->jingle = tune->jingle;
+    sound->add(render(*tune, SOUND_RATE));
+    for (float semitones : tune->again) sound->add(render(transpose(*tune, semitones), SOUND_RATE));
+    return sound;
 }
 
-void Speaker::keep(const std::shared_ptr<Sound>& sound) {
-    ready_.push_front(sound);
-    size_t bytes = 0;
-    for (const auto& each : ready_) bytes += each->bytes();
-    while (bytes > MEMORY && ready_.size() > 1) {
-        bytes -= ready_.back()->bytes();
-        ready_.pop_back(); // a channel that still plays it holds it too
+std::shared_ptr<Speaker::Sound> Speaker::findReady(const Order& order) {
+    auto& ready = shelves_[order.kind].ready;
+    auto found = std::ranges::find(ready, order.name,
+                                   [](const auto& sound) -> const std::string& { return sound->name; });
+    if (found == ready.end()) return nullptr;
+    ready.splice(ready.begin(), ready, found);
+    return ready.front();
+}
+
+void Speaker::keep(const std::shared_ptr<Sound>& sound, Kind kind) {
+    Shelf& shelf = shelves_[kind];
+    shelf.ready.push_front(sound);
+    shelf.bytes += sound->bytes;
+    while (shelf.bytes > MEMORY[kind] && shelf.ready.size() > 1) {
+        shelf.bytes -= shelf.ready.back()->bytes;
+        shelf.ready.pop_back(); // a channel that still plays it holds it too
     }
 }
 
 void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (waiting_.erase(order.id) == 0 || !sound) return;
-    // A harvest sends dozens of the same sound within a second.
-    int wanted = -1, alike = 0;
-    if (order.kind == MUSIC) {
-        wanted = Mix_Playing(0) ? 1 : 0;
-    } else {
-        for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i)
-            alike += channels_[i].sound == sound && Mix_Playing(i);
-        const Uint32 now = SDL_GetTicks();
-        if (alike > 0 && now - sound->startedAt < APART) return;
-        sound->startedAt = now;
+    for (int i = 0; i < CHANNELS; ++i)
+        if (!Mix_Playing(i)) channels_[i] = {}; // a song that has ended is 16 MB
+    const Uint32 now = SDL_GetTicks();
+    float gain = 1;
+    if (order.kind == EFFECT && !order.loop) {
+        int alike = 0;
+        for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) alike += channels_[i].sound == sound;
+        if (alike >= MOST_ALIKE || (alike > 0 && now - sound->startedAt < APART)) return;
+        gain = std::pow(SOFTER, float(alike));
     }
-    int channel = Mix_PlayChannel(wanted, &sound->chunk, order.loop ? -1 : 0);
-    if (channel < 0) return; // all channels are busy: drop the sound
-    channels_[channel] = {order.id, sound};
-    // The last sound here may have ended half faded; of the same effects each is softer than the one before.
-    Mix_Volume(channel, int(float(volumes_[order.kind]) * std::pow(0.7F, float(alike))));
+    int channel = Mix_GroupAvailable(order.kind);
+    if (channel < 0) channel = Mix_GroupOldest(order.kind);
+    Sound::Take& take = sound->next(now);
+    if (Mix_PlayChannel(channel, &take.chunk, order.loop ? -1 : 0) < 0) return;
+    channels_[channel] = {order.id, sound, gain};
+    if (order.kind == EFFECT) applyVolume(channel); // the last sound here may have ended half faded
+    if (sound->jingle) jingleEnd_ = now + Uint32(take.samples.size() / 2 * 1000 / SOUND_RATE);
     if (paused_) Mix_Pause(channel);
+}
+
+void Speaker::applyVolume(int channel) {
+    Mix_Volume(channel, int(std::lround(FULL_VOLUME * volumes_[EFFECT] * channels_[channel].gain)));
+}
+
+// The mixer refuses to fade what is silent already.
+void Speaker::end(int channel) {
+    if (channels_[channel].sound && channels_[channel].sound->jingle) jingleEnd_ = SDL_GetTicks();
+    channels_[channel].id = 0;
+    const int fade = channel < MUSIC_CHANNELS ? MUSIC_FADE : FADE;
+    if (Mix_FadeOutChannel(channel, fade) == 0 && Mix_FadingChannel(channel) == MIX_NO_FADING)
+        Mix_HaltChannel(channel);
 }
 
 void Speaker::stop(int id) {
     std::lock_guard lock(mutex_);
     waiting_.erase(id);
-    for (int i = 0; i < CHANNELS; ++i) {
-        if (channels_[i].id != id) continue;
-        channels_[i].id = 0;
-        Mix_FadeOutChannel(i, i < MUSIC_CHANNELS ? MUSIC_FADE : FADE);
-    }
+    for (int i = 0; i < CHANNELS; ++i)
+        if (channels_[i].id == id) end(i);
 }
 
 void Speaker::stopEffects() {
     std::lock_guard lock(mutex_);
     std::erase_if(waiting_, [](const auto& waiting) { return waiting.second == EFFECT; });
-    for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) Mix_FadeOutChannel(i, FADE);
+    for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) end(i);
 }
 
 bool Speaker::isPlaying(int id) {
@@ -170,9 +234,17 @@ bool Speaker::isPlaying(int id) {
 
 void Speaker::setVolume(Kind kind, float volume) {
     std::lock_guard lock(mutex_);
-    volumes_[kind] = int(volume * MIX_MAX_VOLUME);
-    for (int i = 0; i < CHANNELS; ++i)
-        if ((i < MUSIC_CHANNELS) == (kind == MUSIC)) Mix_Volume(i, volumes_[kind]);
+    volumes_[kind] = volume;
+    for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) applyVolume(i);
+}
+
+// On the audio thread, with each buffer: the mixer has no volume that changes gradually.
+void Speaker::finish(std::span<int16_t> samples) {
+    const bool isJingle = !SDL_TICKS_PASSED(SDL_GetTicks(), jingleEnd_);
+    const float wanted = volumes_[MUSIC] * (isJingle ? MUSIC_BEHIND_JINGLE : 1);
+    musicVolume_ += 0.1F * (wanted - musicVolume_);
+    for (int i = 0; i < MUSIC_CHANNELS; ++i) Mix_Volume(i, int(std::lround(FULL_VOLUME * musicVolume_)));
+    limiter_.apply(samples);
 }
 
 void Speaker::pause(bool paused) {

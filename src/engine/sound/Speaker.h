@@ -1,7 +1,9 @@
 #pragma once
+#include "engine/sound/Limiter.h"
 #include "engine/sound/Tune.h"
 
 #include <array>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -13,19 +15,19 @@
 
 namespace engine {
 
-// The audio device, and a worker thread that renders each tune on first use. Rendered sounds are kept in an
-// LRU cache.
+// The audio device. Each sound is rendered on first use, by a worker thread for effects and one for music, so
+// that a click doesn't wait for a song. Rendered sounds are kept in an LRU cache.
 class Speaker {
 public:
     enum Kind { EFFECT, MUSIC };
-    using Load = std::function<std::shared_ptr<const Tune>(const std::string& name)>; // runs on the worker
+    using Load = std::function<std::shared_ptr<const Tune>(const std::string& name)>; // runs on the workers
 
     // Null, and logged, when there is no audio device.
     static std::unique_ptr<Speaker> open(Load load);
     ~Speaker();
 
     void play(int id, const std::string& name, bool loop, Kind kind);
-    void prepare(const std::string& name);
+    void prepare(const std::string& name, Kind kind); // as long as there is room in the cache
     void stop(int id);
     void stopEffects();
     bool isPlaying(int id); // or about to
@@ -43,24 +45,38 @@ private:
     struct Channel {
         int id = 0;
         std::shared_ptr<Sound> sound;
+        float gain = 1;
+    };
+    struct Shelf {
+        std::deque<Order> orders;
+        std::list<std::shared_ptr<Sound>> ready; // most recently used first
+        size_t bytes = 0;                        // of these
+        std::thread worker;
     };
 
     explicit Speaker(Load load);
-    void work();
-    std::shared_ptr<Sound> findReady(const std::string& name);
-    void keep(const std::shared_ptr<Sound>& sound);
+    void work(Kind kind);
+    std::shared_ptr<Sound> make(const Order& order) const;
+    std::shared_ptr<Sound> findReady(const Order& order);
+    void keep(const std::shared_ptr<Sound>& sound, Kind kind);
     void start(const Order& order, const std::shared_ptr<Sound>& sound);
+    void end(int channel);
+    void applyVolume(int effectChannel);
+    void finish(std::span<int16_t> samples);
 
     Load load_;
-    std::mutex mutex_; // guards all below
+    std::mutex mutex_; // guards all up to `ending_`
     std::condition_variable wake_;
-    std::deque<Order> orders_;
-    std::map<int, Kind> waiting_;             // ids requested but not started yet
-    std::list<std::shared_ptr<Sound>> ready_; // most recently used first
+    std::array<Shelf, 2> shelves_; // by kind, as the volumes
+    std::map<int, Kind> waiting_;  // ids requested but not started yet
     std::vector<Channel> channels_;
-    std::array<int, 2> volumes_; // by kind
     bool paused_ = false, ending_ = false;
-    std::thread worker_;
+
+    // Read by the audio thread, which must not wait for the mutex.
+    std::array<std::atomic<float>, 2> volumes_{1.0F, 1.0F};
+    std::atomic<uint32_t> jingleEnd_ = 0; // SDL's ticks
+    float musicVolume_ = 1;               // on its way to what is wanted
+    Limiter limiter_;
 };
 
 }

@@ -108,6 +108,11 @@ private:
             tune_.loops = true;
             return;
         }
+        if (first == "jingle" && words.size() == 1) {
+            tune_.jingle = true;
+            return;
+        }
+        if (first == "again" && words.size() > 1) return readAgain(words);
         if (words.size() != 2) fail("\"" + first + "\" is not understood here");
         float value = positive(words[1]);
         if (first == "tempo")
@@ -124,6 +129,15 @@ private:
             tune_.room = value / 100;
         else
             fail("\"" + first + "\" is not understood");
+    }
+
+    void readAgain(const Words& words) {
+        for (size_t i = 1; i < words.size(); ++i) {
+            auto semitones = common::parseNumber(words[i]);
+            if (!semitones || std::abs(*semitones) > 12)
+                fail("\"" + words[i] + "\" should be -12 to 12 semitones");
+            tune_.again.push_back(*semitones);
+        }
     }
 
     float positive(const std::string& word) const {
@@ -376,6 +390,12 @@ private:
     std::vector<Chord> chords_; // of the current bar
 };
 
+}
+
+Tune transpose(Tune tune, float semitones) {
+    for (Tune::Note& note : tune.notes)
+        for (float& pitch : note.pitches) pitch += semitones;
+    return tune;
 }
 
 Tune parseTune(std::string_view text, const std::string& file) { return Reader(text, file).finish(); }

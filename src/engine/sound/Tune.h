@@ -34,14 +34,18 @@ struct Tune {
     std::vector<Note> notes;
     double barsEnd = 0; // seconds
     float volume = 1;
-    float room = 0;     // amount of reverb
-    bool loops = false; // the tail wraps round to the beginning
+    float room = 0;           // amount of reverb
+    bool loops = false;       // the tail wraps round to the beginning
+    bool jingle = false;      // the music steps back for it
+    std::vector<float> again; // semitones by which it is higher when it is soon heard again
 };
 
 // A syntax error in a tune; the message begins with "file:line: ".
 struct TuneError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+
+Tune transpose(Tune tune, float semitones);
 
 // Parses a .tune file; assets/sound/README.md describes the format.
 Tune parseTune(std::string_view text, const std::string& file);

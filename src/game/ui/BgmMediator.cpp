@@ -29,6 +29,8 @@ bool isTheme(std::string_view file) {
 
 BgmMediator::BgmMediator(Game& game)
     : Module(game) {
+    for (int i = 1; i <= 5; ++i) // the next part of the day comes first
+        audio().preloadMusic(THEMES.at(static_cast<Lanholm::DayPart>((farm().getBackgroundType() + i) % 5)));
     observe(FIRST_DAY_PART, [this] { playFarmMusic(); });
     observe(OptionProxy::UPDATE, [this] { applyTop(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { replay(); });

@@ -30,9 +30,9 @@ std::string withNumber(std::string_view pattern, int number) {
 
 SoundMediator::SoundMediator(Game& game)
     : Module(game) {
+    preloadTapSounds();
     observe(PLAY_EFFECT, [this](const SoundEffectInfo& sound) { play(sound); });
     observe(PLAY_EFFECT_SEQUENCE, [this](const SoundEffectInfo& sound) { play(sound); });
-    observe(STOP_EFFECT, [this](const SoundEffectInfo& sound) { stop(sound); });
     observe(PLAY_SHEEP_SOUND, [this](const common::PetType& type) { play(voiceOf(type)); });
     observe(GameTimer::GLOBAL_TIMER, [this] { countDown(); });
     observe(NativeNotices::DECO_SPRINGSHIP_PLAY, [this](const auto& value) {
@@ -41,6 +41,18 @@ SoundMediator::SoundMediator(Game& game)
     observe(NativeNotices::DECO_SPRINGSHIP_OFF, [](const auto& value) {
         if (const auto ship = NativeNotices::nodeOf(value)) ship->stopTagged(SPRING_SHEEP_EFFECT_TAG);
     });
+}
+
+// What answers a finger must not wait until it is rendered.
+void SoundMediator::preloadTapSounds() {
+    for (const Sound& sound :
+         {BUTTON_BASIC,  BUTTON_BASIC2, BUTTON_INFO, POP_MENU,     MESSAGEBOX_OPEN, TOUCH_FARM_OBJECT,
+          HARVEST_PLANT, PLANT_SLOT,    CLEAN_SLOT,  ADD_SLOT,     ITEM_DROP,       GET_ITEM,
+          CLICK_PLAIN,   CLICK_BABYPET, PET_HUNGRY,  USE_MAGIC,    HARVEST_PET,     PET_JJUJJU,
+          PET_BATH,      PET_TOUCH,     PET_HEAL,    SET_OBJECT,   TURN_OBJECT,     WOLF,
+          CLICK_CHADO,   CLICK_FLAME,   CLICK_HAL,   CLICK_OLDPET, CLICK_TOODUL})
+        for (int i = 1; i <= sound.variants; ++i)
+            engine::Engine::get().audio().preloadEffect(withNumber(sound.file, i));
 }
 
 void SoundMediator::play(const SoundEffectInfo& sound) {
@@ -57,19 +69,14 @@ void SoundMediator::playAfter(float seconds, std::string file) {
 int SoundMediator::playEffect(const std::string& file, bool loop) {
     if (!use<OptionProxy>()->effectSoundEnable) return 0;
     const int id = engine::Engine::get().audio().playEffect(file, loop);
-    playing_[id] = {file};
+    ticksLeft_[id] = 10;
     return id;
 }
 
-void SoundMediator::stop(const SoundEffectInfo& sound) const {
-    for (const auto& [id, effect] : playing_)
-        if (effect.file == sound.file) stopEffect(id);
-}
-
 void SoundMediator::countDown() {
-    for (auto& [id, effect] : playing_)
-        if (--effect.ticksLeft == 0) stopEffect(id);
-    std::erase_if(playing_, [](const auto& entry) { return entry.second.ticksLeft == 0; });
+    for (auto& [id, ticks] : ticksLeft_)
+        if (--ticks == 0) stopEffect(id);
+    std::erase_if(ticksLeft_, [](const auto& entry) { return entry.second == 0; });
 }
 
 void SoundMediator::stopEffect(int id) { engine::Engine::get().audio().stopEffect(id); }

@@ -28,6 +28,7 @@ public:
 
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // any file: {path}
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // with delays
+    // Its reason is gone. What is heard of it still rings out: nothing here stops it.
     static constexpr Notice<SoundEffectInfo> STOP_EFFECT{"stopEffectSound"};
     static constexpr Notice<common::PetType> PLAY_SHEEP_SOUND{"sheepSound"};
 
@@ -97,18 +98,13 @@ public:
     static constexpr Sound CLICK_TOODUL{"sound/sheep/toodul##.mp3", 4};
 
 private:
-    struct Playing {
-        std::string file;
-        int ticksLeft = 10;
-    };
-
+    static void preloadTapSounds();
     void play(const SoundEffectInfo& sound);
     void playAfter(float seconds, std::string file);
-    void stop(const SoundEffectInfo& sound) const;
     void countDown();
     void rattle(const engine::NodePtr& springship);
 
-    std::map<int, Playing> playing_; // by effect id
+    std::map<int, int> ticksLeft_; // by effect id
 };
 
 }

@@ -178,6 +178,7 @@ void DecoListMediator::decoBuildCompeleteCallback(const DecoRecord& deco) const 
 void DecoListMediator::playBuildCompleteEffect(const Id& decoId) const {
     const auto node = farm().getDeco(decoId);
     if (!node) return;
+    send(SoundMediator::STOP_EFFECT, SoundMediator::BUILD_HOUSE);
     use<CurrentDecoListProxy>().setLock(decoId, true);
     playOnce(node, "effect/animation/deco/finnish_housing.pim", 1);
     playOnce(node, "effect/animation/pet/star_bomb.pim", 2);

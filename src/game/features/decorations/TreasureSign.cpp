@@ -76,6 +76,7 @@ void TreasureSign::show(const DecoRecord& deco) {
 // It counts as a tap on the decoration, and is gone whatever that does.
 void TreasureSign::touchDecoSign() {
     if (!isTouchDecoSign()) return;
+    send(SoundMediator::STOP_EFFECT, SoundMediator::FIND_TREASURE);
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<FarmTaps>().onSelectGameObject(std::to_string(Lanholm::FARM_OBJECT_DECO) + "_" + touchDeco_.text());
     remove();
