@@ -142,6 +142,22 @@ void Node::setRotation(float degrees) {
     transformKnown_ = false;
 }
 
+void Node::setKeepsShape(bool on) {
+    keepsShape_ = on;
+    transformKnown_ = false;
+}
+
+// What makes the stretching of all parents even.
+Point Node::unstretched() const {
+    float x = 1, y = 1;
+    for (const Node* node = parent_; node; node = node->parent_) {
+        x *= std::abs(node->scaleX_);
+        y *= std::abs(node->scaleY_);
+    }
+    const float even = std::min(x, y);
+    return even > 0 ? Point{even / x, even / y} : Point{1, 1};
+}
+
 const Transform& Node::toParent() const {
     if (transformKnown_) return toParent_;
     const Point pivot =
@@ -153,11 +169,15 @@ const Transform& Node::toParent() const {
         const float c = std::cos(angle), s = std::sin(angle);
         t = {c * scaleX_, s * scaleX_, -s * scaleY_, c * scaleY_, 0, 0};
     }
+    if (keepsShape_) {
+        const Point even = unstretched();
+        t = Transform{even.x, 0, 0, even.y, 0, 0} * t;
+    }
     const Point moved = t * pivot;
     t.tx = at.x - moved.x;
     t.ty = at.y - moved.y;
     toParent_ = t;
-    transformKnown_ = true;
+    transformKnown_ = !keepsShape_; // a parent's scale may change at any time
     return toParent_;
 }
 

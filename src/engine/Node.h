@@ -75,6 +75,8 @@ public:
     float scaleY() const { return scaleY_; }
     void setScale(float s) { setScale(s, s); }
     virtual void setScale(float x, float y);
+    // Off by default: below a parent that is stretched, its place is stretched but not its form.
+    void setKeepsShape(bool on);
     float rotation() const { return rotation_; }
     void setRotation(float degrees);
     bool visible() const { return visible_; }
@@ -141,12 +143,14 @@ private:
     void setOnStage(bool on);
     void cleanup();
     void drawChildren(Canvas& canvas, bool behind);
+    Point unstretched() const;
 
     std::string id_;
     int tag_ = 0, z_ = 0;
     Node* parent_ = nullptr;
     std::vector<NodePtr> children_;
-    bool sorted_ = true, onStage_ = false, visible_ = true, opacityDown_ = false, handlesMoves_ = true;
+    bool sorted_ = true, onStage_ = false, visible_ = true, opacityDown_ = false, handlesMoves_ = true,
+         keepsShape_ = false;
     Placing placing_;
     Point position_, anchor_{0.5f, 0.5f}, camera_;
     Size size_;

@@ -63,6 +63,7 @@ void SceneBackground::addOverlay(int id, const engine::NodePtr& overlay, engine:
     image_[id] = overlay;
     overlay->setAnchor({0, 0});
     overlay->setPosition(position);
+    overlay->setKeepsShape(overlay->size().width < size().width);
     if (seconds <= 0) return;
     overlay->setOpacity(0);
     overlay->run(action::fadeIn(seconds));

@@ -51,6 +51,9 @@ SceneStage::SceneStage(std::string skipCaption)
 
     nextButton->setAnchor({1, 0});
     nextButton->setPosition({WIDTH, 0});
+    for (Node* part : {static_cast<Node*>(scriptText.get()), static_cast<Node*>(eventSkipButton.get()),
+                       static_cast<Node*>(nextButton.get())})
+        part->setKeepsShape(true);
     sceneColorCoverLayer->setOpacity(0);
 
     sceneScriptTextBgLayer->setVisible(false);
@@ -69,11 +72,13 @@ void SceneStage::showCharacter(Side side, const std::string& path) {
         picture->setAnchor({1, 0});
         picture->setScale(mirror * PICTURE_SCALE, PICTURE_SCALE);
         picture->setPosition({edge, 0});
+        picture->setKeepsShape(true);
     } else if (path.find("pim") != path.npos) {
         const auto figure = layer.add(Lanholm::PimObject::create(path));
         const engine::Size bounds = figure->getBoundary().size;
         figure->setScale(mirror * ANIMATION_SCALE, ANIMATION_SCALE);
         figure->setPosition({edge - mirror * bounds.width / 2, bounds.height / 2 - 10});
+        figure->setKeepsShape(true);
         figure->playLoop();
     }
 }

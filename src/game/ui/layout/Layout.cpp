@@ -169,6 +169,7 @@ void Layout::build(const std::shared_ptr<const Prop>& prop, Components& last, co
     if (auto* button = dynamic_cast<UIFlowButton*>(node.get())) button->setQuick(prop->quick);
     const Point before = node->position();
     place(node, *prop);
+    node->setKeepsShape(!isBackdrop(*prop) && standsOnBackdrop(*prop));
     enter(*node, *prop, reused ? &before : nullptr);
     if (prop->visible != node->visible()) {
         node->setVisible(prop->visible);
@@ -322,6 +323,17 @@ bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
 }
 
 // --- Placing them
+
+// A screen may be stretched to fill the window. What covers it is stretched with it; all else, from there on,
+// keeps its form.
+bool Layout::isBackdrop(const Prop& prop) const {
+    return prop.coversScreen || prop.size.width >= layout_->size.width;
+}
+
+bool Layout::standsOnBackdrop(const Prop& prop) const {
+    const auto parent = props_.find(prop.parent);
+    return parent == props_.end() || (isBackdrop(*parent->second) && standsOnBackdrop(*parent->second));
+}
 
 NodePtr Layout::setParent(const NodePtr& node, std::string_view parentId) {
     const NodePtr parent = getComponent(parentId);

@@ -71,6 +71,8 @@ private:
     void setLabel(Lanholm::UIFlowButton& button, const Prop& prop);
     static void setUp(Lanholm::UIFlowScrollLabel& label, const Prop& prop);
     static void setUp(Lanholm::PimObject& pim, const Prop& prop);
+    bool isBackdrop(const Prop& prop) const;
+    bool standsOnBackdrop(const Prop& prop) const;
     void place(const engine::NodePtr& node, const Prop& prop);
     void enter(engine::Node& node, const Prop& prop, const engine::Point* last);
 
