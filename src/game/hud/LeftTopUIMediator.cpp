@@ -87,7 +87,7 @@ void LeftTopUIMediator::updateHost() {
 
 void LeftTopUIMediator::showPhoto() {
     const auto& host = use<CurrentUserInfoProxy>();
-    engine::Node& frame = *layout().getComponent("fwDqFriendThumb");
+    engine::Node& frame = layout().at("fwDqFriendThumb");
     attachThumbnail(game(), frame, Thumbnail::PLAYER, host->thumbnailURL,
                     host.isNpc() ? 1 - NPC_PHOTO_MARGIN / frame.size().width : PHOTO_SHARE);
 }
@@ -113,9 +113,7 @@ void LeftTopUIMediator::updateLevel() {
     const int span = common::getLevelSpan(level, use<EnvironmentData>().settings); // 0 at the highest
     const auto exp = static_cast<float>(use<ItemListProxy>().getItemNum(common::ItemType::EXP));
     layout().setText("fwDq_mainUI_Exp_txt", "Lv." + std::to_string(level));
-    layout()
-        .getComponent<Lanholm::PimObject>("ownerExpBar")
-        ->gotoRatio(span > 0 ? exp / static_cast<float>(span) : 1);
+    layout().at<Lanholm::PimObject>("ownerExpBar").gotoRatio(span > 0 ? exp / static_cast<float>(span) : 1);
 }
 
 // The sheep's head sweats when nobody else fits in.
@@ -123,7 +121,7 @@ void LeftTopUIMediator::updatePopulation() {
     const auto pets = static_cast<int>(use<CurrentPetListProxy>().getListN());
     const int room = use<HappyPointCalculator>().getHappyPoint();
     layout().setText("fw__SheepCount_txt", std::to_string(pets) + "/" + std::to_string(room));
-    layout().getComponent<Lanholm::PimObject>("fw_sheephead_pim")->gotoRatio(pets < room ? 1 : 0);
+    layout().at<Lanholm::PimObject>("fw_sheephead_pim").gotoRatio(pets < room ? 1 : 0);
 }
 
 void LeftTopUIMediator::slide(float way) {

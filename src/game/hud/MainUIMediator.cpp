@@ -131,9 +131,9 @@ void MainUIMediator::cmd_list_init() {
     const float height = engine::Engine::get().visible().size.height;
     panel->setSize({panel->size().width, height + 2 * BEYOND_EDGES});
     panel->setPosition(panelPosition(false));
-    const auto list = use<MainUI>().getComponent(LIST);
-    list->setSize({panel->size().width - 5, height});
-    list->setPosition({2, BEYOND_EDGES});
+    engine::Node& list = use<MainUI>().at(LIST);
+    list.setSize({panel->size().width - 5, height});
+    list.setPosition({2, BEYOND_EDGES});
     list_.show(use<MainUI>(), LIST, shownEntries());
     cmd_list_toggle(true);
 }
@@ -142,11 +142,11 @@ void MainUIMediator::cmd_list_toggle(bool open) {
     const auto panel = commandMenu();
     if (!panel) return;
     isOpen_ = open;
-    const auto list = use<MainUI>().getComponent(LIST);
-    if (open) list->setVisible(true);
+    engine::Node& list = use<MainUI>().at(LIST);
+    if (open) list.setVisible(true);
     panel->stopAllActions();
     panel->run(action::sequence({action::moveTo(panelPosition(open), SLIDE_SECONDS),
-                                 action::callback([list = list.get(), open] { list->setVisible(open); })}));
+                                 action::callback([&list, open] { list.setVisible(open); })}));
     if (open)
         use<LeftTopUIMediator>().moveRight();
     else
@@ -182,23 +182,23 @@ bool MainUIMediator::isDisabled(Entry entry) const {
 
 void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     const bool disabled = isDisabled(entry);
-    const auto back = slot.getComponent("back"), icon = slot.getComponent("Icon");
+    engine::Node &back = slot.at("back"), &icon = slot.at("Icon");
     slot.setImage("Icon", disabled ? LOOKS[entry].disableImage : LOOKS[entry].image);
-    back->setColor(disabled ? GREY : WHITE);
+    back.setColor(disabled ? GREY : WHITE);
 
     const Command& command = commands_.at(entry);
     const int count = command.displayNum ? command.displayNum() : 0;
     slot.setVisible("num", count > 0);
     slot.setText("numtext", std::to_string(count));
 
-    icon->stopAllActions();
-    icon->setColor(WHITE);
-    back->stopAllActions();
-    back->setScale(1);
+    icon.stopAllActions();
+    icon.setColor(WHITE);
+    back.stopAllActions();
+    back.setScale(1);
     if (isMyFarm_ != true || entry != highlight_) return;
-    back->run(blink(action::scaleTo(1.05f, 1.05f, BLINK_SECONDS), action::scaleTo(1, 1, BLINK_SECONDS)));
-    icon->run(blink(action::tintTo(HIGHLIGHT, BLINK_SECONDS), action::tintTo(WHITE, BLINK_SECONDS)));
-    send(HIGHLIGHTED, slot.root(), back->position() + engine::Point{POINTER_BESIDE, 0});
+    back.run(blink(action::scaleTo(1.05f, 1.05f, BLINK_SECONDS), action::scaleTo(1, 1, BLINK_SECONDS)));
+    icon.run(blink(action::tintTo(HIGHLIGHT, BLINK_SECONDS), action::tintTo(WHITE, BLINK_SECONDS)));
+    send(HIGHLIGHTED, slot.root(), back.position() + engine::Point{POINTER_BESIDE, 0});
 }
 
 void MainUIMediator::selectCommandSlot(Entry entry) const {

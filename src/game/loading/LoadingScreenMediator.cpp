@@ -80,7 +80,7 @@ void LoadingScreenMediator::fill() {
     } else {
         screen_->setState("gameStarting");
         screen_->setText("versionLabel", "ver." + game().app().installation().getCurrentVersion());
-        addPetals(*screen_->getComponent("Loading_BG"));
+        addPetals(screen_->at("Loading_BG"));
     }
 }
 

@@ -35,9 +35,9 @@ TestLogin::TestLogin(Game& game)
 
 void TestLogin::showIdBox(const UiEvent& event) {
     const auto& account = use<LoginRecord>().loadLoginData();
-    const engine::NodePtr holder = event.layout.getComponent(HOLDER);
-    holder->removeAllChildren();
-    const auto box = holder->add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{162, 27}, 12));
+    engine::Node& holder = event.layout.at(HOLDER);
+    holder.removeAllChildren();
+    const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{162, 27}, 12));
     box->setId(BOX);
     box->setAnchor({0, 0});
     box->setMaxLength(22);
@@ -45,7 +45,7 @@ void TestLogin::showIdBox(const UiEvent& event) {
 }
 
 void TestLogin::logIn(const UiEvent& tap) {
-    const auto* box = dynamic_cast<Lanholm::UIFlowEditBox*>(tap.layout.getComponent(HOLDER)->findChild(BOX));
+    const auto* box = dynamic_cast<Lanholm::UIFlowEditBox*>(tap.layout.at(HOLDER).findChild(BOX));
     if (!box) return;
     Lanholm::Kakao& profile = game().app().kakao();
     profile.platformId = profile.nickName = box->text();

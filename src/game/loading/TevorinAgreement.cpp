@@ -62,10 +62,10 @@ void TevorinAgreement::setAgreementText(std::function<void()> next) {
 void TevorinAgreement::onOpen() {
     agreementText_ = paragraphsOf(use<GameJSON>().loadStageTable("agreementText.dat"));
     layout().setVisible("flButton1", !game().app().installation().getTermsPage().empty());
-    const auto list = layout().getComponent<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
-    list->setScrollBarVisible(true);
-    list->setSlotNumPerPage(SLOTS_A_PAGE);
-    list->setMaxSlotNum(static_cast<int>(agreementText_.size()));
+    auto& list = layout().at<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
+    list.setScrollBarVisible(true);
+    list.setSlotNumPerPage(SLOTS_A_PAGE);
+    list.setMaxSlotNum(static_cast<int>(agreementText_.size()));
 }
 
 // Lists are numbered from the bottom up.

@@ -89,11 +89,11 @@ void Handler::showRows() {
 }
 
 void Handler::fillRow(Cell& cell, const PriceRow& row) const {
-    attachThumbnail(game(), *cell.getComponent("icon"), thumbnailOfRow(row.attr), row.id, 1);
+    attachThumbnail(game(), cell.at("icon"), thumbnailOfRow(row.attr), row.id, 1);
     const int64_t need = needOf(row), held = use<Prices>().heldOf(row);
     const bool isShort = isBuying() && held < need;
     cell.setText("price", (isBuying() ? insertComma(held) + " / " : "") + insertComma(need));
-    cell.getComponent("price")->setColor(isShort ? SHORT : ENOUGH);
+    cell.at("price").setColor(isShort ? SHORT : ENOUGH);
     cell.setVisible("notenough", isShort);
 }
 

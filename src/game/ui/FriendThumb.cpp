@@ -16,14 +16,14 @@ engine::NodePtr attach(Game& game, engine::Node& object, Over over, const common
     layout.setState(over == PET ? "basic" : "help");
     layout.setText("name_label", user.name);
 
-    const engine::NodePtr area = layout.getComponent("thumbnailArea");
-    attachThumbnail(game, *area, Thumbnail::PLAYER, user.thumbnailURL);
-    const auto [width, height] = area->size();
+    engine::Node& area = layout.at("thumbnailArea");
+    attachThumbnail(game, area, Thumbnail::PLAYER, user.thumbnailURL);
+    const auto [width, height] = area.size();
     thumb->setPosition({-width / 2, over == PET ? height : height / 2});
 
-    const auto button = layout.getComponent<Lanholm::UIFlowButton>("dummyButton");
-    button->setHandleMoveEvent(false);
-    button->setTouchEndHandler(std::move(onTap));
+    auto& button = layout.at<Lanholm::UIFlowButton>("dummyButton");
+    button.setHandleMoveEvent(false);
+    button.setTouchEndHandler(std::move(onTap));
     return thumb;
 }
 

@@ -22,10 +22,10 @@ engine::Color getRarenessColor(int rareness) {
 void showStarGauge(Layout& layout, const std::string& gauges, const common::PetRecord& pet,
                    const common::PetType* type) {
     for (int rareness = 1; rareness <= 5; ++rareness) {
-        const auto gauge = layout.getComponent<Lanholm::PimObject>(gauges + std::to_string(rareness));
-        gauge->setVisible(type && type->rareness == rareness);
-        if (gauge->visible())
-            gauge->gotoRatio(
+        auto& gauge = layout.at<Lanholm::PimObject>(gauges + std::to_string(rareness));
+        gauge.setVisible(type && type->rareness == rareness);
+        if (gauge.visible())
+            gauge.gotoRatio(
                 static_cast<float>(common::getStarMeter(pet.quality, type->maxQuality, rareness)));
     }
 }

@@ -11,7 +11,8 @@ void showTab(Layout& layout, const char* button, bool isChosen) {
 
 void showPages(Layout& layout, const Pages& pages, const std::function<void(int)>& onTurn) {
     const int count = std::max(pages.count, 1), page = std::clamp(pages.page, 0, count - 1);
-    layout.setText(pages.label, std::to_string(page + 1) + pages.separator + std::to_string(count));
+    if (pages.label)
+        layout.setText(pages.label, std::to_string(page + 1) + pages.separator + std::to_string(count));
     for (const auto& [arrow, step] : {std::pair{pages.previous, -1}, {pages.next, 1}}) {
         const int to = pages.wraps ? (page + step + count) % count : std::clamp(page + step, 0, count - 1);
         layout.setVisible(arrow, to != page);

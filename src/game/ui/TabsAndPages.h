@@ -14,7 +14,7 @@ void showTab(Layout& layout, const char* button, bool isChosen);
 // "2 / 5" with its arrows. An arrow that leads nowhere is hidden.
 struct Pages {
     const char *previous, *next; // the arrows
-    const char* label = "";
+    const char* label = nullptr;
     int page = 0, count = 1; // the first page is 0
     bool wraps = false;      // the first page follows the last
     const char* separator = " / ";

@@ -1,4 +1,6 @@
 #include "Play.h"
+#include "common/Log.h"
+#include "common/Token.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
@@ -126,4 +128,25 @@ TEST(Layouts, ReportTheirChangesOfStateAndPlayAButtonsSound) {
     EXPECT_EQ(root.toWorld({1, 1}) - root.toWorld({0, 0}), (engine::Point{2, 2}));
     UiFlow::tempFitToScreen(root);
     EXPECT_EQ(root.toWorld({1, 1}), screen.origin + (engine::Point{2, 4}));
+}
+
+TEST(Layouts, NameAComponentThatTheyLack) {
+    std::vector<std::string> reports;
+    common::setLogSink([&](std::string_view line) {
+        if (line.starts_with("LowSpecOptionUI")) reports.emplace_back(line);
+    });
+    const auto restoreLog = common::onRelease([] { common::setLogSink({}); });
+    Play play;
+    Layout window(play.game, "LowSpecOptionUI");
+    try {
+        window.at("sheepAIOffBtn");
+        ADD_FAILURE();
+    } catch (const std::logic_error& error) {
+        EXPECT_STREQ(error.what(), "LowSpecOptionUI/rootState has no sheepAIOffBtn");
+    }
+    window.setVisible("sheepAIOffBtn", false); // another state has it
+    EXPECT_EQ(reports, std::vector<std::string>{});
+    window.setVisible("sheepAIOfBtn", false);
+    window.setText("sheepAIOfBtn", "");
+    EXPECT_EQ(reports, std::vector<std::string>{"LowSpecOptionUI has no sheepAIOfBtn in any state"});
 }

@@ -63,7 +63,7 @@ void Mediator::onTouchQuestBtn() const {
 }
 
 void Mediator::onOpen() {
-    UiFlow::fitToScreen(*layout().getComponent("flLayer1"));
+    UiFlow::fitToScreen(layout().at("flLayer1"));
     auto& achievements = use<AchieveListProxy>();
     achievements.questTypeInfoListSort();
     list_.show(layout(), "fw_AchieveList", achievements.getAchieveList());

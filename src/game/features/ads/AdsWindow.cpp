@@ -28,7 +28,7 @@ void AdsWindow::MakeRewardSlot(Cell& slot, const PriceRow& reward) const {
 }
 
 void AdsWindow::showReward(Layout& into, const PriceRow& reward) const {
-    attachThumbnail(game(), *into.getComponent("icon"), thumbnailOfRow(reward.attr), reward.id, 1);
+    attachThumbnail(game(), into.at("icon"), thumbnailOfRow(reward.attr), reward.id, 1);
     into.setText("num", "x" + std::to_string(reward.amount));
 }
 

@@ -92,8 +92,7 @@ std::vector<CharmRankingInfo> Panel::shownRows() const {
 }
 
 void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
-    attachThumbnail(game(), *cell.getComponent("user_thumb"), Thumbnail::PLAYER, portraitOf(row),
-                    PORTRAIT_SCALE);
+    attachThumbnail(game(), cell.at("user_thumb"), Thumbnail::PLAYER, portraitOf(row), PORTRAIT_SCALE);
     cell.setText("battleRankNum", to_string(row.rank.value_or(cell.row() + 1)));
     cell.setText("user_name_txt", row.name);
     cell.setText("user_level_txt", "LV." + to_string(row.level));
@@ -101,7 +100,7 @@ void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
 
     const std::vector<Id> breeds = common::splitIds(row.petTypeIdList);
     for (std::size_t slot = 0; slot < common::BATTLE_TEAM_SIZE; ++slot) {
-        engine::Node& box = *cell.getComponent("user_thumb" + to_string(slot + 1));
+        engine::Node& box = cell.at("user_thumb" + to_string(slot + 1));
         box.removeAllChildren();
         if (breeds.size() == common::BATTLE_TEAM_SIZE) drawPetCard(game(), box, breeds[slot]);
     }
@@ -135,7 +134,7 @@ void Panel::drawSlot(int slot) const {
     layout().setVisible("emptySlot" + to_string(slot), !pet);
     layout().setVisible("todayPet_sprite" + to_string(slot), pet && standing.isTodayCharmPet(pet->petTypeId));
 
-    engine::Node& box = *layout().getComponent("battleSheep_Layer" + to_string(slot));
+    engine::Node& box = layout().at("battleSheep_Layer" + to_string(slot));
     box.removeAllChildren();
     if (pet) drawPetCard(game(), box, pet->petTypeId, pet->charmBattleLevel);
     addTapArea(box, [this, slot] {

@@ -64,7 +64,7 @@ void Mediator::onOpen() {
     currentPetListPage = 0;
     selectPetSlotNum = petSlotNum.value_or(selectPetSlotNum);
     if (state == STATE_SELECTPETPOPUP) {
-        CustomAction::charmBattlePetSelectWindowAction(game(), *layout().getComponent("fwDqShopinst370"));
+        CustomAction::charmBattlePetSelectWindowAction(game(), layout().at("fwDqShopinst370"));
         layout().playButtonCreateAnimation();
         if (petSlotNum && !use<CharmBattlePetInfoListProxy>().isTeamComplete()) selectPetSlotNum = 1;
     }
@@ -94,14 +94,14 @@ void Mediator::drawTraining() const {
     const common::PetType* type = pet ? use<EnvironmentData>().typeOf(*pet) : nullptr;
     if (!type) return;
     const int level = pet->charmBattleLevel;
-    drawPetCard(game(), *layout().getComponent("battleSheep_Layer2"), type->id, level);
+    drawPetCard(game(), layout().at("battleSheep_Layer2"), type->id, level);
     layout().setVisible("todayPet_sprite", use<CharmBattlePetInfoListProxy>().isTodayCharmPet(type->id));
     layout().setText("level_label", "Lv." + to_string(level));
 
     const auto skill = use<CharmBattleTypeProxy>().getCharmSkillInfo(type->charmSkill);
     layout().setText("skillName_label", skill.name);
     layout().setText("skillInfo_label", skill.description);
-    engine::Node& iconBox = *layout().getComponent("battleSheep_Layer1");
+    engine::Node& iconBox = layout().at("battleSheep_Layer1");
     iconBox.removeAllChildren();
     iconBox.add(engine::make<engine::Sprite>("batte_skill/" + type->charmSkill + ".png"))
         ->setPosition(iconBox.box().center());
@@ -110,9 +110,9 @@ void Mediator::drawTraining() const {
     drawNextTraining(level, charm);
     for (const auto& [kind, barId, label] : CHARM_BARS) {
         const int64_t value = (charm.*kind).defaultPoint + int64_t{(charm.*kind).upPoint} * level;
-        const engine::NodePtr bar = layout().getComponent(barId);
-        bar->setAnchor({0, 0.5f});
-        bar->setScale(std::min(static_cast<float>(value) / FULL_BAR, 1.0f), 1);
+        engine::Node& bar = layout().at(barId);
+        bar.setAnchor({0, 0.5f});
+        bar.setScale(std::min(static_cast<float>(value) / FULL_BAR, 1.0f), 1);
         layout().setText(label, to_string(value));
     }
 }
@@ -198,7 +198,7 @@ void Mediator::drawCell(int cell, const PetRecord* pet) const {
     layout().setVisible("battlePetList_" + number, !isInTeam);
     layout().setVisible("todayPet_sprite" + number, pet && standing.isTodayCharmPet(pet->petTypeId));
 
-    engine::Node& box = *layout().getComponent(PICKER_CELLS[cell]);
+    engine::Node& box = layout().at(PICKER_CELLS[cell]);
     if (!pet) return box.removeAllChildren();
     drawPetCard(game(), box, pet->petTypeId, pet->charmBattleLevel);
     addTapArea(box, [this, petId = pet->petId] { use<CharmBattlePopupUIHandler>().onPetSelect(petId); });

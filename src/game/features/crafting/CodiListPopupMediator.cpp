@@ -46,8 +46,8 @@ void CodiListPopupMediator::onTouchCodiBtn() {
 
 void CodiListPopupMediator::fill(Cell& cell, const OpenRecipe& entry) const {
     const common::RecipePage& page = entry.recipe.codi.at(static_cast<std::size_t>(entry.page - 1));
-    attachThumbnail(game(), *cell.getComponent("from"), Thumbnail::PET, page.src);
-    attachThumbnail(game(), *cell.getComponent("to"), Thumbnail::PET, page.dst);
+    attachThumbnail(game(), cell.at("from"), Thumbnail::PET, page.src);
+    attachThumbnail(game(), cell.at("to"), Thumbnail::PET, page.dst);
 }
 
 void CodiListPopupMediator::choose(OpenRecipe entry) {

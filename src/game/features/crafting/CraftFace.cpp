@@ -73,8 +73,7 @@ const common::EtcItemType& CraftFace::recipe() const { return popup().shown().re
 void CraftFace::initCraftPopup() {
     Layout& layout = popup().layout();
     layout.setText("FW_craft_duration_txt", use<TimeTexts>().getTimeFormatBySec(recipe().craftDuration));
-    attachThumbnail(game(), *layout.getComponent("FW_combination_main_thumb"), Thumbnail::ITEM, recipe().id,
-                    0.8f);
+    attachThumbnail(game(), layout.at("FW_combination_main_thumb"), Thumbnail::ITEM, recipe().id, 0.8f);
     layout.setText("FW_combination_num_txt", countOf(recipe().changeTo.value_or(TypeCount{})));
     const bool materialsSuffice = showMaterials();
     for (int slot = 1; slot <= common::MOST_CRAFT_SLOTS; ++slot) addSlot(slot);
@@ -102,11 +101,11 @@ bool CraftFace::showMaterials() const {
         const auto* type = use<ItemTypeListProxy>().getEtcItemInfo(material.id);
         const bool isShort = missingOf(material) > 0;
         suffice = suffice && !isShort;
-        attachThumbnail(game(), *layout.getComponent(id("thumb")), Thumbnail::ITEM, material.id);
+        attachThumbnail(game(), layout.at(id("thumb")), Thumbnail::ITEM, material.id);
         layout.setText(id("name"), type ? type->name : "");
         layout.setText(id("require_num"), std::to_string(material.num));
         layout.setText(id("owned_num"), std::to_string(material.num - missingOf(material)));
-        layout.getComponent(id("owned_num"))->setColor(isShort ? RED : BROWN);
+        layout.at(id("owned_num")).setColor(isShort ? RED : BROWN);
         layout.setVisible(id("info_btn"), isShort);
     }
     return suffice;
@@ -119,11 +118,10 @@ void CraftFace::addSlot(int slotIndex) {
     slot.root()->setPosition({SLOT_STEP * static_cast<float>(slotIndex - 1), 0});
     for (const char* button :
          {"FW_craft_slot_pass_btn", "FW_craft_slot_complete_btn", "FW_craft_slot_diableBtn"})
-        slot.getComponent(button)->setTag(slotIndex);
+        slot.at(button).setTag(slotIndex);
 
     if (recipe().changeTo && use<CraftingSlotListProxy>().getCraftInfoBySlotIndex(recipe().id, slotIndex)) {
-        attachThumbnail(game(), *slot.getComponent("FW_craft_slot_thumb_base"), Thumbnail::ITEM,
-                        recipe().changeTo->id);
+        attachThumbnail(game(), slot.at("FW_craft_slot_thumb_base"), Thumbnail::ITEM, recipe().changeTo->id);
         slot.setText("FW_craft_slot_num1", countOf(*recipe().changeTo));
     }
     const int owned = use<CraftSlotNumProxy>().getSlotNum(recipe().id);
@@ -151,9 +149,9 @@ void CraftFace::updateCraftUI() const {
 
 // She stands in the lower left corner of the screen and looks at the popup.
 void CraftFace::attachNpcThumb(const std::string& name) const {
-    const engine::NodePtr figure = getNPCthumbnail(name),
-                          holder = popup().layout().getComponent("FW_combination_npcLayer");
+    const engine::NodePtr figure = getNPCthumbnail(name);
     if (!figure) return;
+    engine::Node& holder = popup().layout().at("FW_combination_npcLayer");
     engine::Size size = figure->size();
     if (const auto animation = std::dynamic_pointer_cast<Lanholm::PimObject>(figure)) {
         size = animation->getBoundary().size;
@@ -162,10 +160,10 @@ void CraftFace::attachNpcThumb(const std::string& name) const {
     } else {
         figure->setAnchor({0, 0});
     }
-    const float scale = holder->size().height / size.height;
+    const float scale = holder.size().height / size.height;
     figure->setScale(-scale, scale);
-    holder->add(figure)->setPosition({holder->size().width, 0});
-    holder->setPosition(SpecialPoint::getPoint(SpecialPoint::PT_LEFT_BOTTOM, *popup().layout().root()));
+    holder.add(figure)->setPosition({holder.size().width, 0});
+    holder.setPosition(SpecialPoint::getPoint(SpecialPoint::PT_LEFT_BOTTOM, *popup().layout().root()));
 }
 
 // --- Actions

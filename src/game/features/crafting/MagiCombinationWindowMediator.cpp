@@ -61,7 +61,7 @@ ItemTypes MagiCombinationWindowMediator::recipes() const {
 // A page covers ten of all recipes, and shows those that the player can use.
 void MagiCombinationWindowMediator::showPage(int page) {
     page_ = page;
-    layout().getComponent("fwQVN_combinationSlot_OldGroup")->removeAllChildren();
+    layout().at("fwQVN_combinationSlot_OldGroup").removeAllChildren();
     slots_.clear();
     const ItemTypes all = recipes();
     bool hasLater = false;
@@ -88,9 +88,9 @@ void MagiCombinationWindowMediator::addSlot(const EtcItemType& recipe, int posit
     layout().setParent(slot.root(), "fwQVN_combinationSlot_OldGroup");
     slot.root()->setPosition(
         {static_cast<float>(96 * (place % PER_ROW) - 21), place < PER_ROW ? 125.f : 23.f});
-    slot.getComponent("invenSlotBtn")->setTag(position);
+    slot.at("invenSlotBtn").setTag(position);
     slot.setText("invenSlot_txt", recipe.name);
-    attachThumbnail(game(), *slot.getComponent("invenSlot_thumb"), Thumbnail::ITEM, recipe.id);
+    attachThumbnail(game(), slot.at("invenSlot_thumb"), Thumbnail::ITEM, recipe.id);
 
     const bool isComplete = use<CraftingSlotListProxy>().isCompleteCraftingSlot(recipe.id);
     const bool isMaking = use<CraftingSlotListProxy>().isMakingSlot(recipe.id);

@@ -51,8 +51,7 @@ SheepFace::SheepFace(Game& game)
                             [&game](Cell& cell, const PetRecord& pet) {
                                 cell.root()->setPosition({0, 8}); // the card is taller than its layout
                                 cell.setText("name", pet.name);
-                                attachThumbnail(game, *cell.getComponent("thumb"), Thumbnail::PET,
-                                                pet.petTypeId);
+                                attachThumbnail(game, cell.at("thumb"), Thumbnail::PET, pet.petTypeId);
                             },
                         .tap = [this](Cell&, const PetRecord& pet) { onTouchSheepCombinationBtn(pet); }}) {
     using enum UiEventKind;
@@ -81,13 +80,13 @@ void SheepFace::updatePopupInfoBySheepCombinationInfo() {
                                std::to_string(popup().shown().recipe.codi.size()));
     showBreed("originThumb", "originName", page.src);
     showBreed("targetThumb", "targetName", page.dst);
-    layout.getComponent("combinationBtn")->setColor(canCombiantionSheep() ? WHITE : PINK);
+    layout.at("combinationBtn").setColor(canCombiantionSheep() ? WHITE : PINK);
     layout.setVisible("isExist", candidates().empty());
     costs_.show(layout, "costList", page.cost);
 }
 
 void SheepFace::showBreed(const char* thumb, const char* name, const Id& petTypeId) const {
-    attachThumbnail(game(), *popup().layout().getComponent(thumb), Thumbnail::PET, petTypeId);
+    attachThumbnail(game(), popup().layout().at(thumb), Thumbnail::PET, petTypeId);
     popup().layout().setText(name, use<Prices>().nameOf({common::Attr::PET, petTypeId}));
 }
 
@@ -101,12 +100,12 @@ void SheepFace::turnPage(int step) {
 bool SheepFace::isCovered(const PriceRow& cost) const { return use<Prices>().heldOf(cost) >= cost.amount; }
 
 void SheepFace::makeCostSlot(Cell& cell, const PriceRow& cost) const {
-    attachThumbnail(game(), *cell.getComponent("icon"), thumbnailOfRow(cost.attr), cost.id);
+    attachThumbnail(game(), cell.at("icon"), thumbnailOfRow(cost.attr), cost.id);
     cell.setText("name", use<Prices>().nameOf(cost));
     cell.setVisible("alert", !isCovered(cost));
     cell.onTap("alert", [this, cost] { selectCostSlot(cost); });
     cell.setText("num", insertComma(cost.amount));
-    cell.getComponent("num")->setColor(isCovered(cost) ? BROWN : LIGHT_RED);
+    cell.at("num").setColor(isCovered(cost) ? BROWN : LIGHT_RED);
 }
 
 // Only items can be bought from here.
@@ -145,7 +144,7 @@ void SheepFace::combinationBtn() {
     picker_ = std::make_shared<Layout>(game(), PICKER);
     picker_->setState("default");
     popup().layout().root()->add(picker_->root(), 100);
-    CustomAction::runWindowOpenAction(game(), *picker_->getComponent("background"));
+    CustomAction::runWindowOpenAction(game(), picker_->at("background"));
     sheepList_.show(*picker_, "sheeplist", candidates());
 }
 

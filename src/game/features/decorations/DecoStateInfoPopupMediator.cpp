@@ -154,9 +154,7 @@ void DecoStateInfoPopupMediator::showConstruction(const DecoRecord& deco) const 
     layout().setText("cashBtn_label", "X " + std::to_string(use<DecoActions>().getSkipCost(deco)));
     const auto passed = static_cast<float>(deco.passStateUpdatedAt);
     const auto rest = static_cast<float>(use<CurrentDecoListProxy>().getRemainTime(deco));
-    layout()
-        .getComponent<Lanholm::PimObject>("progressBar_ani")
-        ->gotoRatio(rest > 0 ? passed / (passed + rest) : 1);
+    layout().at<Lanholm::PimObject>("progressBar_ani").gotoRatio(rest > 0 ? passed / (passed + rest) : 1);
 }
 
 void DecoStateInfoPopupMediator::onTouchDecoUseMagicBtn() {

@@ -119,12 +119,12 @@ void Mediator::makeSheepartWindowSlot(Cell& slot, const Room& room) {
     slot.setState(room ? "sheepartSlot" : "sheepartSlotEmpty");
     if (!room) return;
     slot.setText("pet_name_txt", room->name);
-    attachThumbnail(game(), *slot.getComponent("sheepartSlot_thumb"), *room, 0.7f);
+    attachThumbnail(game(), slot.at("sheepartSlot_thumb"), *room, 0.7f);
     const Stars stars = starsOf(game(), *room);
     for (int most = 1; most <= MOST_STARS; ++most) {
-        const auto gauge = slot.getComponent<PimObject>("petQuality" + std::to_string(most));
-        gauge->setVisible(most == stars.most);
-        gauge->gotoRatio(stars.ratio);
+        auto& gauge = slot.at<PimObject>("petQuality" + std::to_string(most));
+        gauge.setVisible(most == stars.most);
+        gauge.gotoRatio(stars.ratio);
     }
     slot.onTap("sheepart_moveOut_Btn", [this, pet = *room] { moveOut(pet); });
 }
@@ -155,9 +155,9 @@ void Mediator::showCandidates(int page) {
     for (std::size_t i = 0; i < PER_PAGE; ++i) {
         const std::string cell = std::to_string(i + 1);
         const bool isFilled = i < pets.size();
-        const auto area = layout().getComponent("fwDqinst" + std::to_string(FIRST_AREA + i));
-        area->removeAllChildren();
-        if (isFilled) showCandidate(*area, pets[i]);
+        engine::Node& area = layout().at("fwDqinst" + std::to_string(FIRST_AREA + i));
+        area.removeAllChildren();
+        if (isFilled) showCandidate(area, pets[i]);
         layout().setText("fwDqSheepLabel" + cell, isFilled ? pets[i].name : "");
         layout().setVisible("fwDqFeedSheepSlot" + cell, isFilled);
     }

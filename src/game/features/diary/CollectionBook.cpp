@@ -32,11 +32,10 @@ void makePetCollectionSlot(Game& game, Cell& row, const common::PetClassType& pe
         static_cast<int>(game.use<PetCollectionListProxy>().getPetCollectionInfoByClass(petClass.id).size());
     const bool isBegun = petClass.diaryOpened && have > 0;
 
-    const auto picture = attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb2"), Thumbnail::PET,
+    const auto picture = attachThumbnail(game, row.at("FW_diary_sheepSlot_thumb2"), Thumbnail::PET,
                                          petClass.typicalShape, 0.9f);
     if (!isBegun) makeSilhouette(*picture);
-    row.getComponent<Lanholm::PimObject>("FW_diary_SheepSlot_babge")
-        ->gotoAndStop(isBegun ? petClass.diaryOrder : 0);
+    row.at<Lanholm::PimObject>("FW_diary_SheepSlot_babge").gotoAndStop(isBegun ? petClass.diaryOrder : 0);
     row.setText("FW_SheepCollection_name", petClass.name);
     row.setText("FW_SheepCollection_script1", petClass.description);
     const std::string step = "TXT_PETCOLLECTION_COMPLETE_" + std::to_string(completionStep(have, total));
@@ -67,13 +66,10 @@ void PetCollectionWindowMediator::update(int page) {
         slot.setState("PetCollectionSlotBase");
         const auto column = static_cast<float>(i % SlotWidth),
                    rowFromBelow = static_cast<float>(SlotHeight - 1 - i / SlotWidth);
-        layout()
-            .getComponent("FW_List_base")
-            ->add(slot.root())
-            ->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
+        layout().at("FW_List_base").add(slot.root())->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
         if (i >= shown.size()) continue;
-        const auto picture = attachThumbnail(game(), *slot.getComponent("flScale9Sprite2"), Thumbnail::PET,
-                                             shown[i]->id, 0.7f);
+        const auto picture =
+            attachThumbnail(game(), slot.at("flScale9Sprite2"), Thumbnail::PET, shown[i]->id, 0.7f);
         if (!use<PetCollectionListProxy>().getPetCollectionInfo(shown[i]->id)) makeSilhouette(*picture);
     }
     showPages(layout(),

@@ -37,7 +37,7 @@ void fillPetRow(Game& game, Layout& row, const PetRecord& pet) {
     row.setText("FW_diary_sheepLevel", "");
     row.setVisible("FW_diary_sheepSticker", pet.applySticker);
     showStarGauge(row, "FW_diary_petQuality", pet, type);
-    attachThumbnail(game, *row.getComponent("FW_diary_sheepSlot_thumb"), pet, 0.9f);
+    attachThumbnail(game, row.at("FW_diary_sheepSlot_thumb"), pet, 0.9f);
 }
 
 }

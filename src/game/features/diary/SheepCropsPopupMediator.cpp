@@ -42,7 +42,7 @@ void SheepCropsPopupMediator::fillCell(Cell& cell, const common::DropRow& drop) 
     cell.root()->setPosition({0, 1});
     cell.setText("name", item ? item->name : "");
     cell.setText("num", std::to_string(drop.num));
-    attachThumbnail(game(), *cell.getComponent("icon"), Thumbnail::ITEM, drop.itemId);
+    attachThumbnail(game(), cell.at("icon"), Thumbnail::ITEM, drop.itemId);
 }
 
 }

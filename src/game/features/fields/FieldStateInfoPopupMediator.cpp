@@ -136,10 +136,10 @@ void FieldStateInfoPopupMediator::showCrop(const FieldRecord& field) const {
 
 // Without a scale the place is left empty.
 void FieldStateInfoPopupMediator::showThumbnail(const FieldRecord& field, std::optional<float> scale) const {
-    const engine::NodePtr place = layout().getComponent("fw_QVN_slot_thumb_layer");
-    place->removeAllChildren();
+    engine::Node& place = layout().at("fw_QVN_slot_thumb_layer");
+    place.removeAllChildren();
     if (scale && use<EnvironmentData>().cropOn(field))
-        attachThumbnail(game(), *place, Thumbnail::CROP, field.cropTypeId, scale);
+        attachThumbnail(game(), place, Thumbnail::CROP, field.cropTypeId, scale);
 }
 
 void FieldStateInfoPopupMediator::select(const FieldRecord* field) const {
@@ -195,12 +195,12 @@ void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
 void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
     const auto& texts = use<LocalizeManager>();
     const auto say = [this](std::string text) { layout().setText("progressBar_label", std::move(text)); };
-    const auto bar = layout().getComponent<Lanholm::PimObject>("progressBar_ani");
+    auto& bar = layout().at<Lanholm::PimObject>("progressBar_ani");
     const int duration = std::max(stateDuration(field, use<EnvironmentData>()).value_or(0), 1);
     const float passed =
         std::clamp(static_cast<float>(field.passUpdatedAt) / static_cast<float>(duration), 0.f, 1.f);
     const auto showRatio = [&](float ratio, const std::string& heading) {
-        bar->gotoRatio(ratio);
+        bar.gotoRatio(ratio);
         say(heading + percentText(ratio) + "\n" +
             texts.getString("PET_STATUS_REMAIN_TIME",
                             use<TimeTexts>().getRemainTimeTextForPlantInfoPop(field)));
@@ -209,7 +209,7 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
     case FieldState::BEARED: return showRatio(1 - passed, "");
     case FieldState::WITHERED: return say(texts.getString("SLOT_STATUS_WITHERED"));
     case FieldState::DONE: return say(texts.getString("SLOT_STATUS_DONE"));
-    case FieldState::READY: bar->gotoRatio(1); return say(texts.getString("SLOT_STATUS_READY"));
+    case FieldState::READY: bar.gotoRatio(1); return say(texts.getString("SLOT_STATUS_READY"));
     case FieldState::GROW:
         layout().setText("fw_QVN_slot_right_btn_magic_num", candyText(duration - field.passUpdatedAt));
         return showRatio(passed, texts.getString("PETSTATUS_GROWING"));

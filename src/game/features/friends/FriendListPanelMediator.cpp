@@ -32,7 +32,7 @@ void showPoints(Layout& slot, const common::FriendPointsRecord& points) {
 
 void showPerson(Game& game, Layout& slot, const std::string& name, Thumbnail kind,
                 const std::string& picture) {
-    engine::Node& frame = *slot.getComponent("friendSlot_thumb");
+    engine::Node& frame = slot.at("friendSlot_thumb");
     attachThumbnail(game, frame, kind, picture, 1 - PICTURE_MARGIN / frame.size().width);
     slot.setText("friendSlot_name", name);
 }
@@ -93,8 +93,8 @@ void FriendListPanelMediator::init() const {
 void FriendListPanelMediator::refreshFriendList() const {
     if (!isOpen()) return;
     layout()
-        .getComponent<Lanholm::UIFlowScrollList>("FW_friendList")
-        ->setMaxSlotNum(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
+        .at<Lanholm::UIFlowScrollList>("FW_friendList")
+        .setMaxSlotNum(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
     use<InputModeProxy>().update(layout().currentState() == "friendList"
                                      ? InputModeProxy::FRIEND_LIST
                                      : InputModeProxy::FRIEND_FARM_FRIEND_LIST);
@@ -111,13 +111,13 @@ void FriendListPanelMediator::makeFriendListSlot(int page) {
     const auto npcs = use<NpcFarmListProxy>().getInfoList();
     const auto& friends = use<FriendInfoListProxy>();
     const int npcCount = static_cast<int>(npcs.size());
-    engine::Node& row = *layout().getComponent("friendList_slot_bg");
+    engine::Node& row = layout().at("friendList_slot_bg");
     for (int place = 0; place < SLOTS_A_PAGE; ++place) {
         const int number = SLOTS_A_PAGE * (page - 1) + place;
         if (number >= npcCount + friends.getTotalFriendNum()) break;
         Layout& slot = *slots_.emplace_back(std::make_unique<Layout>(game(), "FriendSlotUI"));
         slot.setState("FriendSlot");
-        slot.getComponent("friendFarm_enter_btn")->setTag(FriendSlotUIHandler::tagOfSlot(number));
+        slot.at("friendFarm_enter_btn").setTag(FriendSlotUIHandler::tagOfSlot(number));
         if (number < npcCount)
             showNpc(game(), slot, *npcs[static_cast<size_t>(npcCount - 1 - number)]);
         else

@@ -39,8 +39,8 @@ void FriendRequestReminder::wriggle() const {
     if (!use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST}) || !panel.isOpen()) return;
     if (use<EffectStateProxy>().isRunning() || use<PopupWindowManager>().isOpen()) return;
     // A wriggle ends at the size at which it began, so it waits while the button is still popping in.
-    const engine::NodePtr button = panel.layout().getComponent("flButton4");
-    if (!button->running()) use<EffectManager>().wriggleEffect(button);
+    engine::Node& button = panel.layout().at("flButton4");
+    if (!button.running()) use<EffectManager>().wriggleEffect(button.shared_from_this());
 }
 
 }

@@ -119,7 +119,7 @@ bool Mediator::isSwitchedOn() const { return use<OwnerInfoProxy>().getsocialFrie
 // --- Rows
 
 void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
-    showPortrait(game(), *slot.getComponent("thumb"), info, {SMALL_PORTRAIT, SMALL_PORTRAIT},
+    showPortrait(game(), slot.at("thumb"), info, {SMALL_PORTRAIT, SMALL_PORTRAIT},
                  {SMALL_PORTRAIT / 2, -SMALL_PORTRAIT / 2});
     slot.setText("name", levelAndName(info));
     slot.onTap("request", [this, &info] { runAndRefresh(RequestSocialFriendCmd(info.friendId)); });
@@ -128,7 +128,7 @@ void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info
 
 void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
     slot.setState(info.state == FriendState::ACCEPT ? "RemoveFirend" : "FriendForm");
-    engine::Node& holder = *slot.getComponent("friendSlot_thumb");
+    engine::Node& holder = slot.at("friendSlot_thumb");
     showPortrait(game(), holder, info,
                  {holder.size().width - PORTRAIT_MARGIN, holder.size().height - PORTRAIT_MARGIN},
                  holder.box().center());

@@ -30,9 +30,9 @@ void WorldMap::onOpen() {
 }
 
 void WorldMap::showSite(Cell& page, const char* holder, const char* button, const Site& site) const {
-    const engine::NodePtr place = page.getComponent(holder);
-    place->removeAllChildren();
-    const auto picture = place->add(engine::make<engine::Sprite>(site.picture));
+    engine::Node& place = page.at(holder);
+    place.removeAllChildren();
+    const auto picture = place.add(engine::make<engine::Sprite>(site.picture));
     picture->setAnchor({0.5f, 0});
     picture->setPosition({SITE_MIDDLE, 0});
     page.onTap(button, [this, site] { use<NpcFarmVisitCmd>().run(site.npcIndex); });

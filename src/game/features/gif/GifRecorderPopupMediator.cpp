@@ -71,7 +71,7 @@ void Mediator::startRecord() {
     layout().setState("OnRec");
     send(MainUIMediator::COMMAND_MENU_CLOSE);
     delayTime_ = recodeTime_ = 0;
-    layout().getComponent<Lanholm::PimObject>("progress")->stop();
+    layout().at<Lanholm::PimObject>("progress").stop();
     const int step = game().schedule([this](float seconds) { frameUpdate(seconds); }, 0);
     frameStep_ = onRelease(game().whileRunning([this, step] { game().stopSchedule(step); }));
 
@@ -92,7 +92,7 @@ void Mediator::frameUpdate(float seconds) {
     }
     layout().setText("totalsec", std::to_string(int(recodeTime_)) + '/' + std::to_string(LONGEST));
     recodeTime_ += seconds;
-    layout().getComponent<Lanholm::PimObject>("progress")->gotoRatio(recodeTime_ / LONGEST);
+    layout().at<Lanholm::PimObject>("progress").gotoRatio(recodeTime_ / LONGEST);
     if (recodeTime_ > LONGEST) stopRecord();
 }
 
@@ -101,7 +101,7 @@ void Mediator::recordUpdate() {
     if (!frameStep_) return;
     isBlinkRed_ = !isBlinkRed_;
     for (const char* mark : MARKS)
-        layout().getComponent(mark)->setColor(isBlinkRed_ ? engine::Color{255, 0, 0} : engine::Color{});
+        layout().at(mark).setColor(isBlinkRed_ ? engine::Color{255, 0, 0} : engine::Color{});
 }
 
 void Mediator::stopRecord() {
@@ -110,7 +110,7 @@ void Mediator::stopRecord() {
     camera->stop();
     if (!camera->hasStarted()) return close();
     layout().setState("MakeGif");
-    CustomAction::runWindowOpenAction(game(), *layout().getComponent("window"));
+    CustomAction::runWindowOpenAction(game(), layout().at("window"));
     showEncodingProgress(0);
 }
 
@@ -129,7 +129,7 @@ void Mediator::onRecorderEvent(std::string_view event) {
 void Mediator::showEncodingProgress(float done) const {
     for (int dot = 0; dot < DOTS; ++dot) {
         const auto grey = std::uint8_t(80 + 175 * std::clamp(done * DOTS - float(dot), 0.f, 1.f));
-        layout().getComponent("progress" + std::to_string(dot + 1))->setColor({grey, grey, grey});
+        layout().at("progress" + std::to_string(dot + 1)).setColor({grey, grey, grey});
     }
 }
 

@@ -108,7 +108,7 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
         const int position = (page - 1) * SLOTS_PER_PAGE + cell + 1;
         Layout& slot = addSlot(*container, cell);
         slot.setState(position <= open ? tab.slotState : tab.lockedState);
-        slot.getComponent("invenSlotBtn")->setTag(position);
+        slot.at("invenSlotBtn").setTag(position);
         if (position <= held) fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
     }
     showLock(tab, page);
@@ -129,7 +129,7 @@ void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack
     const StackType type = stackTypeOf(game(), tab, stack.itemTypeId);
     slot.setText("invenSlot_txt", type.name);
     slot.setText("invenSlot_num", countText(tab, stack, type.inventoryCapacity));
-    attachThumbnail(game(), *slot.getComponent("invenSlot_thumb"), tab.holds, stack.itemTypeId,
+    attachThumbnail(game(), slot.at("invenSlot_thumb"), tab.holds, stack.itemTypeId,
                     tab.holdsDecos() ? 0.75f : 1);
 
     const auto& selection = use<selectSellItemInfoProxy>();

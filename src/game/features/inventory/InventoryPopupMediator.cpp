@@ -116,8 +116,7 @@ const std::vector<common::ShepherdPage>& Mediator::ancientPages() const {
 void Mediator::showRecord(const std::string& title) const {
     layout().setText("inven_title_txt", title);
     layout().setText("inven_descript_txt", inventory_meta_data_.description);
-    attachThumbnail(game(), *layout().getComponent("inven_thumb"), invenFrom_->holds,
-                    inventory_info_.itemTypeId, 0.75f);
+    attachThumbnail(game(), layout().at("inven_thumb"), invenFrom_->holds, inventory_info_.itemTypeId, 0.75f);
 }
 
 void Mediator::initInformationWindow() {
@@ -132,8 +131,8 @@ void Mediator::initInformationWindow() {
     layout().setVisible("inven_population", isHouse);
     layout().setText("inven_population_txt", std::to_string(deco->population));
     if (!isHouse) return;
-    const engine::NodePtr stage = layout().getComponent("inven_descript_stage");
-    stage->setSize({stage->size().width, stage->size().height - POPULATION_ROW_HEIGHT});
+    engine::Node& stage = layout().at("inven_descript_stage");
+    stage.setSize({stage.size().width, stage.size().height - POPULATION_ROW_HEIGHT});
 }
 
 void Mediator::enterSellPage(const char* state) {
@@ -152,7 +151,7 @@ void Mediator::initSellWindow() {
         onClickSell_inSell();
     };
     use<BuyPriceListUIHandler>().SellPriceShow(PRICE_PANEL, inventory_meta_data_.sellPrice,
-                                               whileOpen(confirm), *layout().getComponent("invenBoardBg"));
+                                               whileOpen(confirm), layout().at("invenBoardBg"));
 }
 
 void Mediator::initTempInvenSellWindow() { enterSellPage("TempInvenPopupSell"); }

@@ -63,16 +63,16 @@ void LevelUpWindowMediator::showUnlockItems() {
 
 void LevelUpWindowMediator::levelUpUnlockEffect() {
     farm().setPetVisible(true);
-    const auto light = layout().getComponent("fwQVN_Levelup_BackLight");
-    light->setVisible(true);
-    light->run(action::scaleTo(1, 1, 0.5f));
-    layout().getComponent("fwQVN_Levelup_UnlockCover")->run(action::fadeOut(0.5f));
+    engine::Node& light = layout().at("fwQVN_Levelup_BackLight");
+    light.setVisible(true);
+    light.run(action::scaleTo(1, 1, 0.5f));
+    layout().at("fwQVN_Levelup_UnlockCover").run(action::fadeOut(0.5f));
     after(0.5f, [this] { levelUpUnlockEffectEnd(); });
 }
 
 void LevelUpWindowMediator::levelUpUnlockEffectEnd() {
     layout().setState("LevelUpWindow");
-    layout().getComponent("fwQVN_LevelupBG")->run(shake());
+    layout().at("fwQVN_LevelupBG").run(shake());
     const engine::Point middle = layout().root()->box().center() - engine::Point{0, 10};
     BombEffect{
         .fileName = "effect/animation/pet/star_fly.pim", .position = middle, .objCount = 13, .zOrder = -1}

@@ -28,8 +28,7 @@ SheepUnLockPopupMediator::SheepUnLockPopupMediator(Game& game)
     , breeds_(game, {.cell = "SquareSlotUI",
                      .state = "SquareSlotBase",
                      .fill = [&game](Cell& cell, const common::PetType* breed) {
-                         attachThumbnail(game, *cell.getComponent("FW_SquareSlot_thumb"), Thumbnail::PET,
-                                         breed->id);
+                         attachThumbnail(game, cell.at("FW_SquareSlot_thumb"), Thumbnail::PET, breed->id);
                      }}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {

@@ -27,7 +27,7 @@ void makeLevelUpListSlot(Game& game, Cell& slot, const UnlockItemList::Item& ite
         slot.setVisible(label, false);
     const Look* look = std::ranges::find(LOOKS, std::string_view(item.unlockType), &Look::unlockType);
     if (look == std::end(LOOKS)) return;
-    engine::Node& area = *slot.getComponent("FW_SquareSlot_thumb");
+    engine::Node& area = slot.at("FW_SquareSlot_thumb");
     const auto picture = attachThumbnail(game, area, look->kind, item.id, look->scale);
     if (look->belowTop > 0)
         picture->setPosition({area.size().width / 2, area.size().height - look->belowTop});

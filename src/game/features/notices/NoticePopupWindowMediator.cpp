@@ -151,15 +151,15 @@ void Mediator::showPage(int page) {
     layout().setVisible("prevNoticeBtn", currentPage_ > 1);
 
     const auto& notice = notices.getNoticeList()[static_cast<std::size_t>(currentPage_ - 1)];
-    const auto slot = layout().getComponent("FW_Notice_slot");
-    const auto [width, height] = slot->size();
+    engine::Node& slot = layout().at("FW_Notice_slot");
+    const auto [width, height] = slot.size();
     const bool isRelative = notice.content.find("://") == std::string::npos;
     const std::string address =
         (isRelative ? game().app().installation().getApiBaseURL() : "") + notice.content;
-    slot->removeAllChildren();
-    slot->add(use<WebPictures>().getSpriteWithURL(
-                  {.address = address, .size = {width * 0.95f, height * 0.95f}}))
-        ->setPosition(slot->box().center());
+    slot.removeAllChildren();
+    slot.add(use<WebPictures>().getSpriteWithURL(
+                 {.address = address, .size = {width * 0.95f, height * 0.95f}}))
+        ->setPosition(slot.box().center());
 
     const float band =
         notice.url.size() > 1 ? std::ceil(height / static_cast<float>(notice.url.size())) : height;
@@ -167,7 +167,7 @@ void Mediator::showPage(int page) {
     for (const std::string& link : notice.url) {
         const auto button = engine::make<Lanholm::UIFlowButton>(engine::Size{width, band}, nullptr, nullptr);
         button->setTouchEndHandler([this, link] { openLink(link); });
-        slot->add(button)->setPosition({width / 2, y});
+        slot.add(button)->setPosition({width / 2, y});
         y += band;
     }
 }
@@ -202,24 +202,24 @@ void Mediator::fillCalendar() const {
         if (++day > CALENDAR_DAYS) return;
         const std::string suffix = "_" + std::to_string(day) + "Day";
         const auto picture = farm().getFarmObjectThumbnail("item", reward.itemId, {24, 24}, 1);
-        layout().getComponent("flLayer2" + suffix)->add(picture)->setPosition({0, 0});
+        layout().at("flLayer2" + suffix).add(picture)->setPosition({0, 0});
         picture->setScale(0.5f);
         layout().setText("flLabel2" + suffix, std::to_string(reward.num));
         layout().setVisible("flScale9Sprite2" + suffix, day == giftDay);
         layout().setVisible("flScale9Sprite3" + suffix, day < giftDay);
         if (day != giftDay) continue;
-        layout().getComponent("flScale9Sprite1" + suffix)->setZ(ABOVE_OTHER_DAYS);
-        wriggleToday(layout().getComponent("flScale9Sprite2" + suffix));
+        layout().at("flScale9Sprite1" + suffix).setZ(ABOVE_OTHER_DAYS);
+        wriggleToday(layout().at("flScale9Sprite2" + suffix));
     }
 }
 
-void Mediator::wriggleToday(const engine::NodePtr& frame) const {
-    const auto wriggle = [this, weak = std::weak_ptr(frame)] {
+void Mediator::wriggleToday(engine::Node& frame) const {
+    const auto wriggle = [this, weak = frame.weak_from_this()] {
         if (!use<EffectStateProxy>().isRunning() && !use<EventSceneMediator>().running())
             use<EffectManager>().wriggleEffect(weak.lock());
     };
-    frame->setScale(1.1f);
-    frame->run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));
+    frame.setScale(1.1f);
+    frame.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));
 }
 
 void Mediator::DailyRewardBtn() {

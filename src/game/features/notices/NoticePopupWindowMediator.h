@@ -45,7 +45,7 @@ private:
 
     void dailygiftPopup();
     void fillCalendar() const;
-    void wriggleToday(const engine::NodePtr& frame) const;
+    void wriggleToday(engine::Node& frame) const;
     bool isUnusableBill(int day) const;
 
     bool isRuning_ = false; // a page of notices is open or waits in the queue

@@ -127,18 +127,18 @@ std::string OptionWindowMediator::welcome() const {
 void OptionWindowMediator::addEditBox(const char* holder, const std::string& text, const char* placeholderKey,
                                       size_t maxLength) const {
     constexpr engine::Point OVERHANG{3, 5}; // the box takes taps a little beyond its holder
-    const engine::NodePtr board = layout().getComponent(holder);
-    const engine::Size size = board->size();
-    const auto box = board->add(engine::make<Lanholm::UIFlowEditBox>(
+    engine::Node& board = layout().at(holder);
+    const engine::Size size = board.size();
+    const auto box = board.add(engine::make<Lanholm::UIFlowEditBox>(
         engine::Size{size.width + 2 * OVERHANG.x, size.height + 2 * OVERHANG.y}, 9));
-    box->setPosition(board->box().center());
+    box->setPosition(board.box().center());
     if (placeholderKey) box->setPlaceholder(use<LocalizeManager>().getString(placeholderKey));
     box->setMaxLength(maxLength);
     box->setText(text);
 }
 
 std::string OptionWindowMediator::typedInto(const char* holder) const {
-    return std::string(layout().getComponent(holder)->children().front()->text());
+    return std::string(layout().at(holder).children().front()->text());
 }
 
 // The requests go out once the window has closed.

@@ -57,7 +57,7 @@ PetCard::PetCard(Game& game)
     : Layout(game, "PetStateInfoPopupUI")
     , game_(game) {
     setState(POPUP_STATE_OwnerPetInfo);
-    getComponent("touchedLayerForBackground")->setHandleMoveEvent(false); // a drag pans the farm
+    at("touchedLayerForBackground").setHandleMoveEvent(false); // a drag pans the farm
 }
 
 void PetCard::updateOwnerPetUI(const PetRecord& pet) {
@@ -66,7 +66,7 @@ void PetCard::updateOwnerPetUI(const PetRecord& pet) {
     const Growth growth = growthOf(pet, *type);
     const Status status = isAway() ? statusAway(pet, growth) : statusOf(pet, growth);
     showNameAndStars(pet, *type);
-    getComponent<Lanholm::PimObject>("fw_QVN_pet_progress_pim")->gotoRatio(static_cast<float>(growth.ratio));
+    at<Lanholm::PimObject>("fw_QVN_pet_progress_pim").gotoRatio(static_cast<float>(growth.ratio));
     showStatus(status);
     setPetWishIconAndBtn(status, growth);
 }
@@ -196,7 +196,7 @@ void PetCard::showStatus(const Status& status) {
     if (status.face)
         setImage("fw_QVN_pet_normal_icon", std::string("UI/lamb_info/icon_") + status.face + ".png");
     setText("fw_QVN_pet_state_label", status.detail);
-    getComponent("fw_QVN_pet_state_label")->setColor(status.color);
+    at("fw_QVN_pet_state_label").setColor(status.color);
     setVisible("fw_QVN_progressbar_complete", status.mark == Mark::COMPLETE);
     setVisible("fw_QVN_progressbar_disable", status.mark == Mark::STALLED);
     if (const auto panel = getComponent("PetFeedPopup"))

@@ -44,7 +44,7 @@ PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
     : Window(game, {.layout = "PetStateInfoPopupUI", .keepsLayout = true})
     , food_(game,
             {.cell = "EatFruitsSlot", .fill = makeItemSlot, .tap = [this](Cell& slot, const auto& item) {
-                 cropThrowToSheep(item, *slot.getComponent("itemSprite"));
+                 cropThrowToSheep(item, slot.at("itemSprite"));
              }}) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "PetStateInfoPopupUI", *OWN = "ownerPetInfo ownerStealPetInfo",
@@ -170,7 +170,7 @@ void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
     const auto food = use<ItemListProxy>().eatableItem();
     const auto wished = std::ranges::find(food, pet.wishItem, &common::ItemRecord::itemTypeId);
     if (wished == food.end()) return use<MessageBox>().tell("TXT_NOT_ENOUGH_WISHFOOD");
-    cropThrowToSheep(*wished, *card().getComponent("fw_QVN_pet_btn_icon"));
+    cropThrowToSheep(*wished, card().at("fw_QVN_pet_btn_icon"));
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);
 }

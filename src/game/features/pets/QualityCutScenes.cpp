@@ -116,7 +116,7 @@ void QualityUpLambPopupMediator::award() {
     screen()->add(card_->root(), -1); // under the layer that takes all touches
     card_->root()->setScale(stage()->scaleX(), stage()->scaleY());
     card_->showQualityUp(*record);
-    const Point goal = stage()->toLocal(card_->getComponent("starGoalPoint")->toWorld(Point{}));
+    const Point goal = stage()->toLocal(card_->at("starGoalPoint").toWorld(Point{}));
     for (int i = 0; i < grade(); ++i) fly(i + 1, *big, goal + Point{STAR_WAY * static_cast<float>(i), 0});
 }
 

@@ -65,8 +65,8 @@ template <class Record> void GuestbookSlots::showWhoAndWhen(const Record& record
 }
 
 void GuestbookSlots::showPortrait(const std::string& address) {
-    const engine::NodePtr frame = getComponent("friendSlot_thumb");
-    attachThumbnail(run_, *frame, Thumbnail::PLAYER, address, 1 - PORTRAIT_MARGIN / frame->size().width);
+    engine::Node& frame = at("friendSlot_thumb");
+    attachThumbnail(run_, frame, Thumbnail::PLAYER, address, 1 - PORTRAIT_MARGIN / frame.size().width);
 }
 
 void GuestbookSlots::showLine(const common::GuestbookMessageInfo& line, bool isMine) {
@@ -81,7 +81,7 @@ void GuestbookSlots::showTheft(const StealCropLogInfo& theft) {
     showWhoAndWhen(theft);
     const auto [text, tint] = storyOf(run_, theft);
     setText(TEXT, text);
-    if (tint) getComponent(PAPER)->setColor(*tint);
+    if (tint) at(PAPER).setColor(*tint);
 }
 
 void GuestbookSlots::showWritingPaper() {
@@ -94,10 +94,10 @@ void GuestbookSlots::showWritingPaper() {
 }
 
 void GuestbookSlots::createEditBox() {
-    const engine::NodePtr paper = getComponent(PAPER);
-    const auto box = paper->add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{355, 40}, 8));
+    engine::Node& paper = at(PAPER);
+    const auto box = paper.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{355, 40}, 8));
     box->setAnchor({0, 0.5f});
-    box->setPosition({TEXT_INDENT, paper->box().center().y});
+    box->setPosition({TEXT_INDENT, paper.box().center().y});
     box->setId("edit");
     box->setColor(BLACK);
     box->setHandleMoveEvent(false);

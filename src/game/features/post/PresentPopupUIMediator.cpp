@@ -101,7 +101,7 @@ bool Mediator::leaveIfNoneLeft() const {
 }
 
 void Mediator::onTap(const std::string& button, std::function<void()> f) const {
-    layout().getComponent<Lanholm::UIFlowButton>(button)->setTouchEndHandler(std::move(f));
+    layout().at<Lanholm::UIFlowButton>(button).setTouchEndHandler(std::move(f));
 }
 
 }

@@ -47,7 +47,7 @@ Enclosure enclosureOf(const PostBoxInfo& letter) {
 
 void showPicture(Game& game, Layout& slot, const Enclosure& enclosure) {
     constexpr Thumbnail THUMBNAILS[] = {Thumbnail::ITEM, Thumbnail::DECO, Thumbnail::PET};
-    engine::Node& holder = *slot.getComponent("FW_Gift_itemPt");
+    engine::Node& holder = slot.at("FW_Gift_itemPt");
     holder.removeAllChildren();
     if (enclosure.isGoods()) {
         attachThumbnail(game, holder, THUMBNAILS[enclosure.kind], enclosure.typeId.value_or(Id()), 1);
@@ -164,8 +164,6 @@ void Mediator::coolDown(int seconds) {
     showRefreshButton();
 }
 
-void Mediator::showRefreshButton() const {
-    layout().getComponent(REFRESH)->setColor(cooledFor_ ? COOLING : READY);
-}
+void Mediator::showRefreshButton() const { layout().at(REFRESH).setColor(cooledFor_ ? COOLING : READY); }
 
 }

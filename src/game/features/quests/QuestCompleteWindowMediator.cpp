@@ -55,9 +55,9 @@ void Mediator::setCompleteQuestView() const {
     const common::QuestType& type = *param().questTypeInfo;
     layout().setText(questPart("content_txt"), type.completeText);
     layout().setText(questPart("title_txt"), type.title);
-    const auto holder = layout().getComponent(questPart("complete_npc_thumb"));
-    holder->removeAllChildren();
-    holder->add(finishPictureOf(type))->setPosition(holder->box().center());
+    engine::Node& holder = layout().at(questPart("complete_npc_thumb"));
+    holder.removeAllChildren();
+    holder.add(finishPictureOf(type))->setPosition(holder.box().center());
 }
 
 void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
@@ -66,14 +66,14 @@ void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
                isKnown = isDeco || attr == Attr::PET || attr == Attr::PLANT || attr == Attr::ITEM;
     slot.setText("FW_SquareSlot_txtNum", isKnown ? std::to_string(amount) : "");
     slot.setVisible("FW_SquareSlot_txtNum", amount >= 1);
-    const auto holder = slot.getComponent("FW_SquareSlot_thumb");
-    holder->removeAllChildren();
+    engine::Node& holder = slot.at("FW_SquareSlot_thumb");
+    holder.removeAllChildren();
     if (!isKnown) return;
-    const engine::Size size = holder->size();
+    const engine::Size size = holder.size();
     const auto picture = isDeco
                              ? farm().getFarmObjectThumbnail(nameOf(attr), id, size, 0.75f)
                              : farm().getFarmObjectThumbnail(nameOf(attr), id, {size.width, size.width}, 1);
-    holder->add(picture)->setPosition(holder->box().center() + engine::Point{0, isDeco ? 5.f : 0.f});
+    holder.add(picture)->setPosition(holder.box().center() + engine::Point{0, isDeco ? 5.f : 0.f});
 }
 
 void Mediator::hide() {

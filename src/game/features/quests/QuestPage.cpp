@@ -45,15 +45,15 @@ void showRewardCounters(Game& game, Layout& page, const std::vector<common::Pric
     page.setVisible(questPart("reward_deco_sprite"), hasGift);
 }
 
-void showBeckoning(Game& game, const engine::NodePtr& button, bool on) {
-    button->stopTagged(BECKONING); // a wriggle under way ends by itself, at the button's own size
-    button->setVisible(on);
+void showBeckoning(Game& game, engine::Node& button, bool on) {
+    button.stopTagged(BECKONING); // a wriggle under way ends by itself, at the button's own size
+    button.setVisible(on);
     if (!on) return;
-    const auto wriggle = [&game, weak = std::weak_ptr(button)] {
+    const auto wriggle = [&game, weak = button.weak_from_this()] {
         game.use<EffectManager>().wriggleEffect(weak.lock());
     };
-    button->run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})),
-                BECKONING);
+    button.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})),
+               BECKONING);
 }
 
 common::Token lowerMusic() {

@@ -21,7 +21,7 @@ inline std::string questPart(std::string_view name, int n) {
 void showRewardCounters(Game& game, Layout& page, const std::vector<common::PriceRow>& rewards);
 
 // Shows or hides a button. One that shows wriggles every second.
-void showBeckoning(Game& game, const engine::NodePtr& button, bool on);
+void showBeckoning(Game& game, engine::Node& button, bool on);
 
 // The music plays at a tenth of its volume while the token lives.
 [[nodiscard]] common::Token lowerMusic();

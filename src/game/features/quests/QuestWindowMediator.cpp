@@ -127,7 +127,7 @@ void Mediator::openPage() {
                                     : "MainQuestWindow");
     initQuestPopup();
     if (isNewQuest) initNewMainQuestAdded();
-    CustomAction::runWindowOpenAction(game(), *layout().getComponent(questPart("bg")));
+    CustomAction::runWindowOpenAction(game(), layout().at(questPart("bg")));
     layout().playButtonCreateAnimation();
 }
 
@@ -145,10 +145,10 @@ void Mediator::initQuestPopup() {
 void Mediator::init() const {
     engine::Node& root = *layout().root();
     UiFlow::fitToScreen(root);
-    const auto npcLayer = layout().getComponent(questPart("npc_thumb"));
-    npcLayer->stopAllActions();
-    npcLayer->setPosition(root.toLocal(engine::Engine::get().visible().origin) - Point{0, NPC_RISE});
-    npcLayer->run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
+    engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
+    npcLayer.stopAllActions();
+    npcLayer.setPosition(root.toLocal(engine::Engine::get().visible().origin) - Point{0, NPC_RISE});
+    npcLayer.run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
 }
 
 // The data may name only a file of the sound folder.
@@ -193,7 +193,7 @@ void Mediator::update(const QuestType& type) {
         const bool hasGoal = n <= std::ssize(type.goals);
         page.setVisible(questPart("goalList_bg", n), hasGoal);
         for (const char* button : {"go_btn", "goalList_worringBtn"})
-            showBeckoning(game(), page.getComponent(questPart(button, n)), false);
+            showBeckoning(game(), page.at(questPart(button, n)), false);
         if (!hasGoal) continue;
         const QuestGoal& goal = type.goals[static_cast<size_t>(n - 1)];
         const bool isFinished = quests.checkComplete(goal) || (quest && quest->isPassed(goal.id));
@@ -210,7 +210,7 @@ void Mediator::update(const QuestType& type) {
 
 void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
     Layout& page = layout();
-    const auto part = [&](const char* name) { return page.getComponent(questPart(name, n)); };
+    const auto part = [&](const char* name) -> engine::Node& { return page.at(questPart(name, n)); };
     const auto& [attr, id, amount] = goal.requirements;
 
     const std::string whole = std::to_string(amount);
@@ -220,23 +220,23 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
                                                        : use<OwnerQuestInfoProxy>().getGoalDoingStr(goal));
     const engine::Color finished = isCraftMode() ? FINISHED_CRAFT_GOAL : FINISHED_GOAL;
     for (const char* label : {"goalList_content_txt", "goalList_ing_txt"})
-        part(label)->setColor(isFinished ? finished : OPEN_GOAL);
-    part("checkBox_bg")->setVisible(isFinished);
+        part(label).setColor(isFinished ? finished : OPEN_GOAL);
+    part("checkBox_bg").setVisible(isFinished);
 
     showBeckoning(game(), part("go_btn"), !isFinished && !goal.gotoLink.empty() && !isCraftMode());
-    part("pass_btn")->setVisible(!isFinished && goal.passPrice > 0 && use<CurrentFarmInfoProxy>().isMyFarm());
+    part("pass_btn").setVisible(!isFinished && goal.passPrice > 0 && use<CurrentFarmInfoProxy>().isMyFarm());
 
     const auto& items = use<ItemListProxy>();
     const bool isOutOfReach =
         attr == common::Attr::ITEM && items.getItemNum(id) > items.getAvailableItemNum(id);
-    part("goalList_hintBtn")->setVisible(!isOutOfReach);
+    part("goalList_hintBtn").setVisible(!isOutOfReach);
     showBeckoning(game(), part("goalList_worringBtn"), isOutOfReach);
 
     if (!isCraftMode()) return;
-    const engine::Size row = part("goalList_bg")->size();
-    const auto itemThumb = part("goalList_th");
-    itemThumb->removeAllChildren();
-    itemThumb->add(farm().getFarmObjectThumbnail("item", id, row, 0.85f))
+    const engine::Size row = part("goalList_bg").size();
+    engine::Node& itemThumb = part("goalList_th");
+    itemThumb.removeAllChildren();
+    itemThumb.add(farm().getFarmObjectThumbnail("item", id, row, 0.85f))
         ->setPosition({row.width / 2, row.height / 1.5f});
     for (const std::string& button : {"goto_craft_btn" + std::to_string(n), questPart("goalList_hintBtn", n)})
         onTap(button, [this, &goal] { goToCraft(goal); });
@@ -244,11 +244,11 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
 
 // Mirrored, so that the character faces the window.
 void Mediator::showNpc() const {
-    const auto npcLayer = layout().getComponent(questPart("npc_thumb"));
-    npcLayer->removeAllChildren();
+    engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
+    npcLayer.removeAllChildren();
     const engine::NodePtr npc = getNPCthumbnail(questTypeInfo_->npcId);
     if (!npc) return;
-    npcLayer->add(npc);
+    npcLayer.add(npc);
     if (const auto animation = std::dynamic_pointer_cast<Lanholm::PimObject>(npc)) {
         const engine::Size size = animation->getBoundary().size;
         animation->setAnchorPoint(0.5f, 1);
@@ -258,7 +258,7 @@ void Mediator::showNpc() const {
     }
     npc->setAnchor({0.5f, 1});
     npc->setScale(-NPC_SCALE, NPC_SCALE);
-    npc->setPosition({npcLayer->size().width / 2, npc->size().height * NPC_SCALE});
+    npc->setPosition({npcLayer.size().width / 2, npc->size().height * NPC_SCALE});
 }
 
 void Mediator::showPageNumber() const {
@@ -281,9 +281,9 @@ void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) c
     slot.setText("name", use<Prices>().nameOf(reward));
     slot.setText("num", "x" + std::to_string(amount));
     const auto picture = farm().getFarmObjectThumbnail(nameOf(attr), id, {18, 18}, 1);
-    const auto thumb = slot.getComponent<engine::Sprite>("thumb");
-    thumb->setPicture(picture->picture(), picture->part());
-    thumb->setScale(picture->scaleX(), picture->scaleY());
+    auto& thumb = slot.at<engine::Sprite>("thumb");
+    thumb.setPicture(picture->picture(), picture->part());
+    thumb.setScale(picture->scaleX(), picture->scaleY());
 }
 
 // --- The buttons whose action depends on the page

@@ -48,7 +48,7 @@ void begin(Cell& card, const char* state, const std::string& name) {
 }
 
 void showPicture(Game& game, Cell& card, Thumbnail kind, const Id& id = {}, std::optional<float> scale = {}) {
-    attachThumbnail(game, *card.getComponent("FW_shopSlot_thumb"), kind, id, scale);
+    attachThumbnail(game, card.at("FW_shopSlot_thumb"), kind, id, scale);
 }
 
 void hidePrice(Cell& card) {
@@ -74,7 +74,7 @@ void showCover(Cell& card, std::string reason) {
 void showPlaceholder(Cell& card) {
     begin(card, "shopSlotBase", "no more item.");
     card.setText(COST, "0");
-    card.getComponent("FW_shopSlot_thumb")->removeAllChildren();
+    card.at("FW_shopSlot_thumb").removeAllChildren();
     card.setVisible("FW_shopSlot_Base", false);
 }
 
@@ -191,13 +191,13 @@ void ShopCards::showCandyBonus(Cell& card, const common::CandyInfo& pack) const 
                                  std::to_string(total - pack.candyNum) + text("CANDY_TXT") + "]");
 
     card.setVisible("BonusCandy_sprite", !charged || pack.bonusCandy > 0);
-    const auto label = card.getComponent<engine::Label>("BonusCandy_label");
-    engine::Letters letters = label->letters();
+    auto& label = card.at<engine::Label>("BonusCandy_label");
+    engine::Letters letters = label.letters();
     letters.size = charged ? 10 : 7;
-    label->setLetters(letters);
+    label.setLetters(letters);
     const int percent = 30 + 4 * card.row();
-    label->setText(charged ? "bonus+" + std::to_string(pack.bonusCandy)
-                           : use<LocalizeManager>().getString("FIRST_TIME_BONUS_CHARGE_SLOT_TXT", percent));
+    label.setText(charged ? "bonus+" + std::to_string(pack.bonusCandy)
+                          : use<LocalizeManager>().getString("FIRST_TIME_BONUS_CHARGE_SLOT_TXT", percent));
 }
 
 std::string ShopCards::priceText(const common::CandyCost& cost) const {

@@ -33,10 +33,10 @@ void addFigure(engine::Node& holder, const std::string& file) {
 }
 
 void showClerk(Layout& popup, const std::string& file) {
-    const engine::NodePtr holder = popup.getComponent("FW_ShopPopup_npc_thumb");
-    holder->setPosition(SpecialPoint::getPoint(SpecialPoint::PT_LEFT_BOTTOM, *popup.root()) - SLIDE);
-    holder->run(action::easeElasticOut(action::moveBy(SLIDE, 0.3f), 2));
-    addFigure(*holder, file);
+    engine::Node& holder = popup.at("FW_ShopPopup_npc_thumb");
+    holder.setPosition(SpecialPoint::getPoint(SpecialPoint::PT_LEFT_BOTTOM, *popup.root()) - SLIDE);
+    holder.run(action::easeElasticOut(action::moveBy(SLIDE, 0.3f), 2));
+    addFigure(holder, file);
 }
 
 void showMaterialClerk(Layout& popup, const std::string& file) {

@@ -48,9 +48,8 @@ void ShopInfoBubbles::showBubble(const UiEvent& tap) {
 
     tap.layout.setText(family.label + form,
                        use<LocalizeManager>().getString(family.textKey + std::string(1, digit)));
-    tap.layout.getComponent(family.bubble + form)->setPosition(tap.component->position());
-    for (const char* id : {family.bubble, family.label})
-        tap.layout.getComponent(id + form)->run(action::fadeIn(0.5f));
+    tap.layout.at(family.bubble + form).setPosition(tap.component->position());
+    for (const char* id : {family.bubble, family.label}) tap.layout.at(id + form).run(action::fadeIn(0.5f));
 }
 
 void ShopInfoBubbles::fadeOutBubble(const UiEvent& tap) {

@@ -109,12 +109,12 @@ void ShopMediator::showProducts() {
 void ShopMediator::onCandyShopEnter() const {
     const bool hasNotice = candyNotice.haveCandyWindow && candyNotice.haveCandyWindow();
     layout().setVisible("fw_Event_Layer", hasNotice);
-    const engine::NodePtr sprite = layout().getComponent("fw_Event_Sprite");
-    if (hasNotice && !sprite->running()) { // it stays from tab to tab
-        const auto wriggle = [this, weak = std::weak_ptr(sprite)] {
+    engine::Node& sprite = layout().at("fw_Event_Sprite");
+    if (hasNotice && !sprite.running()) { // it stays from tab to tab
+        const auto wriggle = [this, weak = sprite.weak_from_this()] {
             use<EffectManager>().wriggleEffect(weak.lock(), {.isPlaySound = false});
         };
-        sprite->run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));
+        sprite.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));
     }
 
     std::string end = use<OwnerChargeBonusProxy>().getData().expiredAt;

@@ -104,8 +104,8 @@ void Mediator::showPet(const common::PetType& type) {
 }
 
 void Mediator::fillBoxSlot(Cell& slot, const common::BoxContent& content) const {
-    slot.getComponent("FW_SquareSlot_bg")->setScale(0.8f, 0.85f);
-    attachThumbnail(game(), *slot.getComponent("FW_SquareSlot_thumb"), Thumbnail::PET, content.petTypeId);
+    slot.at("FW_SquareSlot_bg").setScale(0.8f, 0.85f);
+    attachThumbnail(game(), slot.at("FW_SquareSlot_thumb"), Thumbnail::PET, content.petTypeId);
 }
 
 void Mediator::paint(const offer::BuyDeco& offer) {
@@ -153,7 +153,7 @@ void Mediator::paint(const offer::Expand& offer) {
     showClerk(layout(), "kelly.pim");
     describe(size + texts.getString("EXPAND_TXT"), texts.getString("TXT_EXPAND_DESCRIPT"));
     showPrice(step.buyPrice, [this, &step] { buyer().onExtendBuyButtonClick(step); });
-    attachThumbnail(game(), *layout().getComponent(THUMB), Thumbnail::EXPANSION);
+    attachThumbnail(game(), layout().at(THUMB), Thumbnail::EXPANSION);
     layout().setText("FW_ShopPopup_size_txt", size);
     layout().setText("FW_ShopPopup_size_txt1", std::to_string(step.house));
 }
@@ -180,7 +180,7 @@ void Mediator::describe(const std::string& title, const std::string& description
 }
 
 void Mediator::showPicture(const char* holder, Thumbnail kind, const Id& id, float scale) {
-    attachThumbnail(game(), *layout().getComponent(holder), kind, id, scale);
+    attachThumbnail(game(), layout().at(holder), kind, id, scale);
 }
 
 void Mediator::showTime(const char* label, int seconds) {

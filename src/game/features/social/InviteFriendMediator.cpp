@@ -81,7 +81,7 @@ void Mediator::showTier(int tier) const {
     const std::string n = std::to_string(tier), slot = "fs_rewardInfo" + n;
     if (const common::InviteGift* reward = use<inviteFriendRewardListProxy>().getRewardListById(retweets)) {
         const Thumbnail kind = thumbnailOf(*reward);
-        attachThumbnail(game(), *layout().getComponent(slot + "_selectedBg"), kind, reward->typeId,
+        attachThumbnail(game(), layout().at(slot + "_selectedBg"), kind, reward->typeId,
                         kind == Thumbnail::ITEM ? 0.7f : 0.6f);
         layout().setText("fs_rewardNum" + n + "_txt" + n, reward->description);
     }

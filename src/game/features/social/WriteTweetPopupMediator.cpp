@@ -60,8 +60,7 @@ void Mediator::onClose() {
 
 void Mediator::makeEditBox() {
     using Lanholm::UIFlowEditBox;
-    const auto box =
-        layout().getComponent("tweetWindow")->add(engine::make<UIFlowEditBox>(engine::Size{240, 24}, 15));
+    const auto box = layout().at("tweetWindow").add(engine::make<UIFlowEditBox>(engine::Size{240, 24}, 15));
     box->setAnchor({0, 0});
     box->setMaxLength(MOST_TYPED);
     box->setText(defaultText_);
@@ -83,7 +82,7 @@ void Mediator::update() {
     const std::string text = currentText();
     layout().setText("text", text);
     layout().setText("remain", '(' + std::to_string(text.size()) + '/' + std::to_string(MOST_BYTES) + ')');
-    layout().getComponent("remain")->setColor(text.size() > MOST_BYTES ? TOO_LONG : FITS);
+    layout().at("remain").setColor(text.size() > MOST_BYTES ? TOO_LONG : FITS);
 }
 
 // Android shows an input line of its own.

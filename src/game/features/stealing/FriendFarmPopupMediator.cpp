@@ -46,7 +46,7 @@ void FriendFarmPopupMediator::showCrop(const Id& fieldId) const {
     const common::CropType* crop = field ? use<EnvironmentData>().cropOn(*field) : nullptr;
     if (!crop) return;
     const auto& texts = use<LocalizeManager>();
-    attachThumbnail(game(), *layout().getComponent("FW_stealAsk_thumb"), Thumbnail::CROP, crop->id);
+    attachThumbnail(game(), layout().at("FW_stealAsk_thumb"), Thumbnail::CROP, crop->id);
     layout().setText("UF_steal_cropName_txt", crop->name);
     layout().setText("UF_steal_woolTimeAdd_txt", texts.getTimeString(crop->woolTimeAdd));
     layout().setText("UF_steal_eatDuration_txt", texts.getTimeString(crop->eatDuration));
@@ -80,7 +80,7 @@ void FriendFarmPopupMediator::showSlot(int slot, const PetRecord* pet) const {
     const std::string number = std::to_string(slot + 1);
     layout().setVisible("fwDqFeedSheepSlot" + number, pet != nullptr);
     layout().setText("fwDqSheepLabel" + number, pet ? pet->name : "");
-    engine::Node& area = *layout().getComponent("fwDqinst" + std::to_string(FIRST_AREA + slot));
+    engine::Node& area = layout().at("fwDqinst" + std::to_string(FIRST_AREA + slot));
     area.removeAllChildren();
     if (!pet) return;
 

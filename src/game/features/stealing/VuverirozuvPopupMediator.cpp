@@ -112,7 +112,7 @@ void Mediator::showFriend(const Id& userId, const char* textKey) const {
     const FriendInfo* known = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);
     layout().setText(MESSAGE, use<LocalizeManager>().getString(textKey, known ? known->name : "Ghost"));
     layout().setVisible("stranger", !known);
-    engine::Node& portrait = *layout().getComponent(PORTRAIT);
+    engine::Node& portrait = layout().at(PORTRAIT);
     portrait.removeAllChildren();
     if (known) attachThumbnail(game(), portrait, Thumbnail::PLAYER, known->thumbnailURL, 0.8f);
 }
@@ -121,8 +121,7 @@ void Mediator::showCaughtPet() const {
     const auto pieces = param().requestInfo.pieces(); // "kicked", user, farm, pet
     const PetRecord* pet = pieces.size() > 3 ? use<OwnerPetListProxy>().getPet(pieces[3]) : nullptr;
     if (!pet) return;
-    attachThumbnail(game(), *layout().getComponent("VuverirozuvPopupSheepThumb"), Thumbnail::PET,
-                    pet->petTypeId, 0.65f);
+    attachThumbnail(game(), layout().at("VuverirozuvPopupSheepThumb"), Thumbnail::PET, pet->petTypeId, 0.65f);
     layout().setText("VuverirozuvPopupNameLabel", pet->name);
     layout().setText("VuverirozuvPopupPenaltyLabel",
                      use<LocalizeManager>().getString("TXT_KICKED_SHEEP_INFORM", pet->name));
@@ -140,7 +139,7 @@ void Mediator::showReward() const {
     const common::NpcInfo* npc = sender.number() < 0 ? data.npcList.find(sender) : nullptr;
     if (!npc) return showFriend(sender, "TXT_THANKYOU_FOR_REPORT");
     layout().setText(MESSAGE, use<LocalizeManager>().getString("TXT_THANKYOU_FOR_REPORT", npc->name));
-    const auto picture = attachThumbnail(game(), *layout().getComponent(PORTRAIT), Thumbnail::NPC, npc->id);
+    const auto picture = attachThumbnail(game(), layout().at(PORTRAIT), Thumbnail::NPC, npc->id);
     picture->setScale(NPC_WIDTH / std::max(picture->size().width, 1.0f));
 }
 

@@ -53,11 +53,11 @@ void CandyPopupMediator::onOpen() {
 }
 
 void CandyPopupMediator::placeKeeper() const {
-    const engine::NodePtr keeper = layout().getComponent("mishell");
+    engine::Node& keeper = layout().at("mishell");
     const engine::Point corner = SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_BOTTOM, *layout().root());
-    if (isAskingToBuy()) return keeper->setPosition(corner);
-    keeper->setPosition(corner - KEEPER_RISE);
-    keeper->run(action::easeElasticOut(action::moveBy(KEEPER_RISE, 0.3f), 2));
+    if (isAskingToBuy()) return keeper.setPosition(corner);
+    keeper.setPosition(corner - KEEPER_RISE);
+    keeper.run(action::easeElasticOut(action::moveBy(KEEPER_RISE, 0.3f), 2));
 }
 
 CandyPopupMediator::Offer CandyPopupMediator::offerOf(const common::CandyInfo& pack) const {

@@ -91,7 +91,7 @@ void DownloadEventScene::downloadCallBackYes() {
     box().setText(STATUS, use<LocalizeManager>().getString("EVENT_DOWNLOADING"));
     box().setVisible(RETRY, false);
     box().setVisible(GIVE_UP, false);
-    box().getComponent(CANCEL)->setOpacity(0);
+    box().at(CANCEL).setOpacity(0);
     box().setVisible(BAR, true);
     showProgress(1, 0);
 
@@ -107,7 +107,7 @@ void DownloadEventScene::downloadCallBackYes() {
 void DownloadEventScene::offerCancelInTime() {
     if (!timeCount_ || ++*timeCount_ < TICKS_UNTIL_CANCEL) return;
     timeCount_.reset();
-    box().getComponent(CANCEL)->run(action::fadeIn(2));
+    box().at(CANCEL).run(action::fadeIn(2));
 }
 
 void DownloadEventScene::onUnzip(std::size_t total, std::size_t done) {
@@ -159,8 +159,7 @@ void DownloadEventScene::closeBox() const { use<MessageBox>().answer(MessageBox:
 
 void DownloadEventScene::showProgress(std::size_t total, std::size_t done) const {
     if (total > 0)
-        box().getComponent<Lanholm::PimObject>(BAR)->gotoRatio(static_cast<float>(done) /
-                                                               static_cast<float>(total));
+        box().at<Lanholm::PimObject>(BAR).gotoRatio(static_cast<float>(done) / static_cast<float>(total));
 }
 
 void DownloadEventScene::keepScreenOn(bool on) const {

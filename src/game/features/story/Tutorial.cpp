@@ -53,9 +53,9 @@ void Tutorial::LaunchEventSceneCmd(NextStep next) {
 }
 
 void Tutorial::addNameField(const UiEvent& event) {
-    const engine::NodePtr holder = event.layout.getComponent("tutoWriteNameLayer");
-    holder->removeAllChildren();
-    const auto field = holder->add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{430, 40}, 22));
+    engine::Node& holder = event.layout.at("tutoWriteNameLayer");
+    holder.removeAllChildren();
+    const auto field = holder.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{430, 40}, 22));
     field->setId(FIELD);
     field->setAnchor({0, 0});
     field->setMaxLength(LONGEST_NAME);

@@ -86,7 +86,7 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
                 use<LocalizeManager>().getString("TXT_TRADE_CHARM_LEVEL", pet.charmBattleLevel));
     row.setVisible("trade_sheepSticker", pet.applySticker);
     showStarGauge(row, "trade_petQuality", pet, type);
-    attachThumbnail(game(), *row.getComponent("tradeSlot_thumb"), pet, 0.9f);
+    attachThumbnail(game(), row.at("tradeSlot_thumb"), pet, 0.9f);
 
     const bool canBeTraded = type && pet.inInventory && use<PetRules>().isFullQuality(pet);
     const char* message = canBeTraded       ? "TXT_TRADE_WARNING_MSG1"
@@ -127,7 +127,7 @@ void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry
                       : "-");
     card.setVisible("FW_shopSlot_PetStar", type != nullptr);
     if (type) showRareness(card, "FW_shopSlot_PetStar", type->rareness, 0.5f, {23, 17, 12, 6, 0});
-    attachThumbnail(game(), *card.getComponent("FW_shopSlot_thumb"), Thumbnail::PET, entry.petId, 1);
+    attachThumbnail(game(), card.at("FW_shopSlot_thumb"), Thumbnail::PET, entry.petId, 1);
 }
 
 void Mediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {

@@ -137,14 +137,13 @@ void Mediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
     for (const char* unused :
          {"bookmark_sprite", "friendHelpCount_sprite", "StealCropCount_sprite", "friendFarm_enter_btn"})
         slot.setVisible(unused, false);
-    const engine::NodePtr frame = slot.getComponent("friendSlot_thumb"),
-                          name = slot.getComponent("friendSlot_name");
+    engine::Node &frame = slot.at("friendSlot_thumb"), &name = slot.at("friendSlot_name");
     const FriendInfo* helper = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);
-    frame->removeAllChildren();
+    frame.removeAllChildren();
     slot.setText("friendSlot_name", helper ? helper->name : "");
     if (!helper) return;
-    attachThumbnail(game(), *frame, Thumbnail::PLAYER, helper->thumbnailURL, 0.8f);
-    name->setPosition({name->position().x, frame->position().y - NAME_BELOW_FRAME});
+    attachThumbnail(game(), frame, Thumbnail::PLAYER, helper->thumbnailURL, 0.8f);
+    name.setPosition({name.position().x, frame.position().y - NAME_BELOW_FRAME});
 }
 
 std::vector<std::string> Mediator::penaltyLines() const {

@@ -34,7 +34,7 @@ Mediator::SOSListMediator(Game& game)
 void Mediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
     selectedFriendList_.clear();
-    UiFlow::fitToScreen(*layout().getComponent("UF_KickWolf_CallSOS_bg"));
+    UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
     layout().setVisible("sos_nobody", all.empty());
     layout().setVisible("sos_more", std::ssize(all) > PER_PAGE);
     friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
@@ -53,7 +53,7 @@ void Mediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
     const bool isCalled = isCalledAlready(info.userId);
     slot.setText("name", info.name);
     slot.setText("level", "Lv." + std::to_string(info.level));
-    attachThumbnail(game(), *slot.getComponent("portrait"), Thumbnail::PLAYER, info.thumbnailURL, 0.85f);
+    attachThumbnail(game(), slot.at("portrait"), Thumbnail::PLAYER, info.thumbnailURL, 0.85f);
     slot.setVisible("called", isCalled);
     slot.setVisible("check_box", !isCalled);
     slot.setVisible("tick", selectedFriendList_.contains(info.userId));

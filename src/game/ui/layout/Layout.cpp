@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/lib/Config.h"
+#include "game/lib/ErrorHook.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
@@ -387,9 +388,22 @@ void Layout::enter(engine::Node& node, const Prop& prop, const Point* last) {
 
 // --- What its owner asks for
 
+std::logic_error Layout::missing(std::string_view what) const {
+    return std::logic_error(name_ + "/" + currentState_ + " has no " + std::string(what));
+}
+
+engine::Node& Layout::at(std::string_view id) const {
+    const auto found = components_.find(id);
+    if (found == components_.end()) throw missing(id);
+    return *found->second;
+}
+
 NodePtr Layout::getComponent(std::string_view id) const {
     const auto found = components_.find(id);
-    return found == components_.end() ? nullptr : found->second;
+    if (found != components_.end()) return found->second;
+    if (layout_ && !layout_->hasInAnyState(id))
+        game_.use<ErrorHook>().report(name_ + " has no " + std::string(id) + " in any state");
+    return nullptr;
 }
 
 void Layout::setText(std::string_view id, std::string text) {

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -22,8 +23,9 @@ enum class UiEventKind;
 // scene layer, switches it between its states and fills its components by id. What happens to it is sent as
 // UiEvents.
 //
-// A component that two states share stays the same node; the others come and go with their state. An id that
-// the present state lacks is nothing there: what is asked of it is ignored.
+// A component that two states share stays the same node; the others come and go with their state. `at` throws
+// for one that the present state lacks; all other functions then do nothing, and report an id that none of
+// the layout's states has.
 class Layout {
 public:
     // Enters "rootState" at once; 0 x 0 means as large as it was designed.
@@ -37,7 +39,12 @@ public:
     const std::string& lastState() const { return lastState_; }
     void setState(std::string_view state); // an unknown or present one changes nothing
 
-    engine::NodePtr getComponent(std::string_view id) const;
+    engine::Node& at(std::string_view id) const;
+    template <class T> T& at(std::string_view id) const {
+        if (auto* component = dynamic_cast<T*>(&at(id))) return *component;
+        throw missing(std::string(id) + " of the kind asked for");
+    }
+    engine::NodePtr getComponent(std::string_view id) const; // null when the present state lacks it
     template <class T> std::shared_ptr<T> getComponent(std::string_view id) const {
         return std::dynamic_pointer_cast<T>(getComponent(id));
     }
@@ -79,6 +86,7 @@ private:
     void send(UiEventKind kind, std::string_view id, engine::NodePtr component,
               engine::NodePtr slot = nullptr, int index = 0);
     void playSound(std::string_view id);
+    std::logic_error missing(std::string_view what) const;
     std::function<void()> sender(UiEventKind kind, const std::string& id);
 
     Game& game_;

@@ -100,6 +100,7 @@ struct LayoutClass {
     std::map<std::string, std::vector<std::shared_ptr<const Prop>>, std::less<>> states;
 
     const Prop* find(std::string_view state, std::string_view id) const;
+    bool hasInAnyState(std::string_view id) const;
 
     // Read once and kept. Errors are logged with file and line; null when there is no such layout.
     static std::shared_ptr<const LayoutClass> get(std::string_view name);

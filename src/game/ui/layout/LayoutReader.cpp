@@ -390,4 +390,8 @@ const Prop* LayoutClass::find(std::string_view state, std::string_view id) const
     return nullptr;
 }
 
+bool LayoutClass::hasInAnyState(std::string_view id) const {
+    return std::ranges::any_of(states, [&](const auto& state) { return find(state.first, id) != nullptr; });
+}
+
 }

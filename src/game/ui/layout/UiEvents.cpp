@@ -19,11 +19,12 @@ std::string keyOf(std::string_view layout, std::string_view state, std::string_v
 void UiEvents::add(std::string_view layout, std::string_view states, std::string_view component,
                    UiEventKind kind, Function f) {
     const auto shared = std::make_shared<Function>(std::move(f));
+    const size_t binding = bound_.empty() ? 0 : bound_.back().binding + 1;
     while (!states.empty()) {
         const size_t end = std::min(states.find(' '), states.size());
         const std::string_view state = states.substr(0, end);
         functions_[keyOf(layout, state, component, kind)].push_back(shared);
-        bound_.push_back({std::string(layout), std::string(state), std::string(component), kind});
+        bound_.push_back({std::string(layout), std::string(state), std::string(component), kind, binding});
         states.remove_prefix(std::min(end + 1, states.size()));
     }
 }

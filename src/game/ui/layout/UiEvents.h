@@ -96,10 +96,11 @@ public:
     }
     void send(UiEventKind kind, const UiEvent& event);
 
-    // All that is bound, for the test that holds it against the layouts.
+    // All that is bound, for the tests: one for each state of a binding, all with that binding's number.
     struct Bound {
         std::string layout, state, component;
         UiEventKind kind;
+        size_t binding;
     };
     const std::vector<Bound>& bound() const { return bound_; }
 
