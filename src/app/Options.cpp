@@ -14,6 +14,7 @@ const char* const HELP = R"(Usage: ./play [OPTION]...
   --script FILE     follow a script of one command a line
   --server URL      play on a server that runs by itself (farmserver)
   --keys FILE       the keys that it wrote into its data folder
+  --name NAME       what other players call you: up to ten letters
   --visit WORD      begin with a visit to the farm that has this address word
   --platform NAME   the phone to stand in for: android, ios or win32
   --market NAME     its store, on android: google
@@ -42,6 +43,14 @@ template <class Number> Number readNumber(std::string_view text, const char* opt
     if (error != std::errc{} || end != text.data() + text.size())
         throw std::invalid_argument(std::string(option) + " can't be \"" + std::string(text) + "\"");
     return number;
+}
+
+std::string readName(std::string_view text) {
+    constexpr int MOST_LETTERS = 10; // as the server has it
+    const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
+    if (std::ranges::count_if(text, beginsLetter) > MOST_LETTERS)
+        throw std::invalid_argument("--name has room for ten letters");
+    return std::string(text);
 }
 
 void readSize(std::string_view text, engine::EngineOptions& options) {
@@ -74,6 +83,8 @@ Options readOptions(std::span<char*> arguments) {
             options.server = value();
         } else if (option == "--keys") {
             options.keys = value();
+        } else if (option == "--name") {
+            options.name = readName(value());
         } else if (option == "--visit") {
             options.visit = value();
         } else if (option == "--platform") {

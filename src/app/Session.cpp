@@ -5,6 +5,7 @@
 #include "common/Log.h"
 #include "engine/Engine.h"
 #include "game/Start.h"
+#include "game/model/friends/SnsProxy.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
 #include "server/Server.h"
@@ -40,6 +41,7 @@ common::CipherKeys keysIn(const std::filesystem::path& file) {
 Session::Session(const Options& options)
     : homeLock_(options.engine.home, "it is already running in " + options.engine.home.string())
     , assets_(options.engine.assets)
+    , playerName_(options.name)
     , clock_(clockFor(options))
     , server_(serverFor(options, clock_))
     , app_({.keys = server_ ? server_->keys() : keysIn(options.keys),
@@ -69,6 +71,7 @@ common::Token Session::makeRun(std::string entry) {
     }
     auto run = game::startRun(app_, entry);
     game_ = run.get();
+    if (!playerName_.empty()) run->use<game::SnsProxy>().nickName = playerName_; // in a network's place
     return run;
 }
 

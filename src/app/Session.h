@@ -38,6 +38,7 @@ private:
 
     const common::FolderLock homeLock_;
     const std::filesystem::path assets_;
+    const std::string playerName_;
     common::Clock clock_;
     const std::unique_ptr<server::Server> server_;
     game::Game* game_ = nullptr;

@@ -7,6 +7,8 @@
 #include "engine/Driver.h"
 #include "server/Server.h"
 
+#include <SDL.h>
+
 #include <cstdio>
 
 namespace fs = std::filesystem;
@@ -60,6 +62,13 @@ int showTour(app::Options options, const std::vector<fs::path>& chapters) {
     return status;
 }
 
+// Who has started the game by an icon sees no terminal. The system's box doesn't break lines by itself.
+void showProblem(const std::string& title, std::string text) {
+    constexpr size_t LINE = 70;
+    for (size_t at = text.find(' ', LINE); at != text.npos; at = text.find(' ', at + LINE)) text[at] = '\n';
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 int playOrShow(app::Options options) {
     try {
         const auto chapters = app::chaptersOf(options.script);
@@ -67,6 +76,7 @@ int playOrShow(app::Options options) {
     } catch (const engine::NoDisplay& reason) {
         std::printf("There is no display to open a window on (%s).\n", reason.what());
         options.engine.headless = true;
+        if (!options.script.empty()) return playOrShow(options);
         return showTour(options, {app::chaptersOf(options.engine.assets / "tour.txt").at(0)});
     }
 }
@@ -92,6 +102,8 @@ int main(int count, char** arguments) {
         return 2;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "The game can't go on: %s\n", problem.what());
+        if (!options.engine.headless && options.script.empty())
+            showProblem(options.engine.title, problem.what());
         return 1;
     }
 }

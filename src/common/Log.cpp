@@ -21,7 +21,16 @@ void setLogSink(std::function<void(std::string_view)> sink) {
     currentSink = std::move(sink);
 }
 
+// Whatever is as long as a key goes too: a damaged text may have lost the name before it.
 std::string withoutSecrets(std::string text) {
+    constexpr std::size_t SHORTEST_SECRET = 32;
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const std::size_t first = at;
+        while (at < text.size() && std::isalnum(static_cast<unsigned char>(text[at]))) ++at;
+        if (at - first < SHORTEST_SECRET) continue;
+        text.replace(first, at - first, "***");
+        at = first + 3;
+    }
     for (const std::string_view word : {"key", "Key", "token", "Token", "secret", "Secret"}) {
         for (auto at = text.find(word); at != std::string::npos; at = text.find(word, at)) {
             at += word.size();

@@ -41,9 +41,12 @@ inline std::string viewText(std::string_view account, std::string_view viewId) {
     return std::string(account) + '/' + std::string(viewId);
 }
 
-// The social network has two users on a device: its own, and this one, who is linked to a neighbour's account
-// from the beginning. The token of either names the other after a dot.
+// The social network has two users on a device: its own, and another whose name begins so, who is linked to a
+// neighbour's account from the beginning. The token of either names the other after a dot.
 inline constexpr std::string_view LINKED_USER = "linked";
+inline std::string linkedUserOf(std::string_view ownUser) {
+    return std::string(LINKED_USER) + std::string(ownUser);
+}
 inline std::string loginToken(std::string_view otherUser) {
     return randomToken() + '.' + std::string(otherUser);
 }

@@ -20,13 +20,18 @@
 #include <mutex>
 #include <thread>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace engine {
 
 namespace {
 
 constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing jumps after a stall
 constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
-constexpr size_t CACHED_SCREENS = 20;   // the memory for rasters grows with the window: 49 MB at 960 x 640
+constexpr size_t CACHED_SCREENS = 10;   // the memory for rasters grows with the window: 25 MB at 960 x 640
+constexpr size_t CACHED_FOR_GPU = 7;    // each is a texture as well, with the transparent ends of its rows
 constexpr float PINCH = 3;              // a pinch over a third of the window zooms 2.7 times
 constexpr double IDLE_AFTER = 0.5;      // seconds without input in which no pixel has changed
 constexpr int IDLE_WAIT = 66;           // milliseconds between idle frames, on top of the usual 17
@@ -128,7 +133,7 @@ struct Engine::Impl {
             .time = time,
             .usualScale = pixelsPerPoint(),
             .seconds = options.headless ? std::nullopt : std::optional(RASTER_BUDGET),
-            .bytes = CACHED_SCREENS * screenBytes,
+            .bytes = (screen.hasGpu() ? CACHED_FOR_GPU : CACHED_SCREENS) * screenBytes,
         });
         const Transform place = toPixels();
         const Rect shown = place.bounds(visible);
@@ -142,6 +147,9 @@ struct Engine::Impl {
 };
 
 Engine::Engine(const EngineOptions& options) {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 64 << 10); // freed rasters go back to the system, in place of leaving holes
+#endif
     theEngine = this;
     impl_ = std::make_unique<Impl>(options);
     impl_->root->setOnStage(true);
@@ -186,7 +194,8 @@ void Engine::run() {
         frame(now - last);
         last = now;
         const double left = now + FRAME - monotonicSeconds();
-        if (!impl_->screen.waitedForVsync() && left > 0)
+        // A screen of up to 75 Hz sets the pace itself; a faster one would only cost power.
+        if (left > (impl_->screen.waitedForVsync() ? FRAME / 4 : 0))
             std::this_thread::sleep_for(std::chrono::duration<double>(left));
         // A still screen is only checked for changes, which needs fewer frames. Input ends the wait at once.
         const bool isIdle = now - lastChange > IDLE_AFTER;

@@ -16,8 +16,14 @@ SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
     if (!raster.uploaded) {
         SDL_Texture* texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
                                                  SDL_TEXTUREACCESS_STATIC, raster.width(), raster.height());
+        if (!texture) return nullptr; // too large for the card, or its memory is full
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-        SDL_UpdateTexture(texture, nullptr, raster.row(0), raster.width() * 4);
+        std::vector<uint32_t> pixels(size_t(raster.width()) * raster.height());
+        for (int y = 0; y < raster.height(); ++y)
+            for (const Raster::Run run : raster.runs(y))
+                std::copy_n(raster.line(y).at(run.from), run.to - run.from,
+                            pixels.data() + size_t(y) * raster.width() + run.from);
+        SDL_UpdateTexture(texture, nullptr, pixels.data(), raster.width() * 4);
         raster.uploaded = {texture, SDL_DestroyTexture};
     }
     return static_cast<SDL_Texture*>(raster.uploaded.get());
@@ -32,7 +38,9 @@ void HardwarePainter::gather(SDL_Texture* texture, bool additive) {
 
 void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Transform& place,
                            const Paint& paint) {
-    gather(textureOf(raster), paint.additive);
+    SDL_Texture* texture = textureOf(raster);
+    if (!texture) return;
+    gather(texture, paint.additive);
     Transform t = place;
     if (t.upright() && std::abs(t.a) == 1 && std::abs(t.d) == 1) { // pixel-aligned, so it stays sharp
         t.tx = std::round(t.tx);

@@ -26,8 +26,8 @@ void Raster::mirror() {
 void Raster::seal() {
     enum Kind { EMPTY, MIXED, SOLID };
     const auto kind = [](uint32_t pixel) { return pixel == 0 ? EMPTY : pixel >> 24 == 255 ? SOLID : MIXED; };
-    runs_.clear();
     firstRun_.assign(1, 0);
+    uint32_t kept = 0;
     for (int y = 0; y < height_; ++y) {
         const uint32_t* pixels = row(y);
         for (int x = 0; x < width_;) {
@@ -37,7 +37,14 @@ void Raster::seal() {
             if (now != EMPTY) runs_.push_back({int16_t(from), int16_t(x), now == SOLID});
         }
         firstRun_.push_back(uint32_t(runs_.size()));
+        firstPixel_.push_back(kept);
+        if (const auto all = runs(y); !all.empty()) {
+            std::copy(pixels + all.front().from, pixels + all.back().to, pixels_.data() + kept);
+            kept += uint32_t(all.back().to - all.front().from);
+        }
     }
+    pixels_.resize(kept);
+    pixels_.shrink_to_fit();
     runs_.shrink_to_fit();
     solidCore_ = findSolidCore();
     static uint64_t sealed = 0;
@@ -62,7 +69,8 @@ PixelBox Raster::findSolidCore() const {
 }
 
 size_t Raster::bytes() const {
-    return (pixels_.size() + firstRun_.size()) * sizeof(uint32_t) + runs_.size() * sizeof(Run);
+    return (pixels_.size() + firstRun_.size() + firstPixel_.size()) * sizeof(uint32_t) +
+           runs_.size() * sizeof(Run);
 }
 
 }

@@ -37,11 +37,9 @@ void RasterCache::beginFrame(const Frame& frame) {
 void RasterCache::trim() {
     removeIf([](const Entry& entry) { return entry.orphaned; });
     if (bytes_ <= frame_.bytes) return;
-    const size_t before = bytes_;
     std::ranges::sort(entries_, {}, [](const auto& entry) { return entry->lastUsed; });
     removeIf(
         [this](const Entry& entry) { return bytes_ > frame_.bytes / 8 * 7 && entry.lastUsed < number_; });
-    if (before - bytes_ > frame_.bytes / 2) returnMemoryToSystem(); // the window has shrunk
 }
 
 void RasterCache::releaseUnused() {

@@ -117,9 +117,7 @@ uint32_t between(uint32_t a, uint32_t b, uint32_t share256) {
 uint32_t sample(const Raster& raster, int x, int y) {
     const int column = x >> 8, line = y >> 8;
     const auto pixel = [&](int px, int py) {
-        const bool inside =
-            unsigned(px) < unsigned(raster.width()) && unsigned(py) < unsigned(raster.height());
-        return inside ? raster.row(py)[px] : 0u;
+        return unsigned(py) < unsigned(raster.height()) ? raster.line(py)[px] : 0u;
     };
     const uint32_t upper = between(pixel(column, line), pixel(column + 1, line), x & 255);
     const uint32_t lower = between(pixel(column, line + 1), pixel(column + 1, line + 1), x & 255);
@@ -177,12 +175,12 @@ void SoftwarePainter::blit(const Raster& raster, const PixelBox& part, const Pix
     const Blender blend(paint);
     for (int line = seen.y; line < seen.bottom(); ++line) {
         const int sourceLine = line - to.y + part.y;
-        const uint32_t* source = raster.row(sourceLine);
+        const Raster::Line source = raster.line(sourceLine);
         uint32_t* target = target_.row(line);
         for (const Raster::Run run : raster.runs(sourceLine)) {
             const int from = std::max<int>(run.from, seen.x - shift);
             const int end = std::min<int>(run.to, seen.right() - shift);
-            if (from < end) blend(source + from, target + (from + shift), end - from, run.solid);
+            if (from < end) blend(source.at(from), target + (from + shift), end - from, run.solid);
         }
     }
 }
@@ -194,12 +192,14 @@ void SoftwarePainter::stretch(const Raster& raster, const PixelBox& part, const 
     const int64_t stepX = (int64_t(part.width) << 16) / to.width,
                   stepY = (int64_t(part.height) << 16) / to.height;
     const Blender blend(paint);
-    const uint32_t* sampled = nullptr; // the row that `samples_` holds
+    int sampled = -1; // the row that `samples_` holds
     for (int line = seen.y; line < seen.bottom(); ++line) {
-        const uint32_t* source = raster.row(part.y + int(((line - to.y) * stepY + stepY / 2) >> 16)) + part.x;
-        if (std::exchange(sampled, source) != source) {
+        const int row = part.y + int(((line - to.y) * stepY + stepY / 2) >> 16);
+        if (std::exchange(sampled, row) != row) {
+            const Raster::Line source = raster.line(row);
             int64_t at = (seen.x - to.x) * stepX + stepX / 2;
-            for (int i = 0; i < seen.width; ++i, at += stepX) samples_[size_t(i)] = source[at >> 16];
+            for (int i = 0; i < seen.width; ++i, at += stepX)
+                samples_[size_t(i)] = source[part.x + int(at >> 16)];
         }
         blend(samples_.data(), target_.row(line) + seen.x, seen.width);
     }

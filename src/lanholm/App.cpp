@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "engine/Engine.h"
+#include "engine/Focus.h"
 #include "lanholm/AdsManager.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/BrowserSwitcher.h"
@@ -24,6 +25,8 @@ namespace Lanholm {
 using engine::Engine;
 
 namespace {
+
+constexpr double LONG_AWAY = 20; // seconds at another window
 
 Launch launcher(bool headless) {
     if (!headless) return launch;
@@ -69,6 +72,8 @@ struct App::Impl {
     AdBrixMediator adBrix{events};
 
     std::shared_ptr<FarmFacade> farm = engine::make<FarmFacade>();
+    common::Token focus = engine::whenBackInFocus(
+        LONG_AWAY, [] { FarmScriptProxy::shared().send(FarmScriptProxy::WINDOW_BACK_IN_FOCUS); });
     std::optional<std::string> nextEntry;
     common::Token run;
 };

@@ -12,6 +12,7 @@ class FarmScriptProxy {
 public:
     static constexpr const char* APPLICATION_ENTER_FOREGROUND = "APPLICATION_ENTER_FOREGROUND";
     static constexpr const char* APPLICATION_ENTER_BACKGROUND = "APPLICATION_ENTER_BACKGROUND";
+    static constexpr const char* WINDOW_BACK_IN_FOCUS = "WINDOW_BACK_IN_FOCUS";
     static constexpr const char* APPLICATION_ZOOM_IN = "APPLICATION_ZOOM_IN";
     static constexpr const char* APPLICATION_ZOOM_OUT = "APPLICATION_ZOOM_OUT";
 

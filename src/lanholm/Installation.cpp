@@ -29,7 +29,7 @@ std::string asFolder(std::string address) {
 
 Installation::Installation(const engine::Files& files, std::string server)
     : files_(files)
-    , server_(asFolder(std::move(server))) {
+    , server_(std::move(server)) {
     const nlohmann::json saved = parse(files_.read(FILE_NAME));
     if (saved.is_discarded() && files_.setAside(FILE_NAME))
         common::log(std::string("a damaged file: ") + FILE_NAME);
@@ -60,21 +60,19 @@ void Installation::setSavedUserId(const common::Id& userId) {
 
 void Installation::readAddresses() {
     const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
-    take(addresses, "farmPages", farmPages_);
-    take(addresses, "twitter", twitterPages_);
-    if (!server_.empty()) {
-        api_ = patch_ = server_;
-        return;
-    }
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
-    for (std::string* address : {&api_, &patch_, &customerService_, &help_}) address->clear();
+    for (std::string* address :
+         {&api_, &patch_, &customerService_, &help_, &terms_, &farmPages_, &twitterPages_})
+        address->clear();
     take(addresses, "api", api_);
     take(addresses, "patch", patch_);
     take(addresses, "customerService", customerService_);
     take(addresses, "help", help_);
     take(addresses, "terms", terms_);
-    api_ = asFolder(api_);
-    patch_ = asFolder(patch_);
+    take(addresses, "farmPages", farmPages_);
+    take(addresses, "twitter", twitterPages_);
+    api_ = asFolder(server_.empty() ? api_ : server_);
+    patch_ = asFolder(server_.empty() ? patch_ : server_);
 }
 
 void Installation::save() const {

@@ -15,7 +15,6 @@
 
 namespace Lanholm {
 
-using common::LINKED_USER;
 using common::member;
 using common::Receipt;
 
@@ -115,7 +114,7 @@ void LhTwitter::login(std::function<void()> done) {
 
 void LhTwitter::logInAs(User user) {
     const std::string own = account_.uid.empty() ? newId() : account_.uid;
-    save({own, common::loginToken(user == User::OWN ? LINKED_USER : std::string_view(own))});
+    save({own, common::loginToken(user == User::OWN ? common::linkedUserOf(own) : own)});
 }
 
 void LhTwitter::logout() {
@@ -129,7 +128,8 @@ void LhTwitter::save(Account account) {
 
 std::string LhTwitter::uid() const {
     if (!isLogin()) return "";
-    return common::otherUserOf(token()) == account_.uid ? std::string(LINKED_USER) : account_.uid;
+    const bool isOther = common::otherUserOf(token()) == account_.uid;
+    return isOther ? common::linkedUserOf(account_.uid) : account_.uid;
 }
 
 std::string LhTwitter::secret() const {

@@ -30,10 +30,6 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
 // The name of a request in the log.
 std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
 
-const std::string& formOf(const Request& request) {
-    return request.body.empty() ? request.query : request.body;
-}
-
 std::string errorText(const Refusal& refusal, const Answer& reload) {
     Answer answer;
     answer.set("state", "error");
@@ -45,7 +41,7 @@ std::string errorText(const Refusal& refusal, const Answer& reload) {
 }
 
 void checkPlayer(Call& call, const Endpoint& endpoint) {
-    if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call.text("loginKey"), call.storage));
+    if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call, call.text("loginKey")));
     if (endpoint.player.empty()) return;
     const Id named = call.id(endpoint.player);
     if (endpoint.needsLoginKey) {
@@ -54,7 +50,7 @@ void checkPlayer(Call& call, const Endpoint& endpoint) {
     }
     const auto account = call.storage.find<AccountRecord>(named);
     if (!account || isRemoved(*account)) throw Refusal{USER_NOT_REGISTERED};
-    if (!endpoint.servesBlocked) checkMayPlay(*account);
+    if (!endpoint.servesBlocked) checkMayPlay(call, *account);
     call.setPlayer(named);
 }
 
@@ -129,15 +125,28 @@ void Server::setFaults(const Faults& faults) {
     faults_ = faults;
 }
 
+// Empty for nonsense.
+Server::Form Server::read(const std::string& text) const {
+    if (text.size() > LONGEST_REQUEST) return {};
+    Form form{readQuery(text)};
+    const auto encrypted = form.members.find("p");
+    if (encrypted == form.members.end()) return form;
+    const auto query = keys_.requestCipher().decrypt(encrypted->second);
+    return query ? Form{readQuery(*query), true} : Form{};
+}
+
 Response Server::answer(const Request& request) {
-    const std::lock_guard lock(mutex_);
     const std::string name =
         request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
+    const std::string& text = request.body.empty() ? request.query : request.body;
+    Form form = read(text); // outside the lock: a long one takes up to 0.2 s
+    const bool isPlayers = form.isEncrypted || text.empty();
+    const std::lock_guard lock(mutex_);
     Response response;
     try {
-        response = answerPlain(name, request);
+        response = answerPlain(name, form);
         if (response.status == NOT_FOUND && faults_.status == 0 && name.ends_with(".php"))
-            response = answerPlayer(name, request);
+            response = isPlayers ? Response{200, run(name, std::move(form.members))} : Response{400, ""};
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
         response = {200, errorText({DAMAGED_RECORD}, Answer())};
@@ -155,14 +164,15 @@ Response Server::answer(const Request& request) {
 }
 
 // The unencrypted requests of the start-up.
-Response Server::answerPlain(const std::string& name, const Request& request) const {
+Response Server::answerPlain(const std::string& name, const Form& form) const {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)
         return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
     if (faults_.status != 0) return {faults_.status, ""};
     if (name == "isTester.php") {
+        const auto userId = form.members.find("userId");
         const bool isTester =
-            std::ranges::count(world_->testers, Id(readQuery(formOf(request))["userId"])) > 0;
+            userId != form.members.end() && std::ranges::count(world_->testers, Id(userId->second)) > 0;
         return {200, isTester ? R"({"state":"ok","isTester":1})" : R"({"state":"ok","isTester":0})"};
     }
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
@@ -176,20 +186,6 @@ Response Server::answerPlain(const std::string& name, const Request& request) co
     for (const auto& [file, picture] : world_->content.noticePictures)
         if (name == "notices/" + file) return {200, picture};
     return {NOT_FOUND, ""};
-}
-
-Response Server::answerPlayer(const std::string& name, const Request& request) {
-    const std::string& form = formOf(request);
-    if (form.size() > LONGEST_REQUEST) return {400, ""};
-    auto members = readQuery(form);
-    if (const auto encrypted = members.find("p"); encrypted != members.end()) {
-        const auto query = keys_.requestCipher().decrypt(encrypted->second);
-        if (!query) return {400, ""};
-        members = readQuery(*query);
-    } else if (!form.empty()) {
-        return {400, ""};
-    }
-    return {200, run(name, std::move(members))};
 }
 
 std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> members) {

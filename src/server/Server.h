@@ -87,8 +87,12 @@ public:
     bool command(const std::string& line);
 
 private:
-    Response answerPlain(const std::string& name, const Request& request) const;
-    Response answerPlayer(const std::string& name, const Request& request);
+    struct Form {
+        std::map<std::string, std::string, std::less<>> members;
+        bool isEncrypted = false;
+    };
+    Form read(const std::string& text) const;
+    Response answerPlain(const std::string& name, const Form& form) const;
     std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
     void startFeatures();
     bool setStatus(int status);

@@ -15,7 +15,9 @@ struct Square : Drawing {
     }
     Raster rasterise(float scaleX, float scaleY) const override {
         ++rasterised;
-        return {int(50 * scaleX), int(50 * scaleY)};
+        Raster raster(int(50 * scaleX), int(50 * scaleY));
+        for (int y = 0; y < raster.height(); ++y) std::fill_n(raster.row(y), raster.width(), 0xffffffff);
+        return raster;
     }
     bool isSharpAt(float scale) const { return exact(at(scale, scale, false), scale, scale); }
 };

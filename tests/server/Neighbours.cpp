@@ -186,6 +186,21 @@ TEST_F(Neighbours, SomeFarmsCannotBeRobbed) {
     EXPECT_EQ(errorOf(steal(3, find(visit(3), "updatedFields", {{"x", 6}, {"y", 5}}))), "none");
 }
 
+TEST_F(Neighbours, EachDeviceTakesOverAnother) {
+    const auto farmOf = [&](const std::string& device) {
+        Player guest(server);
+        guest.begin();
+        const std::string user = common::linkedUserOf(device), token = "a." + device;
+        const auto secret = common::Receipt::sign(server.keys(), common::Receipt::SOCIAL_NETWORK,
+                                                  common::loginText(user, token));
+        return guest.get("connectAccountByTwitterId.php",
+                         {{"twitterId", user}, {"token", token}, {"secret", secret.signature}})["userId"];
+    };
+    const json first = farmOf("1"), second = farmOf("2");
+    EXPECT_NE(first, second);
+    EXPECT_EQ(farmOf("1"), first);
+}
+
 TEST(TakenOverNeighbour, IsAPlayerLikeAnyOtherAlsoAfterARestart) {
     TestFolder folder;
     common::Clock clock{1'800'000'000};

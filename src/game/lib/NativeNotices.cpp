@@ -8,6 +8,7 @@ using N = NativeNotices;
 constexpr const Notice<N::Value>* ALL[] = {
     &N::APPLICATION_ENTER_FOREGROUND,
     &N::APPLICATION_ENTER_BACKGROUND,
+    &N::WINDOW_BACK_IN_FOCUS,
     &N::APPLICATION_ZOOM_IN,
     &N::APPLICATION_ZOOM_OUT,
     &N::SELECT_FARM_OBJECT,

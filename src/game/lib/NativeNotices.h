@@ -13,6 +13,9 @@ public:
     // With an optional string that says how the player came back.
     static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{"APPLICATION_ENTER_FOREGROUND"};
     static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{"APPLICATION_ENTER_BACKGROUND"};
+    // The player has been at another window for a while. Ours was in sight all the time, so nothing else of a
+    // return is due.
+    static constexpr Notice<Value> WINDOW_BACK_IN_FOCUS{"WINDOW_BACK_IN_FOCUS"};
     static constexpr Notice<Value> APPLICATION_ZOOM_IN{"APPLICATION_ZOOM_IN"};
     static constexpr Notice<Value> APPLICATION_ZOOM_OUT{"APPLICATION_ZOOM_OUT"};
     // A tap on the map, with the kind and the key of what was hit: "1_17".

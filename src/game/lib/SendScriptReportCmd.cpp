@@ -9,7 +9,9 @@ namespace game {
 static constexpr std::size_t LONGEST_REPORT = 2000;
 
 void SendScriptReportCmd::run(const std::string& text) const {
-    const std::string report = common::withoutSecrets(text.substr(0, LONGEST_REPORT));
+    // Cut twice, so that no secret loses its end before it is recognised.
+    const std::string report =
+        common::withoutSecrets(text.substr(0, 2 * LONGEST_REPORT)).substr(0, LONGEST_REPORT);
     if (use<ScriptErrorMessageProxy>().checkAlreadySendMessage(report)) return;
     common::log(report);
     // The server expects the double slash in the address, and the text escaped twice.

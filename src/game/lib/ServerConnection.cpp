@@ -81,7 +81,9 @@ void ServerConnection::onFailure(const Lanholm::HttpAnswer& http) const {
 
 void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done) {
     request(command, [this, command, done = std::move(done)](const std::string& body) {
-        const Answer answer = numbered(decodeJson(body));
+        Answer answer = decodeJson(body);
+        if (answer && answer.state().empty()) answer = reportDamaged(body);
+        answer = numbered(answer);
         if (answer.state() == "error") onRefusal(command, answer);
         done(answer);
     });
@@ -101,7 +103,11 @@ void ServerConnection::onRefusal(const BaseLanholmApiCmd& command, const Answer&
 }
 
 Answer ServerConnection::decodeJson(const std::string& text) const {
-    if (const auto answer = Answer::decode(text)) return *answer;
+    const auto answer = Answer::decode(text);
+    return answer ? *answer : reportDamaged(text);
+}
+
+Answer ServerConnection::reportDamaged(const std::string& text) const {
     use<SendScriptReportCmd>().run("UserId : " + textOf(PLAYER) + '\n' + text);
     send(JSON_DECODE_ERROR);
     return {};

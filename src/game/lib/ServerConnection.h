@@ -21,6 +21,7 @@ public:
     // Maintenance, and an outdated client; both carry the server's message.
     static constexpr Notice<std::string> SERVICE_UNAVAILABLE{"ServiceUnavailable"};
     static constexpr Notice<std::string> VERSION_NOT_SUPPORT{"VersionNotSupport"};
+    // A damaged response, which was reported to the server.
     static constexpr Notice<> JSON_DECODE_ERROR{"JsonDecodeError"};
     // The server refused a command; carries its error string.
     static constexpr Notice<std::string> REFUSED{"ServerConnection/refused"};
@@ -34,11 +35,12 @@ public:
     void setLoginKey(const std::optional<std::string>& key);
     std::optional<std::string> getLoginKey() const;
 
-    // Sends a command and reacts to a refusal. An unparsable response is passed as an empty Answer.
+    // Sends a command and reacts to a refusal. A damaged response, which is no JSON or has no state, is
+    // passed as an empty Answer.
     void callServerURL(const BaseLanholmApiCmd& command, Done done);
     // Sends a command and leaves the response unread.
     void request(const BaseLanholmApiCmd& command, std::function<void(const std::string& body)> done) const;
-    // A text that is no JSON is reported, and gives JSON_DECODE_ERROR and an empty Answer.
+    // An empty Answer for a damaged text.
     Answer decodeJson(const std::string& text) const;
     // The common reaction to a refusal.
     void apiErrorHandler(const Answer& answer) const;
@@ -48,6 +50,7 @@ public:
 private:
     std::string queryOf(const BaseLanholmApiCmd& command) const;
     std::string textOf(Sender placeholder) const;
+    Answer reportDamaged(const std::string& text) const;
     void onFailure(const Lanholm::HttpAnswer& http) const;
     void onRefusal(const BaseLanholmApiCmd& command, const Answer& answer) const;
     Answer numbered(const Answer& answer);

@@ -20,10 +20,19 @@ void InitializeUserCmd::run(Done done) const {
     runCmd(command, std::move(done));
 }
 
+LoadOwnerDataCmd::LoadOwnerDataCmd(Game& game)
+    : Module(game) {
+    observe(LoadFriendDataCmd::COMPLETE, [this] { followsLink_ = false; });
+    // A link that leads nowhere leaves the player at home.
+    observe(LoadFriendDataCmd::FAIL, [this] {
+        if (std::exchange(followsLink_, false)) send(COMPLETE);
+    });
+}
+
 void LoadOwnerDataCmd::run(std::function<void()> completeHandler) {
     if (running() || !use<LoginRecord>().loadLoginData()) return;
     const auto load = load_.begin(use<GameTimer>().hold());
-    hadLoadComplete_ = false;
+    hadLoadComplete_ = followsLink_ = false;
     completeHandler_ = std::move(completeHandler);
     send(BEGIN);
     load_.runSteps(load, steps_[BEFORE_LOGIN], [this, load] { logIn(load); });
@@ -67,6 +76,7 @@ void LoadOwnerDataCmd::finish() {
         send(COMPLETE);
         use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     } else {
+        followsLink_ = true;
         use<LoadFriendDataCmd>().runByAddress(visit);
     }
     if (completeHandler_) completeHandler_();

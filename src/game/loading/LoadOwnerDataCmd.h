@@ -22,7 +22,7 @@ public:
     // The farm is ready. Also sent before the tutorial, while hadLoadComplete() is false.
     static constexpr Notice<> COMPLETE{"LoadOwnerDataCmd/complete"};
 
-    using Module::Module;
+    explicit LoadOwnerDataCmd(Game& game);
 
     // Where the steps of features run, in the order in which they were added.
     enum Stage {
@@ -51,6 +51,7 @@ private:
     std::vector<SequenceStep> steps_[AFTER_LOGIN + 1];
     std::function<void()> completeHandler_;
     bool hadLoadComplete_ = false;
+    bool followsLink_ = false; // from the loaded farm to another one
     int runCount_ = 0;
 };
 

@@ -27,11 +27,13 @@ void restart(Game& game) {
 // --- A blocked account
 
 void NotifyBlockedUserCmd::run() const {
-    const int left = use<OwnerInfoProxy>()->remainingBlockEnd.value_or(0);
+    const std::optional<int> end = use<OwnerInfoProxy>()->remainingBlockEnd;
+    const int left = end.value_or(0);
     const auto& texts = use<LocalizeManager>();
     const std::string text = left > 0 ? texts.getString("BLOCK_USER_TXT1", left / DAY, left % DAY / HOUR)
                                       : texts.getString("BLOCK_USER_TXT2");
-    use<MessageBox>().showError(text, [this] {
+    use<MessageBox>().showError(text, [this, isForEver = end == 0] {
+        if (isForEver) use<LoginRecord>().forget();
         Lanholm::Kakao& kakao = game().app().kakao();
         if (!kakao.logined) return restart(game());
         kakao.logout(game().whileRunning([this] { restart(game()); }));

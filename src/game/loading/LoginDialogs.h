@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Tells the player that their account is blocked, and restarts the game. The account stays on the device: its
-// key is the only way back to the farm once the block is over.
+// Tells the player that their account is blocked, and restarts the game. After a block without an end they
+// begin anew. Otherwise the account stays on the device: its key is the only way back to the farm.
 class NotifyBlockedUserCmd : public Module {
 public:
     using Module::Module;

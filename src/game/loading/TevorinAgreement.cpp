@@ -49,6 +49,7 @@ TevorinAgreement::TevorinAgreement(Game& game)
 }
 
 bool TevorinAgreement::isAccepted() const {
+    if (acceptedNow_) return true;
     const auto accepted = use<GameJSON>().loadTable<Accepted>(ACCEPTED_FILE);
     return accepted && accepted->showAgreement;
 }
@@ -92,6 +93,7 @@ void TevorinAgreement::onAgreementBtn() {
 void TevorinAgreement::onGameStartBtn() {
     if (!layout().isVisible("Ag_Ximg1")) return;
     use<AppStateProxy>().foregroundToRestartGame = true;
+    acceptedNow_ = true;
     use<GameJSON>().updateTable(ACCEPTED_FILE, Accepted{true});
     close();
     std::exchange(next_, nullptr)();

@@ -21,6 +21,7 @@ private:
     void onAgreementBtn();
     void onGameStartBtn();
 
+    bool acceptedNow_ = false;               // in this run; the file may fail to keep it
     std::vector<std::string> agreementText_; // in its order
     std::function<void()> next_;
 };

@@ -7,6 +7,7 @@
 #include "game/lib/insertComma.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/player/ItemTypeInfo.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ScreenLinks.h"
@@ -39,6 +40,10 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
         {"BuyPriceListUI", "middle sellprice", "btn_close", TOUCH_END, &Handler::BuyPriceClose},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    // After a lost answer it would offer what may have been bought or sold.
+    observe(InputModeProxy::UPDATE, [this] {
+        if (use<InputModeProxy>().isLoadingFarm()) BuyPriceClose();
+    });
 }
 
 void Handler::BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,

@@ -34,6 +34,8 @@ const char* stateOf(MessageBox::Kind kind) {
     return "";
 }
 
+constexpr std::size_t LONGEST_TEXT = 3000; // bytes; the layout of a megabyte takes seconds
+
 auto ifYes(std::function<void()> onYes) {
     return [onYes = std::move(onYes)](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES) onYes();
@@ -103,6 +105,7 @@ void MessageBox::present(Message message) {
     checked_ = true;
     menu_->setState(stateOf(shown_.kind));
     if (shown_.text) {
+        if (shown_.text->size() > LONGEST_TEXT) shown_.text->resize(LONGEST_TEXT);
         menu_->setText("FW_MessageBox_txt", *shown_.text);
         if (shown_.kind != Kind::ACCOUNT_DELETION) menu_->setText("FW_MessageBox_txt2", *shown_.text);
     }

@@ -58,18 +58,19 @@ engine::NodePtr WebPictures::getSpriteWithURL(Request request) {
     }
     const std::string file = cacheFileOf(request.address);
     const bool isComplete = !request.address.empty() && !request.loading.empty() && !request.fallback.empty();
-    if (!isComplete || files().exists(file)) {
-        place(*node, isComplete ? cached(file) : nullptr, request.fallback);
+    const auto kept = isComplete ? cached(file) : nullptr;
+    if (kept || !isComplete || missed_.contains(file)) {
+        place(*node, kept, request.fallback);
         return node;
     }
     const auto spinner = node->add(engine::make<Sprite>(request.loading));
     spinner->setPosition(node->box().center());
     spinner->run(action::repeatAction(action::rotateBy(360, SECONDS_A_TURN)));
-    download(request.address, file, [weak = std::weak_ptr(node), file, request] {
+    download(request.address, file, [this, weak = std::weak_ptr(node), file, request] {
         const auto waiting = weak.lock();
         if (!waiting || !waiting->onStage()) return;
         const auto picture = cached(file);
-        if (!picture) files().write(file, "");
+        if (!picture) missed_.insert(file);
         place(*waiting, picture, request.fallback);
         if (request.onDownloaded) request.onDownloaded();
     });

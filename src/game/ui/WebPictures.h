@@ -3,11 +3,12 @@
 #include "game/lib/Module.h"
 
 #include <map>
+#include <set>
 
 namespace game {
 
 // Pictures that live on the web, such as the players' portraits. Each is downloaded once and kept on the
-// device; an empty file remembers one that couldn't be had.
+// device. One that couldn't be had is asked for again when the game starts anew.
 class WebPictures : public Module {
 public:
     using Module::Module;
@@ -27,6 +28,7 @@ private:
     void download(const std::string& address, const std::string& file, std::function<void()> done);
 
     std::map<std::string, std::vector<std::function<void()>>> waiting_; // by file
+    std::set<std::string> missed_;                                      // files
 };
 
 }

@@ -12,6 +12,8 @@
 #include "game/ui/FriendThumb.h"
 #include "game/ui/RequestCommands.h"
 
+#include <SDL.h>
+
 using namespace game;
 using common::FieldState;
 using Lanholm::PetKey;
@@ -164,14 +166,22 @@ TEST(Help, ARepeatedReportIsExplainedAndARepeatedRemovalIsSilent) {
     EXPECT_FALSE(play.use<MessageBox>().isVisible());
 }
 
-TEST(Help, WhatHappenedInTheBackgroundShowsOnTheReturn) {
-    Helper play(neighbour(9, DIRTY));
-    play.visit(501);
-    play.app.enterBackground();
-    ASSERT_TRUE(play.ask(RecoverCropCmd(play.field(0), "")).ok());
-    play.app.enterForeground();
-    play.wait(1);
-    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+TEST(Help, WhatHappenedMeanwhileShowsOnTheReturn) {
+    const auto happen = [](SDL_WindowEventID what) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = Uint8(what)}};
+        SDL_PushEvent(&event);
+    };
+    for (const bool wasHidden : {true, false}) {
+        Helper play(neighbour(9, DIRTY));
+        play.visit(501);
+        wasHidden ? play.app.enterBackground() : happen(SDL_WINDOWEVENT_FOCUS_LOST);
+        ASSERT_TRUE(play.ask(RecoverCropCmd(play.field(0), "")).ok());
+        play.wait(21);
+        EXPECT_NE(play.field(0).state, FieldState::BEARED);
+        wasHidden ? play.app.enterForeground() : happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+        play.wait(1);
+        EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+    }
 }
 
 }

@@ -52,6 +52,10 @@ const struct {
          return half;
      }},
     {"an empty answer", [](const True&) { return HttpAnswer{.status = 200}; }},
+    {"an answer without a state",
+     [](const True&) {
+         return HttpAnswer{"{}", 200};
+     }},
     {"an answer that says nothing",
      [](const True&) {
          return HttpAnswer{R"({"state":"ok"})", 200};
@@ -63,8 +67,10 @@ const struct {
 };
 
 struct Troubled : Play {
-    Troubled() {
+    explicit Troubled(const auto&... plan)
+        : Play(plan...) {
         app.network().answerBy(app.installation().getApiBaseURL(), [this](const HttpRequest& request) {
+            if (const char* body = spoiled) return HttpAnswer{body, 200};
             const auto answer = [&] { return session.answer(request); };
             struck = struck || request.url.find(victim) != std::string::npos;
             return struck && !mended ? trouble(answer) : answer();
@@ -120,6 +126,7 @@ struct Troubled : Play {
     std::string victim;
     HttpAnswer (*trouble)(const True&) = nullptr;
     std::atomic<bool> struck = false, mended = true;
+    std::atomic<const char*> spoiled = nullptr; // the answer to everything
 };
 
 // What a player does, and a request that goes along with it.
@@ -175,12 +182,53 @@ TEST(Trouble, NeverKeepsThePlayerOutAndLosesNothing) {
     }
 }
 
+// Whatever a deed asks the server is answered so, and nothing before or after.
+TEST(Trouble, NoScreenWaitsForEverForWhatAnAnswerLacks) {
+    using Lines = std::vector<std::string>;
+    const Lines FRIENDS{"menu friend", "wait 1"}, BATTLE{"menu battle", "wait 1"};
+    const struct {
+        Lines before;
+        const char* deed;
+    } CASES[] = {
+        {{}, "menu battle"},
+        {BATTLE, "tap MainUI/battleStart_btn"},
+        {{"menu battle", "wait 1", "tap MainUI/battleStart_btn", "wait 9"},
+         "until CharmBattleInGameUI/endCharmBattlePopup"},
+        {BATTLE, "tap MainUI/cb_friendRank_btn"},
+        {{}, "menu friend"},
+        {FRIENDS, "tap FriendListUI/friendList_search_btn"},
+        {{}, "menu guest"},
+        {{}, "menu mail"},
+        {{}, "menu demand"},
+        {{}, "menu trade"},
+        {{}, "menu edit"},
+        {{}, "menu option"},
+        {{}, "visit koharu"},
+        {{}, "tap object pet first"},
+        {{}, "tap object field 0"},
+    };
+    Troubled play(VETERAN);
+    for (const char* body : {"{}", R"({"state":"ok"})"}) {
+        for (const auto& [before, deed] : CASES) {
+            SCOPED_TRACE(std::string(body) + " to " + deed);
+            play.run("farm");
+            for (const std::string& line : before) play.driver.command(line);
+            play.spoiled = body;
+            try {
+                play.run(deed, "wait 3");
+            } catch (const std::exception&) { // it waited in vain
+            }
+            play.spoiled = nullptr;
+            ASSERT_NO_THROW(play.run("farm"));
+        }
+    }
+}
+
 TEST(Login, TellsWhoIsNotLetInAndTriesAgain) {
     const struct {
         const char *state, *text, *button;
     } CASES[] = {
         {"block 95000", "あと1日と2時間でひらきます", "FW_MessageBox_confirm"},
-        {"block", "閉じられています", "FW_MessageBox_confirm"},
         {"unregister 9000", "あと0日と2時間でなくなります", "FW_MessageBox_Gototitle"},
     };
     Troubled play;
@@ -225,14 +273,23 @@ TEST(Login, WhoseAnswerIsLostIsNotTakenForAnotherDevice) {
     EXPECT_TRUE(play.use<LoadOwnerDataCmd>().hadLoadComplete());
 }
 
-TEST(Login, ABlockIsToldDuringAVisit) {
-    Troubled play;
-    play.use<LoadFriendDataCmd>().run(1);
-    play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm() && play.isOnFarm(); });
-    play.server.command("account " + play.account.userId.text() + " block");
-    play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
-    play.driver.until("MessageBoxUI");
-    EXPECT_TRUE(play.shows("閉じられています")) << play.driver.dump();
+TEST(Login, ABlockIsToldInMidPlayAndOnlyOneWithoutAnEndTakesTheFarm) {
+    for (const auto& [block, text] :
+         {std::pair("block 95000", "あと1日と2時間"), {"block", "閉じられています"}}) {
+        Troubled play;
+        play.use<LoadFriendDataCmd>().run(1);
+        play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm() && play.isOnFarm(); });
+        const std::string account = "account " + play.account.userId.text() + ' ';
+        play.server.command(account + block);
+        play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
+        play.driver.until("MessageBoxUI");
+        EXPECT_TRUE(play.shows(text)) << play.driver.dump();
+        play.server.command(account + "ok");
+        play.run("tap MessageBoxUI/FW_MessageBox_confirm");
+        play.comeBack();
+        ASSERT_TRUE(play.isOnFarm());
+        EXPECT_EQ(play.use<OwnerInfoProxy>()->userId == play.account.userId, block != std::string("block"));
+    }
 }
 
 TEST(Login, WhoLeavesAnAccountThatIsBeingRemovedBeginsAnew) {

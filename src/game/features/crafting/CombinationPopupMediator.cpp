@@ -1,6 +1,7 @@
 #include "game/features/crafting/CombinationPopupMediator.h"
 
 #include "common/records/types/Item.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -16,6 +17,7 @@ CombinationPopupMediator::CombinationPopupMediator(Game& game)
         {LAYOUT, Popup_Sheep, "FW_combination_closeBtn2", TOUCH_END, &Self::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(GlobalEventHandler::RELOAD, [this] { close(); });
 }
 
 void CombinationPopupMediator::onOpen() {

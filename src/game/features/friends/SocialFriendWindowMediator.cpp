@@ -3,6 +3,7 @@
 #include "common/Constants.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/friends/FriendInfoListProxy.h"
@@ -74,6 +75,7 @@ SocialFriendWindowMediator::SocialFriendWindowMediator(Game& game)
          &Mediator::changeControlSocialFriendLock},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(GlobalEventHandler::RELOAD, [this] { close(); });
 }
 
 void Mediator::socialFriendBtnOnClick() {
@@ -81,7 +83,7 @@ void Mediator::socialFriendBtnOnClick() {
     const GetRecmSocialFriendListCmd fetch(use<FriendInfoListProxy>().getAppFriendUserIdList());
     runAsyncCmd(fetch, {.busy = true}, [this](const Answer& answer) {
         const Answer recommended = answer["updatedSocialFriends"];
-        if (!recommended) return;
+        if (!recommended) return use<InputModeProxy>().update(InputModeProxy::FRIEND_LIST);
         use<SocialFriendInfoProxy>().updateList(recommended);
         show(isSwitchedOn() ? POPUP_STATE_SOCIAL_FRIEND_ON : POPUP_STATE_SOCIAL_FRIEND_OFF);
     });

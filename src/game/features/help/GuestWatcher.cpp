@@ -8,6 +8,7 @@
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmViewProxy.h"
 #include "game/model/farm/FieldLists.h"
+#include "game/model/pets/PetLists.h"
 #include "game/model/screen/EffectStateProxy.h"
 
 namespace game {
@@ -17,11 +18,13 @@ GuestWatcher::GuestWatcher(Game& game)
     const auto LoadGuestInfoCmd = [this](NextStep next) { use<CurrentFarmGuestListProxy>().load(next); };
     use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::AFTER_LOGIN, LoadGuestInfoCmd);
     use<LoadFriendDataCmd>().addStep(LoadGuestInfoCmd);
-    observe(NativeNotices::APPLICATION_ENTER_FOREGROUND, [this] { onEnterForeground(); });
+    for (const auto* comesBack :
+         {&NativeNotices::APPLICATION_ENTER_FOREGROUND, &NativeNotices::WINDOW_BACK_IN_FOCUS})
+        observe(*comesBack, [this] { askWhatFriendsDid(); });
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& changes) { meetNewHelpers(changes); });
 }
 
-void GuestWatcher::onEnterForeground() const {
+void GuestWatcher::askWhatFriendsDid() const {
     if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<CurrentUserInfoProxy>().isNpc() ||
         use<FarmViewProxy>().isGamePlaying())
         return;
@@ -31,15 +34,18 @@ void GuestWatcher::onEnterForeground() const {
     });
 }
 
-// A field shows no balloon for a helper who isn't in the guest list, so its owner could not thank them.
+template <class Record> bool GuestWatcher::hasNewHelper(const std::vector<Record>& changed) const {
+    return std::ranges::any_of(changed, [&](const Record& record) {
+        return record.helpFriendUserId != -1 &&
+               !use<CurrentFarmGuestListProxy>().getGuestInfo(record.helpFriendUserId);
+    });
+}
+
+// Who isn't in the guest list has neither name nor face, and a field shows no balloon to thank them.
 void GuestWatcher::meetNewHelpers(const Answer& changes) const {
-    auto& guests = use<CurrentFarmGuestListProxy>();
-    const auto hasNewHelper = [&guests](const FieldRecord& field) {
-        return field.helpFriendUserId != -1 && !guests.getGuestInfo(field.helpFriendUserId);
-    };
-    if (use<CurrentFarmInfoProxy>().isMyFarm() &&
-        std::ranges::any_of(changes.list<FieldRecord>("updatedFields"), hasNewHelper))
-        guests.refresh();
+    if (use<CurrentFarmInfoProxy>().isMyFarm() && (hasNewHelper(changes.list<FieldRecord>("updatedFields")) ||
+                                                   hasNewHelper(changes.list<PetRecord>("updatedPets"))))
+        use<CurrentFarmGuestListProxy>().refresh();
 }
 
 }

@@ -10,8 +10,9 @@ public:
     explicit GuestWatcher(Game& game);
 
 private:
-    void onEnterForeground() const;
+    void askWhatFriendsDid() const;
     void meetNewHelpers(const Answer& changes) const;
+    template <class Record> bool hasNewHelper(const std::vector<Record>& changed) const;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "game/features/inventory/InventoryPagingHandler.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/player/InventoryListProxy.h"
@@ -69,6 +70,7 @@ InventoryPopupMediator::InventoryPopupMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
 
+    observe(GlobalEventHandler::RELOAD, [this] { close(); });
     observe(ShopRequests::INVENTORY_SHORTAGE, [this] {
         show({.state = POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM}, BEFORE_ALL);
     });

@@ -10,6 +10,7 @@
 #include "game/features/quests/QuestPage.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/ItemListProxy.h"
@@ -50,7 +51,8 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
     : Popup(game, {.layout = QUEST_LAYOUT})
     , craftRewards_(game, {.cell = "CraftRewardSlotUI",
                            .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
-    observe(ScreenLinks::CLOSE_QUEST_WINDOW, [this] { close(); });
+    for (const Notice<>* closes : {&ScreenLinks::CLOSE_QUEST_WINDOW, &GlobalEventHandler::RELOAD})
+        observe(*closes, [this] { close(); });
     observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
         if (isOpenWindow_) showRemainTime();
     });

@@ -66,7 +66,7 @@ PetNaming::PetNaming(Game& game)
 Layout& PetNaming::layout() const { return use<ShopPopup>().layout(); }
 
 void PetNaming::showPicture(const Id& petTypeId) const {
-    attachThumbnail(game(), *layout().getComponent("FW_ShopPopup_setName_thumb"), Thumbnail::PET, petTypeId,
+    attachThumbnail(game(), layout().at("FW_ShopPopup_setName_thumb"), Thumbnail::PET, petTypeId,
                     0.65f);
 }
 
@@ -92,7 +92,7 @@ void PetNaming::paint(const offer::FreeRename& offer) const {
 }
 
 std::string PetNaming::typedName() const {
-    return std::string(layout().getComponent(HOLDER)->findChild(BOX)->text());
+    return std::string(layout().at(HOLDER).findChild(BOX)->text());
 }
 
 std::optional<std::string> PetNaming::askedName() const {
@@ -153,7 +153,7 @@ void PetNaming::paint(const offer::Farewell& offer) const {
     UiFlow::fullyFitToScreen(*layout().root());
     layout().setText("sellpet_title_label",
                      use<LocalizeManager>().getString("TXT_SELLPET_TITLE", offer.pet.name));
-    attachThumbnail(game(), *layout().getComponent("sellpet_thumb"), Thumbnail::PET, offer.pet.petTypeId,
+    attachThumbnail(game(), layout().at("sellpet_thumb"), Thumbnail::PET, offer.pet.petTypeId,
                     0.75f);
 }
 

@@ -92,9 +92,16 @@ void Mediator::showOnNpcFarm(const PetRecord& thief) {
 
 void Mediator::checkMyReportAndRequest() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
-        if (request.has("result_report")) show({.state = POPUP_STATE_Reward, .requestInfo = request});
-        if (request.has("kicked")) show({.state = POPUP_STATE_CaughtUp, .requestInfo = request});
+        const bool isReward = request.has("result_report");
+        if (!isReward && !request.has("kicked")) continue;
+        // It may wait in the queue since the load before.
+        if (!announced_.emplace(request.senderId, request.requestType).second) continue;
+        show({.state = isReward ? POPUP_STATE_Reward : POPUP_STATE_CaughtUp, .requestInfo = request});
     }
+}
+
+void Mediator::onClose() {
+    announced_.erase({param().requestInfo.senderId, param().requestInfo.requestType});
 }
 
 // --- What it shows

@@ -3,6 +3,8 @@
 #include "game/model/pets/PetInstanceInfo.h"
 #include "game/ui/Popup.h"
 
+#include <set>
+
 namespace game {
 
 // The first four states of the thief popup are about a thief, the last two about a request.
@@ -35,6 +37,7 @@ private:
     void checkMyReportAndRequest();
 
     void onOpen() override;
+    void onClose() override;
     void showFriend(const common::Id& userId, const char* textKey) const;
     void showCaughtPet() const;
     void showReward() const;
@@ -49,6 +52,8 @@ private:
     void onTouchCloseCaughtPopup();
     void onTouchAcceptRewardBtn();
     void onCloseBtn() { close(); }
+
+    std::set<std::pair<common::Id, std::string>> announced_; // requests whose popup is open or waits
 };
 
 }

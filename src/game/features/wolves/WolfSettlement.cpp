@@ -17,7 +17,8 @@ WolfSettlement::WolfSettlement(Game& game)
 }
 
 void WolfSettlement::onOwnerUpdateMonster() {
-    isGreetingHeld_ = false;
+    // A load that follows a lost connection no longer calls the wolf new.
+    if (use<OwnerMonsterProxy>().getList().empty()) isGreetingHeld_ = false;
     for (const MonsterInstanceInfo& wolf : use<OwnerMonsterProxy>().getList()) {
         if (!wolf.isNewMonster.value_or(false)) continue;
         isGreetingHeld_ = checkNoticeTime && checkNoticeTime();

@@ -21,9 +21,13 @@ bool isRemoved(const AccountRecord& account) {
     return account.state == AccountState::UNREGISTER && account.remainState == 0;
 }
 
-void checkMayPlay(const AccountRecord& account) {
+void checkMayPlay(Call& call, const AccountRecord& account) {
     if (isRemoved(account)) throw Refusal{common::USER_NOT_REGISTERED};
-    if (account.state == AccountState::BLOCK) throw Refusal{common::BLOCK_USER};
+    if (account.state != AccountState::BLOCK) return;
+    Answer user;
+    user.set("remainingBlockEnd", account.remainState);
+    call.reload.set("user", user);
+    throw Refusal{common::BLOCK_USER};
 }
 
 std::string renewSecretKey(AccountRecord& account) {
@@ -32,15 +36,15 @@ std::string renewSecretKey(AccountRecord& account) {
     return secretKey;
 }
 
-Id ownerOf(const std::string& loginKey, Storage& storage) {
+Id ownerOf(Call& call, const std::string& loginKey) {
     // A key begins with the number of its owner.
     const Id owner = loginKey.substr(0, loginKey.find('k'));
-    const auto account = storage.find<AccountRecord>(owner);
+    const auto account = call.storage.find<AccountRecord>(owner);
     if (!account) throw Refusal{common::INVALID_LOGIN_KEY};
     const std::string digest = common::sha256(loginKey);
     const bool isOld = digest == account->previousLoginKey && account->passLogin <= OLD_KEY_LASTS;
     if (digest != account->loginKey && !isOld) throw Refusal{common::INVALID_LOGIN_KEY};
-    checkMayPlay(*account);
+    checkMayPlay(call, *account);
     return owner;
 }
 

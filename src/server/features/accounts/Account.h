@@ -51,14 +51,14 @@ inline constexpr std::string_view LAST_PLAYER = "last player";
 
 // Its removal period is over: it is as if it had never been.
 bool isRemoved(const AccountRecord& account);
-// Refuses an account that is removed or blocked.
-void checkMayPlay(const AccountRecord& account);
+// Refuses an account that is removed or blocked; a block says how long it lasts.
+void checkMayPlay(Call& call, const AccountRecord& account);
 
 // Gives the account a new secret key and returns it.
 std::string renewSecretKey(AccountRecord& account);
 
 // The owner of a login key; refuses a key that is unknown or has expired, and an owner who may not play.
-Id ownerOf(const std::string& loginKey, Storage& storage);
+Id ownerOf(Call& call, const std::string& loginKey);
 
 // Whether a name has at most so many letters, no control characters and no refused words.
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters);

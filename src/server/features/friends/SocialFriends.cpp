@@ -56,6 +56,14 @@ void checkRoomForFriend(Call& call, const Id& other) {
     if (isFull(other)) throw Refusal{TARGET_FRIEND_NUM_IS_MAXIMUM};
 }
 
+// Anybody can ask, and every login of the other player lists who has.
+void checkRoomForRequest(Call& call, const Id& other) {
+    const auto links = call.storage.all<FriendLink>(other);
+    if (std::ranges::count(links, FriendState::REQUEST_RECV, &FriendLink::state) >=
+        call.settings<FriendSettings>().mostFriends)
+        throw Refusal{TARGET_FRIEND_NUM_IS_MAXIMUM};
+}
+
 void countRequest(Call& call) {
     if (isSimulated(call, call.player)) return;
     const std::string today = dayText(call.now());
@@ -103,6 +111,7 @@ void requestSocialFriend(Call& call) {
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)
         throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
     checkRoomForFriend(call, other->userId);
+    checkRoomForRequest(call, other->userId);
     countRequest(call);
     setFriendState(call, call.player, other->userId, FriendState::REQUEST_SEND);
 }

@@ -5,6 +5,7 @@
 #include "server/features/wolves/Wolf.h"
 #include "server/model/Farm.h"
 #include "server/model/Outbox.h"
+#include "server/model/Postbox.h"
 #include "server/model/Requests.h"
 #include "server/model/WeeklyScore.h"
 
@@ -77,7 +78,7 @@ std::vector<const Neighbour*> othersFrom(Call& call, const Neighbour& neighbour)
 }
 
 // A neighbour looks after their farm: ends the meals that are over, sends other neighbours' sheep home after
-// theirs, and throws away the requests that no longer matter.
+// theirs, and throws away the letters and the requests that no longer matter.
 void tidyUp(Call& call, const Id& host) {
     Call own(call.world, {}); // what ends here is not for the player's answer
     own.setPlayer(host);
@@ -94,6 +95,7 @@ void tidyUp(Call& call, const Id& host) {
         else if (neighbourOf(call, pet.userId))
             actAs(call, host, "returnPet.php", naming(pet));
     }
+    removeAll<PostBoxInfo>(call, host);
     for (const RequestInfo& request : requestsOf(call, host))
         if (!request.has("monster") && !std::ranges::count(openReports, request.requestType))
             call.storage.remove(host, request);

@@ -33,7 +33,11 @@ constexpr std::size_t MESSAGE_LETTERS = 60;
 struct PresentSettings {
     static constexpr const char* FILE = "presents.json";
     int presentsPerDay = 0; // for each recipient
-    template <class R> static constexpr Member MEMBERS[] = {member<&R::presentsPerDay>("presentsPerDay")};
+    int mostLetters = 0;    // a fuller postbox takes no presents
+
+    template <class R>
+    static constexpr Member MEMBERS[] = {member<&R::presentsPerDay>("presentsPerDay"),
+                                         member<&R::mostLetters>("mostLetters")};
 };
 
 struct PresentPoints {
@@ -64,6 +68,8 @@ void sendPresent(Call& call) {
     if (!present || !isAvailableName(call, message, MESSAGE_LETTERS))
         throw Refusal{ARGUMENT, "no such present, or its message isn't allowed"};
     if (presentsLeft(call, recipient) == 0) throw Refusal{NO_PRESENT_LEFT};
+    if (std::ssize(call.storage.all<PostBoxInfo>(recipient)) >= call.settings<PresentSettings>().mostLetters)
+        throw Refusal{POSTBOX_IS_FULL};
 
     PresentsSent sent = sentToday(call, recipient);
     ++sent.num;

@@ -39,13 +39,13 @@ struct RetweetTier {
 struct SocialSettings {
     static constexpr const char* FILE = "social.json";
 
-    Id linkedNeighbour;
-    std::string sender, message;    // of a reward's letter
-    std::vector<RetweetTier> tiers; // ascending
+    std::vector<Id> linkedNeighbours; // for the second users, as long as nobody has taken them over
+    std::string sender, message;      // of a reward's letter
+    std::vector<RetweetTier> tiers;   // ascending
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::linkedNeighbour>("linkedNeighbour"),
+        member<&R::linkedNeighbours>("linkedNeighbours"),
         member<&R::sender>("sender"),
         member<&R::message>("message"),
         member<&R::tiers>("tiers"),
@@ -82,9 +82,22 @@ std::optional<TwitterLink> findLink(Call& call, const std::string& twitterId) {
         const auto account = call.storage.find<AccountRecord>(link.userId);
         if (account && !isRemoved(*account)) return link;
     }
-    const Id neighbour = call.settings<SocialSettings>().linkedNeighbour;
-    if (twitterId == LINKED_USER && !call.storage.find<TwitterLink>(neighbour))
-        return TwitterLink{neighbour, twitterId};
+    // All devices once shared one second user. Who moved to its farm had left their own to the device's own.
+    if (!twitterId.starts_with(LINKED_USER) || twitterId == LINKED_USER) return std::nullopt;
+    if (!findLink(call, twitterId.substr(LINKED_USER.size()))) return std::nullopt;
+    auto shared = findLink(call, std::string(LINKED_USER));
+    if (shared) shared->twitterId = twitterId;
+    return shared;
+}
+
+// The same, or else the neighbour to whom a second user is linked from the beginning.
+std::optional<TwitterLink> findFarm(Call& call, const std::string& twitterId) {
+    const auto link = findLink(call, twitterId);
+    if (link || !twitterId.starts_with(LINKED_USER)) return link;
+    for (const Id& neighbour : call.settings<SocialSettings>().linkedNeighbours) {
+        const auto account = call.storage.find<AccountRecord>(neighbour);
+        if (account && account->secretKey.empty()) return TwitterLink{neighbour, twitterId};
+    }
     return std::nullopt;
 }
 
@@ -95,7 +108,7 @@ void setLink(Call& call, const std::string& twitterId) {
 void registerTwitter(Call& call) {
     const std::string twitterId = call.text("twitterId");
     checkLogin(call, twitterId);
-    const auto link = findLink(call, twitterId);
+    const auto link = findFarm(call, twitterId);
     if (!link) setLink(call, twitterId);
     call.answer.set("result", link && link->userId != call.player ? "already exists" : "success");
 }
@@ -113,7 +126,7 @@ void keepFarmLeftBehind(Call& call) {
 void connectAccountByTwitterId(Call& call) {
     const std::string twitterId = call.text("twitterId");
     checkLogin(call, twitterId);
-    const auto link = findLink(call, twitterId);
+    const auto link = findFarm(call, twitterId);
     if (!link) throw Refusal{USER_NOT_REGISTERED};
     auto account =
         call.storage.find<AccountRecord>(link->userId).value_or(AccountRecord{.state = AccountState::OK});
