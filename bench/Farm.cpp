@@ -84,7 +84,7 @@ void FarmLeftAlone(benchmark::State& state) {
 void FarmDragged(benchmark::State& state) {
     Scene scene(state);
     const engine::Point middle{240, 160};
-    scene.engine.touches().down(middle, 0);
+    scene.engine.touches().down(middle);
     for (auto _ : state) {
         const auto angle = static_cast<float>(scene.engine.time()) * 2;
         scene.engine.touches().move(middle + engine::Point{std::cos(angle), std::sin(angle)} * 120);

@@ -37,7 +37,7 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) cons
     if (made || state != RasterCache::Scale::CHANGING || !mayPopIn()) return make(scaleX, scaleY, mirrored);
     // It may be scaling up from zero: rasterising at its likely final scale does it only once.
     const float largest = LARGEST / std::max(size().width * scaleX, size().height * scaleY);
-    const float larger = std::clamp(cache_.usualScale() / std::max(scaleX, scaleY), 1.f, largest);
+    const float larger = std::max(1.f, std::min(cache_.usualScale() / std::max(scaleX, scaleY), largest));
     return make(scaleX * larger, scaleY * larger, mirrored);
 }
 

@@ -193,8 +193,11 @@ TEST_F(Farm, ATapSelectsWhatIsInFront) {
     EXPECT_EQ(tap(onScreen(5.2f, 0.5f)), Told{"0_7_1_3"}) << "beside a sheep that is far away";
     EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"2_4"}) << "beside it, on a field";
     farm->setPetPosition(SHEEP, mapPoint(3, 3));
-    farm->setZoomLayerTouchable(false);
-    EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{});
+    auto outer = farm->setZoomLayerUntouchable();
+    farm->setZoomLayerUntouchable().reset();
+    EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{}) << "one of two tokens has ended";
+    outer.reset();
+    EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{"0_7_1_3"});
 }
 
 TEST_F(Farm, ALongPressThatPicksUpIsNoTap) {

@@ -47,6 +47,13 @@ TEST_F(Pets, ALambGrowsUpEatsAndGivesWool) {
     EXPECT_EQ(total(noFood["reloadInfo"], 112), 0);
 }
 
+TEST_F(Pets, AStickerDoublesAllThatWoolBrings) {
+    player.begin(R"({"pets": [{"adult": true, "woolGrowingTime": 60, "applySticker": true}], "items": []})");
+    const json wool = player.care("harvestWool.php");
+    EXPECT_EQ(total(wool, 7), 2 * breed.exp);
+    EXPECT_EQ(total(wool, 201), 2 * breed.dropItem.harvest[0].num);
+}
+
 TEST_F(Pets, AShepherdRisesAndNeglectMakesIll) {
     player.begin(R"({"pets": [{"adult": true}], "items": [[103, 150]]})");
     int level = 1;

@@ -54,6 +54,15 @@ Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data) {
     return woolOf(type, pet.applySticker, data);
 }
 
+std::vector<DropRow> woolDrops(const PetRecord& pet, const PetType& type, const StaticData& data) {
+    std::vector<DropRow> drops = type.dropItem.harvest;
+    const StickerMultiple* sticker =
+        pet.applySticker ? getStickerMultiple(type.totalWoolGrowingTime, data) : nullptr;
+    if (sticker)
+        for (DropRow& drop : drops) drop.num = saturate(drop.num * sticker->getMultiple);
+    return drops;
+}
+
 int grownWool(const PetRecord& pet) {
     const int growing = pet.lastAddedWoolGrowingTime;
     return saturate(static_cast<double>(pet.woolGrowingTime) - growing +

@@ -19,6 +19,8 @@ struct Wool {
 };
 Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data);
 Wool woolOf(const PetType& type, bool applySticker, const StaticData& data);
+// The goods that come with it.
+std::vector<DropRow> woolDrops(const PetRecord& pet, const PetType& type, const StaticData& data);
 // What a sticker does to breeds with this wool time; null when it does nothing.
 const StickerMultiple* getStickerMultiple(int time, const StaticData& data);
 

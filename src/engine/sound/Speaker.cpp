@@ -24,7 +24,7 @@ constexpr std::array<size_t, 2> MEMORY{16U << 20, 20U << 20}; // bytes of cached
 constexpr Uint32 APART = 60;    // milliseconds between two starts
 constexpr Uint32 SERIES = 1000; // later it begins anew
 constexpr int MOST_ALIKE = 8;   // at the same time
-constexpr float SOFTER = 0.7F;  // each than the one before
+constexpr float SOFTER = 0.85F; // each than the one before
 
 constexpr float MUSIC_BEHIND_JINGLE = 0.35F;
 

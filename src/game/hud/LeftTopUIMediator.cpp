@@ -60,12 +60,12 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
 
 void LeftTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (!mode.shows(InputModeProxy::LEFT_BAR)) return hide();
+    if (!mode.shows(InputModeProxy::LEFT_BAR)) return setShown(false);
     // Whoever chooses a place or a target on the farm sees as much of it as before.
     if (mode.isChoosingPlace() || mode.isTidyingFields() || mode.is({InputModeProxy::USE_ITEM_SELECT}))
         return;
     layout().setState(isMyFarm() ? "mainUI" : "friendUI");
-    show();
+    setShown(true);
     update();
 }
 

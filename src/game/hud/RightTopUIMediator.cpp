@@ -59,12 +59,12 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
 
 void RightTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (!mode.shows(InputModeProxy::RIGHT_BAR)) return hide();
+    if (!mode.shows(InputModeProxy::RIGHT_BAR)) return setShown(false);
     if (mode.isInTradeCenter()) return showVariant("tradeCenterUI", "closeTradeCenterBtn");
     if (mode.is({InputModeProxy::CHARM_BATTLE_MAIN}))
         return showVariant("charmBattleUI", "closeCharmBattleBtn");
     if (!isMyFarm()) return friendFarmUpdate();
-    show();
+    setShown(true);
     if (mode.isInShop()) return showVariant("shopUI", "fw_shopCloseBtn");
     showVariant("rootState");
 }
@@ -82,8 +82,8 @@ void RightTopUIMediator::showVariant(const char* state, const char* closeButton)
 
 void RightTopUIMediator::friendFarmUpdate() {
     const Id host = use<CurrentFarmInfoProxy>()->userId;
-    if (host.isNumber() && host.number() <= 0) return hide();
-    show();
+    if (host.isNumber() && host.number() <= 0) return setShown(false);
+    setShown(true);
     showVariant(variantOf(use<SocialFriendInfoProxy>().stateOf(host)));
     if (const auto waiting = layout().getComponent("flScale9Sprite1")) waiting->setColor({80, 80, 80});
 }

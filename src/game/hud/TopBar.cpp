@@ -21,9 +21,9 @@ TopBar::TopBar(Game& game, std::string_view layout, int z)
     : Module(game)
     , bar_(game, layout) {
     use<GameSceneMediator>().menuLayer->add(bar_.root(), z);
-    hide();
-    observe(GameSceneMediator::INIT, [this] { show(); });
-    observe(EffectStateProxy::UPDATED, [this] { use<EffectStateProxy>().isRunning() ? hide() : show(); });
+    updateVisibility();
+    observe(GameSceneMediator::INIT, [this] { updateVisibility(); });
+    observe(EffectStateProxy::UPDATED, [this] { updateVisibility(); });
     observe(InputModeProxy::UPDATE, [this] {
         if (isStarted()) onInputModeUpdate();
     });
@@ -32,7 +32,22 @@ TopBar::TopBar(Game& game, std::string_view layout, int z)
 bool TopBar::isStarted() const { return use<GameSceneMediator>().hasFarm(); }
 bool TopBar::isMyFarm() const { return use<CurrentFarmInfoProxy>().isMyFarm(); }
 
-void TopBar::show() { bar_.root()->setVisible(isStarted()); }
+Token TopBar::hide() {
+    Token token = hidden_.lock();
+    if (!token) hidden_ = token = onRelease(game().whileRunning([this] { updateVisibility(); }));
+    updateVisibility();
+    return token;
+}
+
+void TopBar::setShown(bool on) {
+    isShown_ = on;
+    updateVisibility();
+}
+
+void TopBar::updateVisibility() {
+    bar_.root()->setVisible(isStarted() && isShown_ && hidden_.expired() &&
+                            !use<EffectStateProxy>().isRunning());
+}
 
 void TopBar::showFloat(const Float& look, std::string text) const {
     const engine::NodePtr counter = bar_.getComponent(look.counter);

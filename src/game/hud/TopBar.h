@@ -4,19 +4,20 @@
 
 namespace game {
 
-// A bar in an upper corner of the farm screen. It appears with the first farm and is hidden during cut
-// scenes. The input mode, a cut scene and `show` or `hide` all set its visibility: the last of them decides.
+// A bar in an upper corner of the farm screen. It shows from the first farm on, in the input modes that have
+// it, while no cut scene plays and nobody hides it.
 class TopBar : public Module {
 public:
-    void show();
-    void hide() { bar_.root()->setVisible(false); }
-    virtual void onInputModeUpdate() = 0; // picks state and visibility
+    [[nodiscard]] Token hide(); // as long as the token lives
+    virtual void onInputModeUpdate() = 0;
 
     Layout& layout() { return bar_; } // later features fill their own components
 
 protected:
     TopBar(Game& game, std::string_view layout, int z);
 
+    // In the present input mode.
+    void setShown(bool on);
     bool isStarted() const;
     bool isMyFarm() const;
 
@@ -32,7 +33,11 @@ protected:
     engine::Point goalPoint(const char* counter, float left) const;
 
 private:
+    void updateVisibility();
+
     Layout bar_;
+    bool isShown_ = true;
+    std::weak_ptr<void> hidden_;
 };
 
 }

@@ -65,9 +65,9 @@ void GlobalEventHandler::onNetworkError(int status) const {
     showError("TXT_NETWORK_ERROR", "TXT_NETWORK_ERROR_TITLE", [this] { reload(); });
 }
 
-void GlobalEventHandler::keepOpenState(const std::string& how) const {
+void GlobalEventHandler::keepOpenState(const std::string& how) {
     game().app().kakao().openState = how;
-    if (how == "loginByKakao") use<AppStateProxy>().foregroundToRestartGame = false;
+    if (how == "loginByKakao") stayOnReturn_ = use<AppStateProxy>().stayOnReturn();
 }
 
 // Reloads the farm on screen.

@@ -14,8 +14,10 @@ public:
 private:
     void showError(const char* textKey, const char* titleKey, std::function<void()> then) const;
     void onNetworkError(int status) const;
-    void keepOpenState(const std::string& how) const;
+    void keepOpenState(const std::string& how);
     void reload() const;
+
+    Token stayOnReturn_; // after a login by another app
 };
 
 }

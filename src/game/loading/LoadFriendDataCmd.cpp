@@ -33,7 +33,7 @@ void LoadFriendDataCmd::loadFarm(const FarmLoad::Ticket& load, const Answer& ans
         use<DispatchResponseCmd>().applyMember(answer, "updatedActions");
         load_.end();
         send(COMPLETE);
-        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+        use<InputModeProxy>().redraw(InputModeProxy::DEFAULT);
     });
 }
 

@@ -74,7 +74,7 @@ void LoadOwnerDataCmd::finish() {
     const std::string visit = std::exchange(game().app().visitExternalFarm, {});
     if (visit.empty()) {
         send(COMPLETE);
-        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+        use<InputModeProxy>().redraw(InputModeProxy::DEFAULT);
     } else {
         followsLink_ = true;
         use<LoadFriendDataCmd>().runByAddress(visit);

@@ -76,7 +76,7 @@ void MainEntry::VISIT_FRIEND_FARM() {
 
 // A patch may have been released while the app was in the background.
 void MainEntry::checkPatchVersion() {
-    if (!use<AppStateProxy>().foregroundToRestartGame) return;
+    if (!use<AppStateProxy>().foregroundToRestartGame()) return;
     const Lanholm::Installation& installation = game().app().installation();
     game().app().network().HTTPQueryAsync(installation.getApiBaseURL() + "checkUpdate.php",
                                           game().whileRunning([this](const Lanholm::HttpAnswer& http) {

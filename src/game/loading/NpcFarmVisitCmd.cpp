@@ -82,7 +82,7 @@ void NpcFarmVisitCmd::NpcFarmVisit(const Id& npcId) const {
         if (answer["updatedActions"]) use<DispatchResponseCmd>().run(answer);
         ReleaseUnusedDataCmd([this] {
             send(COMPLETE);
-            use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+            use<InputModeProxy>().redraw(InputModeProxy::DEFAULT);
         });
     });
 }

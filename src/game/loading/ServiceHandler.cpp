@@ -50,7 +50,7 @@ void ServiceHandler::showWithPage(const std::string& state, const std::string& a
 
 void ServiceHandler::onPage() {
     if (page_.empty()) return;
-    use<AppStateProxy>().foregroundToRestartGame = false; // the player comes back to this screen
+    stayOnReturn_ = use<AppStateProxy>().stayOnReturn();
     game().app().browser().switchBrowser(page_);
 }
 

@@ -25,7 +25,7 @@ private:
 
     Layout screen_;
     std::string page_; // the URL with details
-    Token hold_;
+    Token hold_, stayOnReturn_;
 };
 
 }

@@ -55,12 +55,12 @@ bool TevorinAgreement::isAccepted() const {
 }
 
 void TevorinAgreement::setAgreementText(std::function<void()> next) {
-    use<AppStateProxy>().foregroundToRestartGame = false; // the player may read the terms in the browser
     next_ = std::move(next);
     open();
 }
 
 void TevorinAgreement::onOpen() {
+    keepWhileOpen(use<AppStateProxy>().stayOnReturn()); // the player may read the terms in the browser
     agreementText_ = paragraphsOf(use<GameJSON>().loadStageTable("agreementText.dat"));
     layout().setVisible("flButton1", !game().app().installation().getTermsPage().empty());
     auto& list = layout().at<Lanholm::UIFlowScrollList>("Ag_Agreement_List1");
@@ -92,7 +92,6 @@ void TevorinAgreement::onAgreementBtn() {
 
 void TevorinAgreement::onGameStartBtn() {
     if (!layout().isVisible("Ag_Ximg1")) return;
-    use<AppStateProxy>().foregroundToRestartGame = true;
     acceptedNow_ = true;
     use<GameJSON>().updateTable(ACCEPTED_FILE, Accepted{true});
     close();

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Id.h"
+#include "common/records/Item.h"
 #include "game/lib/Module.h"
 
 namespace game {

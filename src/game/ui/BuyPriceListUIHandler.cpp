@@ -47,8 +47,9 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
 }
 
 void Handler::BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
-                           bool modal) {
+                           bool modal, Callback customCloseCallback) {
     open("middle", position, std::move(rows), std::move(confirm), parent, modal);
+    customCloseCallback_ = std::move(customCloseCallback);
 }
 
 void Handler::SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm,
@@ -60,7 +61,7 @@ void Handler::open(const char* state, engine::Point position, Prices::Price rows
                    engine::Node& parent, bool modal) {
     const engine::NodePtr holder = parent.shared_from_this(); // the last panel's owner may take it away
     BuyPriceClose();
-    customCloseCallback = nullptr; // of a panel that ended with its parent
+    remove(); // one that ended with its parent
     currentInfo_ = std::move(rows);
     currentBuyCallback_ = std::move(confirm);
     num_ = 1;
@@ -77,10 +78,15 @@ void Handler::open(const char* state, engine::Point position, Prices::Price rows
 
 void Handler::BuyPriceClose() {
     if (!isOpen()) return;
+    const Callback closeOwner = customCloseCallback_;
+    remove();
+    if (closeOwner) closeOwner();
+}
+
+void Handler::remove() {
     panel_.reset();
     currentInfo_.clear();
-    currentBuyCallback_ = nullptr;
-    if (const auto closeOwner = std::exchange(customCloseCallback, nullptr)) closeOwner();
+    currentBuyCallback_ = customCloseCallback_ = nullptr;
 }
 
 void Handler::BuyPricePopupSetNum(int num) {

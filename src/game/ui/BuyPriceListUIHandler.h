@@ -15,20 +15,20 @@ public:
     explicit BuyPriceListUIHandler(Game& game);
 
     // `position` is its lower-left corner in the parent. It stays open after `confirm`. A modal panel dims
-    // the screen and has a close button.
+    // the screen and has a close button. `customCloseCallback` is called when it closes, so that its owner
+    // closes with it.
     void BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
-                      bool modal = false);
+                      bool modal = false, Callback customCloseCallback = nullptr);
     void SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
                        bool modal = false);
     void BuyPriceClose();
+    void remove(); // its owner stays open
 
     // How many units are bought or sold; 1 at each opening.
     void BuyPricePopupSetNum(int num);
     void SellPricePopupSetNum(int num) { BuyPricePopupSetNum(num); }
 
     bool isOpen() const { return panel_ && panel_->root()->onStage(); }
-
-    Callback customCloseCallback; // set after opening; BuyPriceClose calls it once
 
 private:
     void open(const char* state, engine::Point position, Prices::Price rows, Callback confirm,
@@ -44,7 +44,7 @@ private:
     std::unique_ptr<Layout> panel_;
     ListView<common::PriceRow> list_;
     Prices::Price currentInfo_;
-    Callback currentBuyCallback_;
+    Callback currentBuyCallback_, customCloseCallback_;
     int num_ = 1;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Node.h"
 #include "lanholm/farm/FarmTypes.h"
 
@@ -152,9 +153,10 @@ public:
     // --- Camera: the zoom layer's scale is the zoom, the object layer's position pans the map
     engine::NodePtr getGameZoomLayer() const;
     engine::NodePtr getGameObjectLayer() const;
-    void setZoomLayerTouchable(bool on); // off: no pan, no zoom, no taps
-    float getGameZoomMinScale() const;   // as far out as the player can zoom
-    void showCity();                     // in the middle of the screen
+    // No pan, no zoom and no taps as long as the token lives.
+    [[nodiscard]] common::Token setZoomLayerUntouchable();
+    float getGameZoomMinScale() const; // as far out as the player can zoom
+    void showCity();                   // in the middle of the screen
     // Centres the object at once and follows it from then on.
     void setCameraFocusOnObject(const engine::NodePtr& object);
     void releaseCameraFocusOn();

@@ -53,7 +53,8 @@ struct FarmFacade::Impl {
     bool fencesChanged = false;
 
     // --- Touch input (Touches.cpp)
-    bool touchable = true;
+    std::weak_ptr<void> untouchable;
+    bool isTouchable() const { return untouchable.expired(); }
     struct Finger {
         std::weak_ptr<MapObject> object; // under the touch when it began
         std::weak_ptr<FarmPet> balloon;  // or the pet whose balloon was touched

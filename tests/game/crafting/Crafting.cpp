@@ -138,6 +138,18 @@ TEST(Combination, ASheepChangesItsBreedInACutScene) {
     EXPECT_NE(play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front())), before);
 }
 
+// A purchase that fell short in the shop has nothing to do with the one that is offered here.
+TEST(Combination, TheRecipeComesBackFromTheShopOfItsMaterial) {
+    Play play(R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": [[6, 100], [501, 1], [103, 3], [201, 3]],
+                  "pets": [{"petTypeId": 2, "fullQuality": true}]})");
+    play.run("menu shop", "tap MainUI/fw_shopHouseBtn", "wait 1", "tap MainUI/FW_shopListBase#1", "wait 1",
+             "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm",
+             "wait 1", "tap ShopPopupUI/FW_ShopPopup_clostBtn", "wait 1", "farm");
+    play.run("menu make", "wait 1", "tap InventorySlotUI/invenSlotBtn", "wait 1",
+             "tap CombinationPopup/costList#1/alert", "until ShopPopupUI/ShopMaterialBuy", "wait 1",
+             "tap ShopPopupUI/FW_ShopPopup_clostBtn", "until CombinationPopup/CodiWindow");
+}
+
 TEST(Combination, ASheepOnAVisitIsRefusedInPlainWords) {
     Baker play("[[501, 1], [103, 10], [201, 10]]", R"("others": [{"link": "accept"}],
                "pets": [{"petTypeId": 2, "fullQuality": true, "currentUserId": 501}])");

@@ -68,7 +68,7 @@ TEST_F(Hud, AHintShowsOnceAndGoesWithTheMode) {
     play.driver.tap("RightTopUI/flButton7");
     play.driver.tap("LeftTopUI/expDescBtn");
     EXPECT_EQ(hints(), 2);
-    play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    play.use<InputModeProxy>().redraw(InputModeProxy::DEFAULT);
     EXPECT_EQ(hints(), 0);
     play.driver.tap("RightTopUI/flButton7");
     play.wait(5.6);
@@ -81,6 +81,31 @@ TEST_F(Hud, AHugeGainFliesAsAHandfulOfCoinsAndCountsInFull) {
     EXPECT_EQ(flying.children().size(), 50);
     play.until([&] { return flying.children().empty(); });
     EXPECT_EQ(shownGold(), before + 2'000'000'001);
+}
+
+// Two who watch the mode; the first of them answers the shop by the diary.
+TEST_F(Hud, EachModeIsToldToAllBeforeTheNext) {
+    using enum InputModeProxy::Mode;
+    auto& mode = play.use<InputModeProxy>();
+    std::string first, second;
+    const auto watch = [&](std::string& story, bool answers) {
+        return play.game.notices().observe(InputModeProxy::UPDATE, [&, answers] {
+            story += mode.currentUIState() + " ";
+            if (answers && mode.is({SHOP_PET_WINDOW})) mode.reenter(SHEPHERD_DIARY_SHEEP);
+        });
+    };
+    const auto one = watch(first, true), two = watch(second, false);
+    mode.update(DEFAULT);
+    EXPECT_EQ(first, "") << "nothing has changed";
+    mode.redraw(DEFAULT);
+    mode.update(SHOP_PET_WINDOW);
+    EXPECT_EQ(first, "default shopPet default ShepherdDiarySheep ");
+    EXPECT_EQ(second, first);
+    mode.update(DECO_BUY_POSITION_SELECT, common::DecoRecord());
+    mode.update(DECO_BUY_POSITION_SELECT, common::DecoRecord());
+    mode.update(DECO_BUY_POSITION_SELECT);
+    EXPECT_EQ(second, first);
+    EXPECT_EQ(second.substr(45), "decoBuyPositionSelect decoBuyPositionSelect decoBuyPositionSelect ");
 }
 
 TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {

@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "common/records/types/Crop.h"
 #include "game/features/shop/PetNaming.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUI.h"
@@ -105,7 +106,7 @@ TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
     EXPECT_TRUE(play.shows("3 / 3"));
 }
 
-TEST(Shop, AnOpenerLearnsOfAShortageWhenThePopupCloses) {
+TEST(Shop, AnOpenerComesBackUnlessItsOwnPurchaseFellShort) {
     Shopper play("[[6, 250]]");
     auto& popup = play.use<ShopPopupWindowMediator>();
     const auto& medicine = *play.use<EnvironmentData>().itemTypeList.find(HEAL);
@@ -132,7 +133,7 @@ TEST(Shop, ALinkOpensAListWhoseDecorationGoesToBePlaced) {
     play.run("until ShopDetailList/ShopDecoFenceList", "tap ShopDetailList/FW_shop_petList#0", "wait 2", BUY);
     ASSERT_EQ(play.mode(), InputModeProxy::DECO_BUY_POSITION_SELECT);
     const auto* deco = play.use<InputModeProxy>().param<common::DecoRecord>();
-    EXPECT_EQ(play.use<EnvironmentData>().typeOf(*deco)->type, "fence");
+    EXPECT_EQ(play.use<EnvironmentData>().typeOf(*deco)->type, common::ItemCategory::FENCE);
     EXPECT_FALSE(play.driver.sees("ShopDetailList"));
 }
 

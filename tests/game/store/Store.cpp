@@ -51,9 +51,9 @@ TEST(Store, APurchaseThatEndsWithoutPaymentLeavesTheQuestionOpen) {
     Buyer play;
     play.askToBuy();
     play.run(CONFIRM);
-    EXPECT_FALSE(play.use<AppStateProxy>().foregroundToRestartGame);
+    EXPECT_FALSE(play.use<AppStateProxy>().foregroundToRestartGame());
     play.run("tap store_cancel", "wait 1");
-    EXPECT_TRUE(play.use<AppStateProxy>().foregroundToRestartGame);
+    EXPECT_TRUE(play.use<AppStateProxy>().foregroundToRestartGame());
     for (const char* text : {"{", R"({"eventType": "INAPP_PURCHASE_REQUEST"})"})
         play.use<purchaseMediator>().googlePurchaseHandler(text);
     play.run("wait 1", "tap CandyPopupUI/cancleButton", "until CandyPopupUI/failPurchase");
@@ -69,7 +69,7 @@ TEST(Store, APaidOrderSurvivesARestartAndIsCreditedOnce) {
         play.server.setFaults(faults);
         play.run("tap store_buy", "wait 2");
         EXPECT_TRUE(play.hasOpenOrder());
-        EXPECT_TRUE(play.use<AppStateProxy>().foregroundToRestartGame);
+        EXPECT_TRUE(play.use<AppStateProxy>().foregroundToRestartGame());
 
         play.server.setFaults({});
         play.app.restartGame("main");

@@ -3,6 +3,7 @@
 #include "common/records/types/Item.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
+#include "common/rules/Pets.h"
 #include "game/features/pets/PetStateInfoPopupMediator.h"
 #include "game/model/EnvironmentData.h"
 #include "game/ui/SlotThumbnail.h"
@@ -33,8 +34,9 @@ void SheepCropsPopupMediator::onTouchViewCropsBtn() {
 void SheepCropsPopupMediator::showYield(const common::PetRecord& pet) {
     if (isOpen()) return;
     open();
-    const common::PetType* type = use<EnvironmentData>().typeOf(pet);
-    list_.show(layout(), "list", type ? type->dropItem.harvest : std::vector<common::DropRow>());
+    const auto& data = use<EnvironmentData>();
+    const common::PetType* type = data.typeOf(pet);
+    list_.show(layout(), "list", type ? woolDrops(pet, *type, data) : std::vector<common::DropRow>());
 }
 
 void SheepCropsPopupMediator::fillCell(Cell& cell, const common::DropRow& drop) const {

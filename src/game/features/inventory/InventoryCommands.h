@@ -1,4 +1,5 @@
 #pragma once
+#include "common/records/Item.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 
 namespace game {

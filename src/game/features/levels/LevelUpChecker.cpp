@@ -32,10 +32,9 @@ void LevelUpChecker::onLevelUp(const Answer& answer) const {
     const auto gains = answer.list<common::ItemRecord>("updatedItems");
     use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
     if (!gains.empty()) use<LevelUpWindowMediator>().levelUpUpdateItems = gains;
-    auto& owner = use<OwnerInfoProxy>();
-    if (!owner.isLevelUp || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-    owner.isLevelUp = false;
-    use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = owner->level});
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    use<EffectStateProxy>().reserveEffect(
+        {.type = EffectStateProxy::LEVEL_UP, .level = use<OwnerInfoProxy>()->level});
 }
 
 }

@@ -9,10 +9,7 @@ LevelUpCmd::LevelUpCmd()
     : BaseLanholmApiCmd("levelUp.php", {{"userId", PLAYER}}) {
     appliesAnswer = appliesReloadInfo = false; // every dispatch would ask for the level again
     beforeDispatch = [](Game& game, const Answer& answer) {
-        if (answer["updatedItems"]) {
-            applyUser(game, answer);
-            game.use<OwnerInfoProxy>().isLevelUp = answer.get<bool>("levelUp");
-        }
+        if (answer["updatedItems"]) applyUser(game, answer);
         applyPostboxes(game, answer);
     };
 }

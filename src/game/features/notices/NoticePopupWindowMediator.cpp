@@ -6,9 +6,7 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "game/features/notices/NoticeCommands.h"
-#include "game/features/shop/ShopMediator.h"
 #include "game/features/story/EventSceneMediator.h"
-#include "game/features/wolves/WolfSettlement.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
@@ -21,6 +19,7 @@
 #include "game/model/player/UserActionProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/NoticeBoard.h"
 #include "game/ui/WebPictures.h"
 #include "game/ui/effects/EffectManager.h"
 #include "game/ui/layout/UiEvents.h"
@@ -70,9 +69,10 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
         loadNotice();
     });
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
-    use<WolfSettlement>().checkNoticeTime = [this] { return checkNoticeTime(); };
-    use<ShopMediator>().candyNotice = {[this] { return use<NoticeInfoListProxy>().haveCandyWindow(); },
-                                       [this] { onTouchNoticeBtn(CANDY_WINDOW); }};
+    use<NoticeBoard>().setNotices(
+        {.isDue = [this] { return checkNoticeTime(); },
+         .haveCandyWindow = [this] { return use<NoticeInfoListProxy>().haveCandyWindow(); },
+         .openCandyWindow = [this] { onTouchNoticeBtn(CANDY_WINDOW); }});
 }
 
 void Mediator::onOpen() {
@@ -183,7 +183,7 @@ void Mediator::CheckBoxCallBack() {
 }
 
 void Mediator::onTouchEndCloseNoticePopupBtn() {
-    if (param() == AUTOMATIC) use<WolfSettlement>().onNoticesClosed();
+    if (param() == AUTOMATIC) send(NoticeBoard::CLOSED);
     close();
 }
 

@@ -67,7 +67,7 @@ void PetCutScene::lookAtPetAlone() {
     farm().setPetEffectIconType(pet(), Lanholm::PET_EFFECT_ICON_NONE);
     farm().setCameraFocusOnObject(figure());
     if (const auto node = figure()) node->setZ(IN_FRONT);
-    farm().setZoomLayerTouchable(false);
+    keepWhileOpen(farm().setZoomLayerUntouchable());
     farm().getCityFrontLayer()->setVisible(false); // no cloud passes before it
 }
 
@@ -90,7 +90,6 @@ void PetCutScene::celebrate() const {
 
 void PetCutScene::onClose() {
     farm().releaseCameraFocusOn();
-    farm().setZoomLayerTouchable(true);
     farm().getCityFrontLayer()->setVisible(true);
     if (const auto node = figure()) node->setZ(0);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);

@@ -14,6 +14,7 @@
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/FriendThumb.h"
 #include "game/ui/ShopRequests.h"
@@ -34,6 +35,8 @@ const Id AT_EASE = 98; // a breed that ignores overcrowding
 PetSelectHandler::PetSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::PET, [this](const PetKey& key) { onTap(key); });
+    observe(OwnerPetListProxy::NEW_STAR,
+            [this](const PetKey& key, int grade) { stateShowPetQualityEffect(key, grade); });
     farm().setWishBalloonCallback([this](const PetKey& key) {
         if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<GifRecorderPopupMediator>().isOn()) return;
         const PetRecord* pet = use<CurrentPetListProxy>().find(key);
@@ -98,6 +101,15 @@ void PetSelectHandler::playVoice(const PetInstanceInfo& pet) const {
     if (pet.wish == PetWishType::FEED) return send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
     if (const common::PetType* type = use<EnvironmentData>().typeOf(pet))
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);
+}
+
+// Full quality only counts with the rarer breeds.
+void PetSelectHandler::stateShowPetQualityEffect(const PetKey& key, int grade) const {
+    const PetRecord* pet = use<OwnerPetListProxy>().find(key);
+    if (!pet || pet->inInventory || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    const bool isFull = grade >= 3 && use<PetRules>().isFullQuality(*pet);
+    use<EffectStateProxy>().reserveEffect(
+        {isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP, key, grade});
 }
 
 }

@@ -80,9 +80,6 @@ void PetStateInfoPopupMediator::onSelectObject() {
     if (!pet) return;
     const bool ownFarm = use<CurrentFarmInfoProxy>().isMyFarm(), ownPet = use<PetRules>().isMyPet(*pet);
     if (!ownFarm && !ownPet) return;
-    use<LeftTopUIMediator>().hide();
-    use<RightTopUIMediator>().hide();
-    use<MainUIMediator>().closeMenu();
     open();
     card().setState(!ownPet   ? PetCard::POPUP_STATE_FriendPetInfo
                     : ownFarm ? PetCard::POPUP_STATE_OwnerPetInfo
@@ -99,12 +96,13 @@ void PetStateInfoPopupMediator::hide() {
     if (!isTurningPage_) close();
 }
 
-void PetStateInfoPopupMediator::onClose() {
-    use<ViewModeProxy>().redrawFlatView();
-    // Brings the top bars back, unless the card made way for another screen.
-    auto& mode = use<InputModeProxy>();
-    if (mode.is({InputModeProxy::DEFAULT})) mode.update(InputModeProxy::DEFAULT);
+void PetStateInfoPopupMediator::onOpen() {
+    keepWhileOpen(use<LeftTopUIMediator>().hide());
+    keepWhileOpen(use<RightTopUIMediator>().hide());
+    use<MainUIMediator>().closeMenu();
 }
+
+void PetStateInfoPopupMediator::onClose() { use<ViewModeProxy>().redrawFlatView(); }
 
 void PetStateInfoPopupMediator::startPetCheckTimer() {
     if (!isOpen()) return;

@@ -23,6 +23,7 @@ private:
     void hide();
     std::shared_ptr<Layout> makeLayout() override { return std::make_shared<PetCard>(game()); }
     PetCard& card() const { return static_cast<PetCard&>(layout()); }
+    void onOpen() override;
     void onClose() override;
     void startPetCheckTimer();
 

@@ -33,9 +33,9 @@ struct NameBox {
 constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, 10}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
 
 engine::EditBox& addNameBox(Layout& layout, const NameBox& look) {
-    const engine::NodePtr holder = layout.getComponent(HOLDER);
-    holder->removeAllChildren();
-    const auto box = holder->add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.letters));
+    engine::Node& holder = layout.at(HOLDER);
+    holder.removeAllChildren();
+    const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.letters));
     box->setId(BOX);
     box->setAnchor({0, look.anchorY});
     box->setMaxLength(look.longestName);
@@ -66,8 +66,7 @@ PetNaming::PetNaming(Game& game)
 Layout& PetNaming::layout() const { return use<ShopPopup>().layout(); }
 
 void PetNaming::showPicture(const Id& petTypeId) const {
-    attachThumbnail(game(), layout().at("FW_ShopPopup_setName_thumb"), Thumbnail::PET, petTypeId,
-                    0.65f);
+    attachThumbnail(game(), layout().at("FW_ShopPopup_setName_thumb"), Thumbnail::PET, petTypeId, 0.65f);
 }
 
 // --- Names
@@ -91,9 +90,7 @@ void PetNaming::paint(const offer::FreeRename& offer) const {
     layout().setVisible("FW_ShopPopup_setName_cancel_btn", false);
 }
 
-std::string PetNaming::typedName() const {
-    return std::string(layout().at(HOLDER).findChild(BOX)->text());
-}
+std::string PetNaming::typedName() const { return std::string(layout().at(HOLDER).findChild(BOX)->text()); }
 
 std::optional<std::string> PetNaming::askedName() const {
     std::string name = typedName();
@@ -153,8 +150,7 @@ void PetNaming::paint(const offer::Farewell& offer) const {
     UiFlow::fullyFitToScreen(*layout().root());
     layout().setText("sellpet_title_label",
                      use<LocalizeManager>().getString("TXT_SELLPET_TITLE", offer.pet.name));
-    attachThumbnail(game(), layout().at("sellpet_thumb"), Thumbnail::PET, offer.pet.petTypeId,
-                    0.75f);
+    attachThumbnail(game(), layout().at("sellpet_thumb"), Thumbnail::PET, offer.pet.petTypeId, 0.75f);
 }
 
 void PetNaming::onTouchShopPetSellConfirmBtn() {

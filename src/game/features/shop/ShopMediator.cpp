@@ -11,6 +11,7 @@
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/player/OwnerChargeBonusProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/NoticeBoard.h"
 #include "game/ui/ShopLinks.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/SoundMediator.h"
@@ -107,7 +108,7 @@ void ShopMediator::showProducts() {
 }
 
 void ShopMediator::onCandyShopEnter() const {
-    const bool hasNotice = candyNotice.haveCandyWindow && candyNotice.haveCandyWindow();
+    const bool hasNotice = use<NoticeBoard>().haveCandyWindow();
     layout().setVisible("fw_Event_Layer", hasNotice);
     engine::Node& sprite = layout().at("fw_Event_Sprite");
     if (hasNotice && !sprite.running()) { // it stays from tab to tab
@@ -179,9 +180,7 @@ void ShopMediator::onCloseTouch() {
     close();
 }
 
-void ShopMediator::onEventBtnTouchEnd() {
-    if (candyNotice.open) candyNotice.open();
-}
+void ShopMediator::onEventBtnTouchEnd() { use<NoticeBoard>().openCandyWindow(); }
 
 void ShopMediator::onChargeBonusTouchEnd() {
     const auto* type = runningBonus();

@@ -14,13 +14,6 @@ class ShopMediator : public HudScreen {
 public:
     explicit ShopMediator(Game& game);
 
-    // A banner that leads to a notice about candy. The feature that holds the notices sets both.
-    struct CandyNotice {
-        std::function<bool()> haveCandyWindow;
-        std::function<void()> open;
-    };
-    CandyNotice candyNotice;
-
     // For a pointer at a card, from 0; empty while it is out of view.
     struct Slot {
         engine::NodePtr background;

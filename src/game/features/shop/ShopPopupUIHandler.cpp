@@ -81,9 +81,7 @@ void Handler::onTouchShopPetAdoptBtn(const common::PetType& type) const {
     if (use<HappyPointCalculator>().isOverPopulationWhenBuyPet())
         return offerHouseShop(game(), use<LocalizeManager>().getString("LACK_POPULATION"),
                               MessageBox::Kind::CLOSABLE_QUESTION, [this] { closePopupAndList(); });
-    auto& panel = use<BuyPriceListUIHandler>();
-    panel.customCloseCallback = nullptr; // the popup stays, for the name
-    panel.BuyPriceClose();
+    use<BuyPriceListUIHandler>().remove(); // the popup stays, for the name
     use<PetNaming>().initAdoptWindowSetName(type);
 }
 

@@ -191,9 +191,8 @@ ShopPopupUIHandler& Mediator::buyer() const { return use<ShopPopupUIHandler>(); 
 
 void Mediator::showPrice(const Prices::Price& rows, std::function<void()> BuyProcess,
                          engine::Point position) {
-    auto& panel = use<BuyPriceListUIHandler>();
-    panel.BuyPriceShow(position, rows, std::move(BuyProcess), *layout().root());
-    panel.customCloseCallback = whileOpen([this] { hide(); });
+    use<BuyPriceListUIHandler>().BuyPriceShow(position, rows, std::move(BuyProcess), *layout().root(), false,
+                                              whileOpen([this] { hide(); }));
 }
 
 }

@@ -90,9 +90,13 @@ std::optional<LockBy> ShopProducts::lockOf(const Product& product) const {
             product);
 
     const auto& settings = use<EnvironmentData>().settings;
+    const int level = use<OwnerInfoProxy>()->level,
+              nextGoldField = common::getNextSlotLimitUnlockLevel(level, settings);
     LockBy lock;
-    if (*field == FIELD_TYPE_GOLD)
-        lock.minLevel = common::getNextSlotLimitUnlockLevel(use<OwnerInfoProxy>()->level, settings);
+    if (*field == FIELD_TYPE_GOLD && level >= nextGoldField)
+        lock.cashField = use<LocalizeManager>().getString("GOLD_FIELD_MAX");
+    else if (*field == FIELD_TYPE_GOLD)
+        lock.minLevel = nextGoldField;
     else if (isBelowCashFieldLevel())
         lock.minLevel = settings.cashFieldLockBy;
     else

@@ -73,14 +73,12 @@ purchaseMediator::purchaseMediator(Game& game)
 }
 
 void purchaseMediator::purchase(const common::CandyInfo& pack) {
-    if (isChargeProcess_) return;
+    if (!chargeProcess_.empty()) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (!hasHandler_ || !billingModule_isInitialized_)
         return use<MessageBox>().tell(hasHandler_ ? NOT_INITIALIZED : "STORE_NOT_AVAILABLE");
 
-    isChargeProcess_ = true;
-    use<AppStateProxy>().foregroundToRestartGame = false;
-    busy_ = use<BusyIndicatorMediator>().show();
+    chargeProcess_ = {use<AppStateProxy>().stayOnReturn(), use<BusyIndicatorMediator>().show()};
     const auto offer = use<CandyPopupMediator>().offerOf(pack);
     game().app().inapp().callInappEvent(std::string(common::CANDY_PRODUCT) + pack.id.text(),
                                         offer.what + "  " + offer.currency + offer.price);
@@ -88,10 +86,7 @@ void purchaseMediator::purchase(const common::CandyInfo& pack) {
 
 // --- The store's result
 
-void purchaseMediator::leaveStore() {
-    if (std::exchange(isChargeProcess_, false)) use<AppStateProxy>().foregroundToRestartGame = true;
-    busy_.reset();
-}
+void purchaseMediator::leaveStore() { chargeProcess_.clear(); }
 
 void purchaseMediator::googlePurchaseHandler(const std::string& json) {
     const auto event = Answer::decode(json);

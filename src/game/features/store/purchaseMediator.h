@@ -23,8 +23,7 @@ private:
     void purchaseCallback(const Answer& answer) const;
 
     bool hasHandler_ = true, billingModule_isInitialized_ = true;
-    bool isChargeProcess_ = false; // from the request until the store's result
-    Token busy_;
+    std::vector<Token> chargeProcess_; // from the request until the store's result
 };
 
 }

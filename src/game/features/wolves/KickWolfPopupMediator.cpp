@@ -41,17 +41,14 @@ Mediator::KickWolfPopupMediator(Game& game)
                         }}) {
     using enum UiEventKind;
     constexpr const char *CLOSE = "UF_KW_Popup_close_btn", *ACTION = "UF_KW_Popup_callSOS_btn";
-    constexpr const char* RESULTS = "AttackMonster SuccessFriend SuccessOwner FailOwner";
+    constexpr const char* ALL = "CallSOS AcceptSOS ArrivedFarm LateFriend SelectWeapon AttackMonster "
+                                "SuccessFriend SuccessOwner FailOwner";
     static constexpr Binding<Mediator> BINDINGS[] = {
-        {UI, "CallSOS AcceptSOS ArrivedFarm LateFriend SelectWeapon", "flEmptyButton1", TOUCH_END,
-         &Mediator::close},
-        {UI, RESULTS, "flEmptyButton1", TOUCH_END, &Mediator::close},
-        {UI, "CallSOS AcceptSOS ArrivedFarm", CLOSE, TOUCH_END, &Mediator::close},
-        {UI, "LateFriend SelectWeapon", CLOSE, TOUCH_END, &Mediator::onCloseBtn},
-        {UI, RESULTS, CLOSE, TOUCH_END, &Mediator::onCloseBtn},
+        {UI, ALL, "flEmptyButton1", TOUCH_END, &Mediator::close},
+        {UI, ALL, CLOSE, TOUCH_END, &Mediator::close},
         {UI, "CallSOS", ACTION, TOUCH_END, &Mediator::onTouchGoToSendRequestBtn},
-        {UI, "AcceptSOS ArrivedFarm", ACTION, TOUCH_END, &Mediator::close},
-        {UI, RESULTS, ACTION, TOUCH_END, &Mediator::onCloseBtn},
+        {UI, "AcceptSOS ArrivedFarm AttackMonster SuccessFriend SuccessOwner FailOwner", ACTION, TOUCH_END,
+         &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
@@ -76,12 +73,6 @@ void Mediator::onOpen() {
                       news.helpFriendsList.empty() ? std::vector<Id>(1) : news.helpFriendsList);
     if (news.state == POPUP_STATE_FailOwner)
         penalties_.show(layout(), "UF_KW_Popup_fail_list", penaltyLines());
-}
-
-void Mediator::onCloseBtn() {
-    close();
-    if (use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
-        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
 }
 
 void Mediator::onTouchGoToSendRequestBtn() {

@@ -37,7 +37,6 @@ public:
 
 private:
     void onOpen() override;
-    void onCloseBtn();
     void onTouchGoToSendRequestBtn();
     void checkSOSFarmArrived();
 

@@ -6,6 +6,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/ui/NoticeBoard.h"
 
 namespace game {
 
@@ -13,6 +14,7 @@ WolfSettlement::WolfSettlement(Game& game)
     : Module(game) {
     observe(OwnerMonsterProxy::UPDATE, [this] { onOwnerUpdateMonster(); });
     observe(CurrentFarmMonsterProxy::UPDATE_LIST, [this](const auto&) { checkMyWolf(); });
+    observe(NoticeBoard::CLOSED, [this] { onNoticesClosed(); });
     observe(GameTimer::PROXY_TIMER, [this](int) { wolfCheckTimer(); });
 }
 
@@ -21,7 +23,7 @@ void WolfSettlement::onOwnerUpdateMonster() {
     if (use<OwnerMonsterProxy>().getList().empty()) isGreetingHeld_ = false;
     for (const MonsterInstanceInfo& wolf : use<OwnerMonsterProxy>().getList()) {
         if (!wolf.isNewMonster.value_or(false)) continue;
-        isGreetingHeld_ = checkNoticeTime && checkNoticeTime();
+        isGreetingHeld_ = use<NoticeBoard>().isDue();
         if (!isGreetingHeld_) use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, wolf});
         return;
     }

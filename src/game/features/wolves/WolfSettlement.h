@@ -9,19 +9,15 @@ class WolfSettlement : public Module {
 public:
     explicit WolfSettlement(Game& game);
 
-    // The day's notices come before the greeting: their popup says whether they are due, and when they are
-    // closed.
-    std::function<bool()> checkNoticeTime;
-    void onNoticesClosed();
-
 private:
     void onOwnerUpdateMonster();
+    void onNoticesClosed();
     void checkMyWolf();
     void wolfCheckTimer();
     void settle(const MonsterInstanceInfo& wolf);
     void showResult(const Answer& answer) const;
 
-    bool isGreetingHeld_ = false;
+    bool isGreetingHeld_ = false; // until the day's notices are closed
     RetryBackoff<Id> backoff_; // by the wolf's type
 };
 

@@ -12,19 +12,19 @@ Token FarmViewProxy::lend() {
     Token loan = loan_.lock();
     if (!loan) loan_ = loan = onRelease(game().whileRunning([this] { giveBack(); }));
     farm().clearCity();
-    farm().setZoomLayerTouchable(false);
+    untouchable_ = farm().setZoomLayerUntouchable();
     send(LENT);
     return loan;
 }
 
 // The pets come last: they look for free ground.
-void FarmViewProxy::giveBack() const {
+void FarmViewProxy::giveBack() {
     send(CurrentFarmInfoProxy::UPDATE, true);
     send(CurrentFieldListProxy::UPDATE);
     send(CurrentDecoListProxy::UPDATE);
     send(CurrentPetListProxy::UPDATE);
     send(RETURNED);
-    farm().setZoomLayerTouchable(true);
+    untouchable_.reset();
 }
 
 }

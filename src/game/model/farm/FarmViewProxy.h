@@ -19,9 +19,10 @@ public:
     bool isGamePlaying() const { return !loan_.expired(); }
 
 private:
-    void giveBack() const;
+    void giveBack();
 
     std::weak_ptr<void> loan_;
+    Token untouchable_;
 };
 
 }

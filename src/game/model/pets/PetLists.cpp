@@ -16,7 +16,6 @@
 #include "game/model/pets/PetRules.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
-#include "game/model/screen/InputModeProxy.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -270,27 +269,17 @@ void OwnerPetListProxy::taken(OwnerPetInfo& pet) { refreshWish(game(), farm(), p
 void OwnerPetListProxy::tick() {
     advanceTime();
     std::vector<PetKey> changed;
+    std::vector<std::pair<PetKey, int>> grown;
     for (OwnerPetInfo& pet : records()) {
-        stateShowPetQualityEffect(pet);
+        const int grade = use<PetRules>().getStars(pet), before = std::exchange(pet.grade, grade).value_or(grade);
+        if (grade > before) grown.emplace_back(makePetId(pet), grade);
         if (use<EffectStateProxy>().isRunning()) continue;
         if (pet.state == PetState::IDLE && refreshWish(game(), farm(), pet))
             changed.push_back(makePetId(pet));
         if (pet.state == PetState::EAT) endMealAwayFromHome(pet);
     }
     notify(changed);
-}
-
-// A new star gets its scene; full quality only counts with the rarer breeds.
-void OwnerPetListProxy::stateShowPetQualityEffect(OwnerPetInfo& pet) const {
-    const int grade = use<PetRules>().getStars(pet);
-    const int seen = std::exchange(pet.grade, grade).value_or(grade);
-    if (grade <= seen || pet.inInventory || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-    const bool isFull = grade >= 3 && use<PetRules>().isFullQuality(pet);
-    auto& effects = use<EffectStateProxy>();
-    // A running scene keeps the HUD hidden, and returns to the default mode by itself.
-    if (!effects.isRunning()) use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    effects.reserveEffect({isFull ? EffectStateProxy::PET_QUAILTY_FULL_UP : EffectStateProxy::PET_QUAILTY_UP,
-                           makePetId(pet), grade});
+    for (const auto& [pet, grade] : grown) send(NEW_STAR, pet, grade);
 }
 
 // Only while the player is there to see it. The time until its next hunger starts now.

@@ -39,7 +39,7 @@ private:
 };
 
 struct OwnerPetInfo : PetInstanceInfo {
-    std::optional<int> grade; // stars that the player has seen
+    std::optional<int> grade; // stars at the last tick
 };
 
 enum class PetSortMode { CLASS, NAME, BIRTH };
@@ -49,6 +49,8 @@ class OwnerPetListProxy : public ListProxy<OwnerPetListProxy, OwnerPetInfo, make
 public:
     static constexpr ListNotices NOTICES{"OwnerPetListProxyUpdate", "OwnerPetListProxyUpdateList",
                                          "OwnerPetListProxyRemoveList"};
+
+    static constexpr Notice<Lanholm::PetKey, int> NEW_STAR{"OwnerPetListProxy/newStar"}; // it has so many now
 
     explicit OwnerPetListProxy(Game& game);
 
@@ -92,7 +94,6 @@ private:
     PetRecords select(const std::function<bool(const PetRecord&)>& wanted) const;
     void taken(OwnerPetInfo& pet) override;
     void tick();
-    void stateShowPetQualityEffect(OwnerPetInfo& pet) const;
     void endMealAwayFromHome(PetRecord& pet) const;
     std::optional<int> getWoolTime(const PetRecord& pet, const common::PetType& type) const;
 };

@@ -39,7 +39,6 @@ public:
     void setAlreadyChargedUser(std::optional<bool> charged) { alreadyChargedUser_ = charged; }
 
     int64_t serverTimeSec = 0;               // the server's time at the last login; it doesn't advance
-    bool isLevelUp = false;                  // the server has confirmed a level-up that is not celebrated yet
     int cashValue = 99999, cashCandyNum = 0; // from the last candy balance request
 
 private:

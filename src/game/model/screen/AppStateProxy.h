@@ -4,12 +4,22 @@
 namespace game {
 
 // What the app as a whole is about.
-struct AppStateProxy : Module {
+class AppStateProxy : public Module {
+public:
     using Module::Module;
 
-    // Each return to the foreground checks for a patch, and restarts the game if there is one. Off while the
-    // player was sent to another app, such as the store, and has to come back to the same screen.
-    bool foregroundToRestartGame = true;
+    // Each return to the foreground checks for a patch, and restarts the game if there is one.
+    bool foregroundToRestartGame() const { return stay_.expired(); }
+    // Not as long as the token lives: the player was sent to another app, such as the store, and has to come
+    // back to the same screen.
+    [[nodiscard]] Token stayOnReturn() {
+        Token token = stay_.lock();
+        if (!token) stay_ = token = std::make_shared<bool>();
+        return token;
+    }
+
+private:
+    std::weak_ptr<void> stay_;
 };
 
 }

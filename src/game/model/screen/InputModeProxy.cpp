@@ -1,5 +1,6 @@
 #include "game/model/screen/InputModeProxy.h"
 
+#include "engine/Engine.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/screen/EffectStateProxy.h"
 
@@ -100,18 +101,33 @@ InputModeProxy::Mode InputModeProxy::getInputModeFromUIState(std::string_view st
 bool InputModeProxy::shows(Element element) const { return MODES[mode_].shows[element]; }
 
 void InputModeProxy::update(Mode mode, Param param) {
-    mode_ = mode;
-    uiState_ = getUIStateFromMode(mode);
-    param_ = std::move(param);
-    send(UPDATE);
+    change({mode, getUIStateFromMode(mode), std::move(param)});
 }
+
+void InputModeProxy::redraw(Mode mode) { change({mode, getUIStateFromMode(mode), {}, true}); }
 
 void InputModeProxy::updateState(std::string_view state, Param param) {
     if (use<EffectStateProxy>().isRunning()) return;
-    mode_ = getInputModeFromUIState(state);
-    uiState_ = state;
-    param_ = std::move(param);
-    send(UPDATE);
+    change({getInputModeFromUIState(state), std::string(state), std::move(param)});
+}
+
+void InputModeProxy::change(Change next) {
+    changes_.push_back(std::move(next));
+    if (changes_.size() > 1) return;
+    for (; !changes_.empty(); changes_.pop_front()) {
+        Change& present = changes_.front();
+        if (isPresent(present)) continue;
+        mode_ = present.mode;
+        uiState_ = std::move(present.uiState);
+        param_ = std::move(present.param);
+        engine::Engine::get().guarded([this] { send(UPDATE); });
+    }
+}
+
+bool InputModeProxy::isPresent(const Change& change) const {
+    const auto isEmpty = [](const Param& param) { return std::holds_alternative<std::monostate>(param); };
+    return !change.isRedraw && change.mode == mode_ && change.uiState == uiState_ && isEmpty(change.param) &&
+           isEmpty(param_);
 }
 
 void InputModeProxy::tick() {

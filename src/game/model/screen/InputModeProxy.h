@@ -3,6 +3,7 @@
 #include "common/records/Field.h"
 #include "game/lib/Module.h"
 
+#include <deque>
 #include <optional>
 #include <string>
 #include <variant>
@@ -87,7 +88,7 @@ public:
                                // USE_ITEM_SELECT: the item type
                                FriendFarm>; // FRIEND_FARM_POPUP
 
-    // Observers must read the mode afresh: an earlier observer may have changed it again.
+    // All observers hear of one mode before the next is set.
     static constexpr Notice<> UPDATE{"InputModeProxyUpdate"};
 
     explicit InputModeProxy(Game& game);
@@ -112,7 +113,10 @@ public:
 
     bool shows(Element element) const;
 
+    // Sends nothing when nothing changes. Within UPDATE the change follows after it.
     void update(Mode mode, Param param = {});
+    // The same, but also sends when that is the mode already: the farm on screen is a new one.
+    void redraw(Mode mode);
     // By way of the default mode, so that its screen is built afresh.
     void reenter(Mode mode) {
         update(DEFAULT);
@@ -128,8 +132,17 @@ public:
     void touched() { idleTicks_ = 0; }
 
 private:
+    struct Change {
+        Mode mode;
+        std::string uiState;
+        Param param = {};
+        bool isRedraw = false;
+    };
+    void change(Change next);
+    bool isPresent(const Change& change) const;
     void tick();
 
+    std::deque<Change> changes_; // the first is being sent
     Mode mode_ = DEFAULT;
     std::string uiState_ = "default";
     Param param_;

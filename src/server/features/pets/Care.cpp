@@ -84,7 +84,7 @@ void harvestWool(Call& call) {
     pet.quality = std::min(pet.quality + call.settings<CareSettings>().qualityPerWool, type.maxQuality);
     call.items.add(ItemType::MONEY, wool.price);
     call.items.add(ItemType::EXP, wool.exp);
-    call.items.add(type.dropItem.harvest);
+    call.items.add(woolDrops(pet, type, call.data));
     call.save(pet);
 }
 
