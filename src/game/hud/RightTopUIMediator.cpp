@@ -60,11 +60,11 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
 void RightTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
     if (!mode.shows(InputModeProxy::RIGHT_BAR)) return setShown(false);
+    setShown(true);
     if (mode.isInTradeCenter()) return showVariant("tradeCenterUI", "closeTradeCenterBtn");
     if (mode.is({InputModeProxy::CHARM_BATTLE_MAIN}))
         return showVariant("charmBattleUI", "closeCharmBattleBtn");
     if (!isMyFarm()) return friendFarmUpdate();
-    setShown(true);
     if (mode.isInShop()) return showVariant("shopUI", "fw_shopCloseBtn");
     showVariant("rootState");
 }
@@ -83,7 +83,6 @@ void RightTopUIMediator::showVariant(const char* state, const char* closeButton)
 void RightTopUIMediator::friendFarmUpdate() {
     const Id host = use<CurrentFarmInfoProxy>()->userId;
     if (host.isNumber() && host.number() <= 0) return setShown(false);
-    setShown(true);
     showVariant(variantOf(use<SocialFriendInfoProxy>().stateOf(host)));
     if (const auto waiting = layout().getComponent("flScale9Sprite1")) waiting->setColor({80, 80, 80});
 }

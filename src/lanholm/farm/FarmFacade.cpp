@@ -132,13 +132,7 @@ engine::NodePtr FarmFacade::getCityFrontLayer() const { return impl_->front; }
 engine::NodePtr FarmFacade::getGameZoomLayer() const { return impl_->camera.zoomLayer; }
 engine::NodePtr FarmFacade::getGameObjectLayer() const { return impl_->camera.objectLayer; }
 float FarmFacade::getGameZoomMinScale() const { return Camera::MIN_ZOOM; }
-
-common::Token FarmFacade::setZoomLayerUntouchable() {
-    common::Token token = impl_->untouchable.lock();
-    if (!token) impl_->untouchable = token = std::make_shared<bool>();
-    return token;
-}
-
+common::Token FarmFacade::setZoomLayerUntouchable() { return impl_->untouchable.take(); }
 void FarmFacade::showCity() { impl_->camera.showFarm(getCitySize()); }
 void FarmFacade::setCameraFocusOnObject(const engine::NodePtr& object) { impl_->camera.follow(object); }
 void FarmFacade::releaseCameraFocusOn() { impl_->camera.letGo(); }
@@ -160,7 +154,7 @@ void FarmFacade::endRun() {
     impl_->waits.clear();
     impl_->onBalloon = nullptr;
     impl_->finger.reset();
-    impl_->untouchable.reset();
+    impl_->untouchable = {};
 }
 
 }

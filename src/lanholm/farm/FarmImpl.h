@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Token.h"
+#include "common/Hold.h"
 #include "lanholm/farm/Camera.h"
 #include "lanholm/farm/DayLight.h"
 #include "lanholm/farm/FarmDeco.h"
@@ -53,8 +53,7 @@ struct FarmFacade::Impl {
     bool fencesChanged = false;
 
     // --- Touch input (Touches.cpp)
-    std::weak_ptr<void> untouchable;
-    bool isTouchable() const { return untouchable.expired(); }
+    common::Hold untouchable;
     struct Finger {
         std::weak_ptr<MapObject> object; // under the touch when it began
         std::weak_ptr<FarmPet> balloon;  // or the pet whose balloon was touched

@@ -57,7 +57,7 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::petNear(Point onMap) const {
     return nearest;
 }
 
-bool FarmFacade::takesTouch(Point) const { return impl_->isTouchable(); }
+bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isTaken(); }
 
 std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {
     std::shared_ptr<FarmPet> inFront;
@@ -128,7 +128,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     const Point onMap = impl_->camera.onMap(touch.now);
     const auto object = finger.object.lock();
     if (object && object->onTouchEnd) object->onTouchEnd(onMap);
-    if (touch.dragged || finger.pickedUp || !impl_->isTouchable()) return;
+    if (touch.dragged || finger.pickedUp || impl_->untouchable.isTaken()) return;
     if (const auto pet = finger.balloon.lock()) {
         if (impl_->onBalloon) impl_->onBalloon(pet->key);
     } else if (object && object->parent() && object->inReach()) {
@@ -144,7 +144,7 @@ void FarmFacade::touchCancelled(const engine::Touch& touch) {
 }
 
 void FarmFacade::pinched(Point world, float factor) {
-    if (!impl_->isTouchable()) return;
+    if (impl_->untouchable.isTaken()) return;
     impl_->camera.letGo();
     impl_->camera.zoomAt(world, factor, getCitySize());
 }

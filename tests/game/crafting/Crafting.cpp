@@ -140,7 +140,8 @@ TEST(Combination, ASheepChangesItsBreedInACutScene) {
 
 // A purchase that fell short in the shop has nothing to do with the one that is offered here.
 TEST(Combination, TheRecipeComesBackFromTheShopOfItsMaterial) {
-    Play play(R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": [[6, 100], [501, 1], [103, 3], [201, 3]],
+    Play play(
+        R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": [[6, 100], [501, 1], [103, 3], [201, 3]],
                   "pets": [{"petTypeId": 2, "fullQuality": true}]})");
     play.run("menu shop", "tap MainUI/fw_shopHouseBtn", "wait 1", "tap MainUI/FW_shopListBase#1", "wait 1",
              "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm",

@@ -101,11 +101,11 @@ TEST_F(Hud, EachModeIsToldToAllBeforeTheNext) {
     mode.update(SHOP_PET_WINDOW);
     EXPECT_EQ(first, "default shopPet default ShepherdDiarySheep ");
     EXPECT_EQ(second, first);
-    mode.update(DECO_BUY_POSITION_SELECT, common::DecoRecord());
-    mode.update(DECO_BUY_POSITION_SELECT, common::DecoRecord());
-    mode.update(DECO_BUY_POSITION_SELECT);
-    EXPECT_EQ(second, first);
-    EXPECT_EQ(second.substr(45), "decoBuyPositionSelect decoBuyPositionSelect decoBuyPositionSelect ");
+    first.clear();
+    mode.update(PLANTING_FROM_SHOP, InputModeProxy::Planting());
+    mode.update(PLANTING_FROM_SHOP, InputModeProxy::Planting());
+    mode.update(PLANTING_FROM_SHOP);
+    EXPECT_EQ(first, "plantTargetSelect plantTargetSelect plantTargetSelect ");
 }
 
 TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none. A star that it gains
-// by that gets its scene.
+// Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none. A star that it
+// gains by that gets its scene.
 class PetSelectHandler : public Module {
 public:
     // A tap on a pet of another farm that is not the player's: helping and stealing decide what it means.

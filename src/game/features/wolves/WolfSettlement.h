@@ -18,7 +18,7 @@ private:
     void showResult(const Answer& answer) const;
 
     bool isGreetingHeld_ = false; // until the day's notices are closed
-    RetryBackoff<Id> backoff_; // by the wolf's type
+    RetryBackoff<Id> backoff_;    // by the wolf's type
 };
 
 }

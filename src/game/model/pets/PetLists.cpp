@@ -271,7 +271,8 @@ void OwnerPetListProxy::tick() {
     std::vector<PetKey> changed;
     std::vector<std::pair<PetKey, int>> grown;
     for (OwnerPetInfo& pet : records()) {
-        const int grade = use<PetRules>().getStars(pet), before = std::exchange(pet.grade, grade).value_or(grade);
+        const int grade = use<PetRules>().getStars(pet),
+                  before = std::exchange(pet.grade, grade).value_or(grade);
         if (grade > before) grown.emplace_back(makePetId(pet), grade);
         if (use<EffectStateProxy>().isRunning()) continue;
         if (pet.state == PetState::IDLE && refreshWish(game(), farm(), pet))

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Hold.h"
 #include "game/lib/Module.h"
 
 namespace game {
@@ -9,17 +10,13 @@ public:
     using Module::Module;
 
     // Each return to the foreground checks for a patch, and restarts the game if there is one.
-    bool foregroundToRestartGame() const { return stay_.expired(); }
+    bool foregroundToRestartGame() const { return !stay_.isTaken(); }
     // Not as long as the token lives: the player was sent to another app, such as the store, and has to come
     // back to the same screen.
-    [[nodiscard]] Token stayOnReturn() {
-        Token token = stay_.lock();
-        if (!token) stay_ = token = std::make_shared<bool>();
-        return token;
-    }
+    [[nodiscard]] Token stayOnReturn() { return stay_.take(); }
 
 private:
-    std::weak_ptr<void> stay_;
+    common::Hold stay_;
 };
 
 }

@@ -64,14 +64,6 @@ void checkRoomForRequest(Call& call, const Id& other) {
         throw Refusal{TARGET_FRIEND_NUM_IS_MAXIMUM};
 }
 
-// Anybody can ask, and every login of the other player lists who has.
-void checkRoomForRequest(Call& call, const Id& other) {
-    const auto links = call.storage.all<FriendLink>(other);
-    if (std::ranges::count(links, FriendState::REQUEST_RECV, &FriendLink::state) >=
-        call.settings<FriendSettings>().mostFriends)
-        throw Refusal{"target friend num is maximum"};
-}
-
 void countRequest(Call& call) {
     if (isSimulated(call, call.player)) return;
     const std::string today = dayText(call.now());
