@@ -147,10 +147,10 @@ void Node::setKeepsShape(bool on) {
     transformKnown_ = false;
 }
 
-// What makes the stretching of all parents even.
+// What makes the stretching of all parents even. Below one that keeps its shape nothing is stretched.
 Point Node::unstretched() const {
     float x = 1, y = 1;
-    for (const Node* node = parent_; node; node = node->parent_) {
+    for (const Node* node = parent_; node && !node->keepsShape_; node = node->parent_) {
         x *= std::abs(node->scaleX_);
         y *= std::abs(node->scaleY_);
     }
