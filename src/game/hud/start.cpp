@@ -9,13 +9,13 @@
 namespace game {
 
 void startHud(Game& game) {
-    game.start<MainUI>();
-    game.start<HintModeMediator>();
-    game.start<LeftTopUIMediator>();
-    game.start<RightTopUIMediator>();
-    game.start<MainUIMediator>();
-    game.start<TakableItemMediator>();
-    game.start<TitleStates>();
+    game.start<MainUI>();              // the main screen, whose states are the HUD and all full screens
+    game.start<HintModeMediator>();    // hints under the counters
+    game.start<LeftTopUIMediator>();   // level, experience, number of sheep; the owner of another farm
+    game.start<RightTopUIMediator>();  // gold, candies, tickets, bills; steals and helps left elsewhere
+    game.start<MainUIMediator>();      // the command menu at the left edge
+    game.start<TakableItemMediator>(); // gained items that fly to their counters
+    game.start<TitleStates>();         // the title picture
 }
 
 }

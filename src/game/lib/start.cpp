@@ -4,8 +4,8 @@
 namespace game {
 
 void startLib(Game& game) {
-    game.start<ErrorHook>();
-    game.start<NativeNotices>();
+    game.start<ErrorHook>();     // an exception: what the player is told, and what is reported
+    game.start<NativeNotices>(); // notifications of map and device, as notices
 }
 
 }

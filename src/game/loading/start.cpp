@@ -4,9 +4,9 @@
 namespace game {
 
 void startLoading(Game& game) {
-    game.start<LoadingScreenMediator>();
+    game.start<LoadingScreenMediator>(); // the loading screen, at the start and for visits
 #ifndef NDEBUG
-    game.start<TestLogin>();
+    game.start<TestLogin>(); // a login by number, for developers
 #endif
 }
 

@@ -25,38 +25,38 @@ namespace game {
 
 // The lists must exist before the first answer arrives.
 void startModel(Game& game) {
-    game.start<OwnerInfoProxy>();
-    game.start<OwnerFarmInfoProxy>();
-    game.start<OwnerFarmListInfoProxy>();
-    game.start<CurrentUserInfoProxy>();
-    game.start<CurrentFarmInfoProxy>();
-    game.start<ItemListProxy>();
-    game.start<InventoryListProxy>();
-    game.start<OwnerChargeBonusProxy>();
-    game.start<CurrentFieldListProxy>();
-    game.start<OwnerFieldListProxy>();
-    game.start<CurrentDecoListProxy>();
-    game.start<OwnerDecoListProxy>();
-    game.start<OwnerPetListProxy>();
-    game.start<CurrentPetListProxy>();
-    game.start<OwnerStockPetListProxy>();
-    game.start<FriendApProxy>();
-    game.start<OwnerRequestListProxy>();
-    game.start<OwnerSendRequestListProxy>();
-    game.start<CurrentUserRequestListProxy>();
-    game.start<CurrentFarmMonsterProxy>();
-    game.start<OwnerMonsterProxy>();
-    game.start<EffectEventHandler>();
-    game.start<FarmSocketHandler>();
-    game.start<PetCollectionListProxy>();
-    game.start<TouchRequest>();
-    game.start<UserActionProxy>();
-    game.start<SocialFriendInfoProxy>();
-    game.start<OwnerQuestInfoProxy>();
-    game.start<OwnerPostBoxListProxy>();
-    game.start<CharmBattlePetInfoListProxy>();
-    game.start<FriendInfoListProxy>();
-    game.start<FriendCityInfoListProxy>();
+    game.start<OwnerInfoProxy>();              // the player: level, name, limits
+    game.start<OwnerFarmInfoProxy>();          // their farm
+    game.start<OwnerFarmListInfoProxy>();      // all their farms
+    game.start<CurrentUserInfoProxy>();        // whose farm is on screen
+    game.start<CurrentFarmInfoProxy>();        // the farm on screen
+    game.start<ItemListProxy>();               // items, gold, candies, experience
+    game.start<InventoryListProxy>();          // inventory slots
+    game.start<OwnerChargeBonusProxy>();       // a bonus on bought candies
+    game.start<CurrentFieldListProxy>();       // fields on screen
+    game.start<OwnerFieldListProxy>();         // the player's fields
+    game.start<CurrentDecoListProxy>();        // decorations and buildings on screen
+    game.start<OwnerDecoListProxy>();          // the player's decorations and buildings
+    game.start<OwnerPetListProxy>();           // the player's sheep
+    game.start<CurrentPetListProxy>();         // sheep on screen, with guests and thieves
+    game.start<OwnerStockPetListProxy>();      // sheep in the stock
+    game.start<FriendApProxy>();               // what is left to do today on another farm: helps, steals
+    game.start<OwnerRequestListProxy>();       // requests to the player: helps, reports, calls for help
+    game.start<OwnerSendRequestListProxy>();   // requests that the player has sent
+    game.start<CurrentUserRequestListProxy>(); // requests to the owner of the farm on screen
+    game.start<CurrentFarmMonsterProxy>();     // wolves on screen
+    game.start<OwnerMonsterProxy>();           // the player's wolves
+    game.start<EffectEventHandler>();          // which cut scene is running
+    game.start<FarmSocketHandler>();      // changes by others on the same farm; no such service is reached
+    game.start<PetCollectionListProxy>(); // breeds that the player has ever owned
+    game.start<TouchRequest>();           // a sheep that asks to be touched
+    game.start<UserActionProxy>();        // how often the player has done what quests count
+    game.start<SocialFriendInfoProxy>();  // friends, friend requests, recommended players
+    game.start<OwnerQuestInfoProxy>();    // quests and their goals
+    game.start<OwnerPostBoxListProxy>();  // letters
+    game.start<CharmBattlePetInfoListProxy>(); // the team of the charm battle, its record and rank
+    game.start<FriendInfoListProxy>();         // friends in the order in which they are shown
+    game.start<FriendCityInfoListProxy>();     // the farms of the user visited last
 }
 
 }

@@ -8,12 +8,12 @@
 namespace game {
 
 void startUi(Game& game) {
-    game.start<GameSceneMediator>();
-    game.start<PopupWindowManager>();
-    game.start<SoundMediator>();
-    game.start<BgmMediator>();
-    game.start<MessageBox>();
-    game.start<BusyIndicatorMediator>();
+    game.start<GameSceneMediator>();     // the layers of the screen, from the farm to the busy indicator
+    game.start<PopupWindowManager>();    // the popups that wait for their turn
+    game.start<SoundMediator>();         // sound effects
+    game.start<BgmMediator>();           // music
+    game.start<MessageBox>();            // the message box
+    game.start<BusyIndicatorMediator>(); // the busy indicator
 }
 
 }

@@ -3,8 +3,8 @@
 namespace game {
 
 void startAchievements(Game& game) {
-    game.start<AchieveListProxy>();
-    game.start<AchieveWindowMediator>();
+    game.start<AchieveListProxy>();      // which achievements there are, and how far each is
+    game.start<AchieveWindowMediator>(); // their list, and claiming the reward
 }
 
 }

@@ -2,6 +2,10 @@
 
 namespace game {
 
-void startAds(Game& game) { game.start<AdsMediator>(); }
+// No real video service is reached: lanholm/AdsManager stands in for it. A video is paid only when the
+// service itself has reported the view.
+void startAds(Game& game) {
+    game.start<AdsMediator>(); // the ticket at the farm's edge that offers a video for a reward
+}
 
 }

@@ -6,13 +6,25 @@
 
 namespace game {
 
+// The server decides a battle at its start and remembers the winner (server/features/battle/Battle.cpp);
+// of what the game reports at the end it believes only a forfeit. The larger HP wins, and within a tenth
+// the circle of the three charms. The simulated teams of the rankings stand in
+// assets/data/server/battle.json. Nothing runs at midnight: a player's next request renews their free
+// battles, and after a week with battles their next login posts the prize for their rank.
+//
+// The game only plays the battle out (CharmBattleInGameLogic), on the farm's own map, which
+// CharmBattleFarm borrows with a token of FarmViewProxy. While the token lives, the lists of the farm on
+// screen rest and their mediators draw nothing; its end sends their UPDATE notices again. Whatever else
+// draws on the map asks isGamePlaying(), or observes LENT and RETURNED. The load of any farm ends a battle
+// (FinishCharmBattleCmd::abandon). The stage is a list of decorations,
+// assets/effect/battle/battleStage1.dat; its floor and audience are kinds that the shop doesn't sell.
 void startBattle(Game& game) {
-    game.start<CharmBattlePopupMediator>();
-    game.start<CharmBattlePopupUIHandler>();
-    game.start<BattleStartHandler>();
-    game.start<BattleLoadingScreen>();
-    game.start<CharmBattleInGameMediator>();
-    game.start<FinishCharmBattleCmd>();
+    game.start<CharmBattlePopupMediator>();  // the main panel: team, standing, rankings
+    game.start<CharmBattlePopupUIHandler>(); // its popups: choosing the team, training, rewards, tips
+    game.start<BattleStartHandler>();        // the start button: a free battle, a ticket or candies
+    game.start<BattleLoadingScreen>();       // the loading screen on the way to the stage and back
+    game.start<CharmBattleInGameMediator>(); // the battle itself: teams, gauges, speed, giving up, result
+    game.start<FinishCharmBattleCmd>();      // the end: it is reported, and the farm comes back
 }
 
 }

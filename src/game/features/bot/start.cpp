@@ -2,6 +2,8 @@
 
 namespace game {
 
-void startBot(Game& game) { game.start<Bot>(); }
+void startBot(Game& game) {
+    game.start<Bot>(); // plays by itself, for long tests
+}
 
 }

@@ -7,13 +7,15 @@
 
 namespace game {
 
+// Pets that live in a building leave the farm's pet lists for SheepartPetListProxy, and take no room in
+// its houses. Their clocks stand still there.
 void startDecorations(Game& game) {
-    game.start<DecoListMediator>();
-    game.start<DecoSelectHandler>();
-    game.start<DecoStateInfoPopupMediator>();
-    game.start<SheepartPetListProxy>();
-    game.start<SheepartPopupUIMediaor>();
-    game.start<TreasureSign>();
+    game.start<DecoListMediator>();           // decorations and buildings on the map
+    game.start<DecoSelectHandler>();          // what a tap on one does
+    game.start<DecoStateInfoPopupMediator>(); // its bar: turn, move, store, sell, place
+    game.start<SheepartPetListProxy>();       // sheep that live in a building
+    game.start<SheepartPopupUIMediaor>();     // the window of such a building
+    game.start<TreasureSign>();               // little treasures that decorations hide
 }
 
 }

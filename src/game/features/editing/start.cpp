@@ -4,8 +4,8 @@
 namespace game {
 
 void startEditing(Game& game) {
-    game.start<ModeBanner>();
-    game.start<EditModeBar>();
+    game.start<ModeBanner>();  // the banner that says what to do, and how to leave the mode
+    game.start<EditModeBar>(); // what is edited, and clearing all of it away
 }
 
 }

@@ -6,10 +6,10 @@
 namespace game {
 
 void startFields(Game& game) {
-    game.start<CurrentFieldListMediator>();
-    game.start<FieldRefresher>();
-    game.start<SlotSelectHandler>();
-    game.start<FieldStateInfoPopupMediator>();
+    game.start<CurrentFieldListMediator>(); // fields and crops on the map
+    game.start<FieldRefresher>();           // asks the server once a crop's stage is over
+    game.start<SlotSelectHandler>(); // what a tap on a field does: sow, harvest, clear, hurry it with magic
+    game.start<FieldStateInfoPopupMediator>(); // the panel of the selected field
 }
 
 }

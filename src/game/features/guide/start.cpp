@@ -2,6 +2,8 @@
 
 namespace game {
 
-void startGuide(Game& game) { game.start<GameGuideMeidator>(); }
+void startGuide(Game& game) {
+    game.start<GameGuideMeidator>(); // the arrow that leads through the first four quests
+}
 
 }

@@ -2,6 +2,10 @@
 
 namespace game {
 
-void startNotices(Game& game) { game.start<NoticePopupWindowMediator>(); }
+// The server lists the announcements in assets/data/server/notices.json, and the game downloads their
+// pictures.
+void startNotices(Game& game) {
+    game.start<NoticePopupWindowMediator>(); // announcements, and the calendar of daily gifts
+}
 
 }

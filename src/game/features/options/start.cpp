@@ -5,9 +5,9 @@
 namespace game {
 
 void startOptions(Game& game) {
-    game.start<OptionWindowMediator>();
-    game.start<LowSpecOptionWindowMediator>();
-    game.start<LocalPushNotificationProxy>();
+    game.start<OptionWindowMediator>();        // the options: sound, notifications, the farm's welcome text
+    game.start<LowSpecOptionWindowMediator>(); // switches for slow phones
+    game.start<LocalPushNotificationProxy>();  // push notifications while the game is closed
 }
 
 }

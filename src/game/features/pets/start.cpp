@@ -7,12 +7,12 @@
 namespace game {
 
 void startPets(Game& game) {
-    game.start<CurrentPetListMediator>();
-    game.start<PetSelectHandler>();
-    game.start<PetStateInfoPopupMediator>();
-    game.start<ChangeLambPopupMediator>();
-    game.start<QualityUpLambPopupMediator>();
-    game.start<QualityFullUpLambPopupMediator>();
+    game.start<CurrentPetListMediator>();     // sheep on the map: growth, mood, name, wish
+    game.start<PetSelectHandler>();           // what a tap on one does: grant its wish, or open its card
+    game.start<PetStateInfoPopupMediator>();  // the card of a sheep: feeding, wishes, sending visitors home
+    game.start<ChangeLambPopupMediator>();    // a lamb grows up
+    game.start<QualityUpLambPopupMediator>(); // a new star
+    game.start<QualityFullUpLambPopupMediator>(); // the last star
 }
 
 }

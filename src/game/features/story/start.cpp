@@ -4,8 +4,8 @@
 namespace game {
 
 void startStory(Game& game) {
-    game.start<DownloadEventScene>();
-    game.start<Tutorial>();
+    game.start<DownloadEventScene>(); // story scenes: fetched if need be, then played
+    game.start<Tutorial>();           // the prologue, and naming the first lamb
 }
 
 }

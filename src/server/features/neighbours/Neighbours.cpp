@@ -1,5 +1,9 @@
-// What the neighbours do to a player. They have no clock of their own: what is due happens with the player's
-// next request, and reaches the game through the outbox.
+// What the neighbours do to a player. They have no thread and no clock: what is due (an answer to a friend
+// request, a help, a theft, a kick, an attack on the wolf, a line in the guestbook, a present) happens within
+// the player's next request, by the same endpoints that a game calls (actAs), and reaches the game through
+// the outbox. Each neighbour is a text file with a map of the farm (assets/data/server/neighbours/README.md),
+// which is laid out at its first visit and renewed at each. One whose account a player has taken over is
+// played no longer. The player of a plan is left alone unless it says "neighbours": true.
 #include "common/records/types/Farm.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Settings.h"
