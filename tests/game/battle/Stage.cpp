@@ -139,7 +139,8 @@ TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     play.use<CurrentPetListProxy>().updateList({play.use<CurrentPetListProxy>().getList().front()});
     EXPECT_FALSE(play.app.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front())));
     const engine::Point middle = play.app.farm().getGameObjectLayer()->toLocal({240, 160});
-    EXPECT_NEAR(play.app.farm().getTilePosition(middle).x, play.app.farm().getCitySize() / 2, 1);
+    const int middleTile = play.app.farm().getCitySize() / 2;
+    EXPECT_NEAR(play.app.farm().getTilePosition(middle).x, middleTile, 1);
     play.wait(2.9);
     EXPECT_EQ(play.gauge(MY_TEAM), 50);
     EXPECT_LT(play.gauge(ENEMY_TEAM), 45);

@@ -64,9 +64,11 @@ void PetCollectionWindowMediator::update(int page) {
     for (std::size_t i = 0; i < SlotMaxNum; ++i) {
         Layout& slot = *slots_.emplace_back(std::make_unique<Layout>(game(), "PetCollectionSlot"));
         slot.setState("PetCollectionSlotBase");
-        const auto column = static_cast<float>(i % SlotWidth),
-                   rowFromBelow = static_cast<float>(SlotHeight - 1 - i / SlotWidth);
-        layout().at("FW_List_base").add(slot.root())->setPosition({5 + column * 70, 3 + rowFromBelow * 65});
+        const std::size_t column = i % SlotWidth, rowFromBelow = SlotHeight - 1 - i / SlotWidth;
+        layout()
+            .at("FW_List_base")
+            .add(slot.root())
+            ->setPosition({5 + float(column) * 70, 3 + float(rowFromBelow) * 65});
         if (i >= shown.size()) continue;
         const auto picture =
             attachThumbnail(game(), slot.at("flScale9Sprite2"), Thumbnail::PET, shown[i]->id, 0.7f);

@@ -18,7 +18,7 @@ TempInvenListProxy::TempInvenListProxy(Game& game)
 
 void TempInvenListProxy::onExpired() const {
     if (getListNum() == 0) return;
-    runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), {.busy = true});
+    runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), Progress{.busy = true});
 }
 
 }

@@ -173,7 +173,7 @@ void OptionWindowMediator::saveWelcome(const std::string& text) const {
 }
 
 void OptionWindowMediator::saveAddress(const std::string& word) const {
-    runAsyncCmd(UpdateExternalIdCmd(word), {.busy = true});
+    runAsyncCmd(UpdateExternalIdCmd(word), Progress{.busy = true});
 }
 
 }

@@ -155,7 +155,7 @@ void Mediator::onTouchRefresh() {
     onReuqestRefresh();
 }
 
-void Mediator::onReuqestRefresh() const { runAsyncCmd(GetPostboxListCmd(), {.busy = true}); }
+void Mediator::onReuqestRefresh() const { runAsyncCmd(GetPostboxListCmd(), Progress{.busy = true}); }
 
 void Mediator::coolDown(int seconds) {
     if (!isOpen() || !cooledFor_) return;

@@ -118,7 +118,7 @@ void Mediator::countRetweets(const std::string& tweetId, std::function<void()> t
         if (answer.get<int>("ret") == 1) {
             isActiveRT_ = true;
             totalInviteNum_ = answer.get<int>("rtCount");
-            runAsyncCmd(RewardRetweetCmd(game().app().twitter(), totalInviteNum_), {.busy = true});
+            runAsyncCmd(RewardRetweetCmd(game().app().twitter(), totalInviteNum_), Progress{.busy = true});
         } else {
             use<MessageBox>().tell("TWITTER_FAIL_RTCOUNT_CHECK");
         }

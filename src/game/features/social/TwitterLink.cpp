@@ -60,7 +60,7 @@ void TwitterLink::connectAccount() const {
 void TwitterLink::onTouchSNSLogoutBtn() {
     game().app().twitter().logout();
     removeTwitter();
-    runAsyncCmd(UnregisterTwitterCmd(), {.busy = true});
+    runAsyncCmd(UnregisterTwitterCmd(), Progress{.busy = true});
 }
 
 void TwitterLink::setGuest(bool guest) const {

@@ -88,7 +88,7 @@ void Handler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
         game.use<MonsterListMediator>().showAttackEffect(wolf,
                                                          answer.list<common::ItemRecord>("updatedItems"));
     };
-    runAsyncCmd(command, {.lock = lockKey(wolf), .seconds = EffectTime::ETC});
+    runAsyncCmd(command, Progress{.lock = lockKey(wolf), .seconds = EffectTime::ETC});
 }
 
 void Handler::showHit(const Answer& answer, int weapon) const {

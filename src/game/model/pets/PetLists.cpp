@@ -142,7 +142,7 @@ void CurrentPetListProxy::tick() {
             fed.push_back(pet);
     }
     notify(changed);
-    for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), {.seconds = EffectTime::ETC});
+    for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), Progress{.seconds = EffectTime::ETC});
 }
 
 // The wishes of lambs depend on the requests, which an answer applies after its pets.

@@ -225,8 +225,8 @@ void passDay(Call& call) {
     for (const Neighbour& neighbour : call.world.content.neighbours) {
         const Id userId = neighbour.user.userId;
         if (isTakenOver(call, userId)) continue;
-        const auto mostHelps = static_cast<std::size_t>(3 + neighbour.user.level / 3);
-        addFriendScore(call, userId, SCORE_A_HELP * (1 + call.random(mostHelps)));
+        const int mostHelps = 3 + neighbour.user.level / 3;
+        addFriendScore(call, userId, SCORE_A_HELP * (1 + call.random(static_cast<std::size_t>(mostHelps))));
         noteSeen(call, userId, call.now() - call.random(LAST_SEEN_WITHIN));
     }
 }
