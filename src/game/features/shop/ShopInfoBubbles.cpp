@@ -44,7 +44,8 @@ void ShopInfoBubbles::showBubble(const UiEvent& tap) {
         FAMILIES, [&](const Family& each) { return tap.componentId.starts_with(each.button); });
     const char digit = tap.componentId.back();
     const std::string form = digit == family.longOne ? "_long" : "";
-    for (const std::string each : {"", "_long"}) tap.layout.setVisible(family.bubble + each, each == form);
+    tap.layout.setVisible(family.bubble, form.empty());
+    if (family.longOne) tap.layout.setVisible(std::string(family.bubble) + "_long", !form.empty());
 
     tap.layout.setText(family.label + form,
                        use<LocalizeManager>().getString(family.textKey + std::string(1, digit)));

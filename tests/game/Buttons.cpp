@@ -1,0 +1,230 @@
+#include "app/Tour.h"
+
+#include "Play.h"
+#include "common/Log.h"
+#include "common/TextReader.h"
+#include "game/ui/layout/UiEvents.h"
+
+#include <fstream>
+#include <set>
+
+using engine::Driver;
+
+namespace {
+
+// A button is named by the first state of its binding: "MessageBoxUI/type2/FW_MessageBox_ok".
+using Names = std::set<std::string>;
+
+struct Progress {
+    Names pressed;
+    std::map<std::string, std::string> left; // with what was in the way
+};
+
+// Buttons that no chapter can press, by the reason. Whoever brings one within reach takes it out.
+constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
+    {"hidden: its page has no address here", R"(
+        LogoSplashUI/tevorinAgreement/flButton1
+        OptionWindowUI/default/btn_ask OptionWindowUI/default/btn_help)"},
+    {"no screen leads there", R"(
+        MainUI/login/loginButton MainUI/title/fwDqinst486 MainUI/shopDeco/fwQVN_TimeSaleBtn)"},
+    {"lies under another one", R"(
+        LowSpecOptionUI/default/exitBtnImg
+        MainUI/CallSOS/flEmptyButton13
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_1
+        RequestWindowUI/GiftWindow/request_window_close_btn)"},
+    {"needs a farm or a moment that no chapter has", R"(
+        CandyPopupUI/askGotoShop/okButton
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_2
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_3
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_4
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_2
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_3
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_4
+        CraftSlot/CraftSlot/FW_craft_slot_complete_btn
+        DecoStateInfoPopupUI/friendDecoInfoTmp/flEmptyButton10
+        DecoStateInfoPopupUI/friendDecoInfoTmp/flEmptyButton9
+        DecoStateInfoPopupUI/friendDecoInfoTmp/nextButton
+        DecoStateInfoPopupUI/friendDecoInfoTmp/prevButton
+        DecoStateInfoPopupUI/friendDecoInfoTmp/touchedLayerForBackground
+        DecoStateInfoPopupUI/ownerBuildingDecoInfo/okButton
+        DecoStateInfoPopupUI/ownerInvenDecoInfo/okButton
+        FriendListUI/friendFarmFriendList/flEmptyButton15
+        InventoryPopupUI/InventoryCopacityShortage/sellConfirm_btn
+        InventoryPopupUI/InventoryPopupAncientSell/invenSell_Left_btn
+        InventoryPopupUI/InventoryPopupAncientSell/invenSell_Right_btn
+        InventoryPopupUI/InventoryPopupAncientSell/invenSell_detail_btn
+        InventoryPopupUI/InventoryPopupSell/inven_sellBtn_Off
+        InventoryPopupUI/InventoryPopupSell/inven_sellBtn_On
+        InventoryPopupUI/TempInvenPopupSell/inven_sellBtn_Off
+        InventoryPopupUI/TempInvenPopupSell/inven_sellBtn_On
+        LogoSplashUI/tevorinAgreement/Ag_gameStart_btn
+        MainUI/InventoryDeco/unlock_btn
+        MainUI/shopPet/fw_bonus_btn
+        MessageBoxUI/type7/FW_MessageBox_Cancel
+        MessageBoxUI/type7/FW_MessageBox_no
+        MessageBoxUI/type7/FW_MessageBox_ok
+        NameInputUI/rename/qwinst8
+        PetStateInfoPopupUI/ownerPetInfo/passEatButton
+        QuestWindow/CraftQuestWindow/FW_QuestWinodw_OK_btn
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_3
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_3
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_hintBtn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_hintBtn_3
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_1
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_3
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_Dummybtn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_btn_2
+        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_btn_3
+        RightTopUI/friendUIRecvRequest/request_friend
+        ShopPopupUI/freeRenameWindow/FW_ShopPopup_setName_adopt_btn
+        VuverirozuvPopupUI/VuverirozuvPopupFindThiefNpcFarmAllow/VuverirozuvPopupOkBtn
+        VuverirozuvPopupUI/VuverirozuvPopupFindThiefNpcFarmKick/VuverirozuvPopupOkBtn)"},
+};
+
+// Follows a chapter of the tour. Wherever that takes a picture, it presses the buttons that nobody has
+// pressed yet, goes back to the farm and comes again for those that are left.
+class Presser {
+public:
+    Presser(const std::filesystem::path& chapter, Progress& progress)
+        : file_(chapter)
+        , progress_(progress) {
+        std::ifstream in(chapter);
+        text_.assign(std::istreambuf_iterator<char>(in), {});
+        common::setLogSink([this](std::string_view line) {
+            // Some chapters cut the network; a spell may fail, and a coupon without a number is none.
+            constexpr std::string_view EXPECTED[] = {"Network Request", "NetworkError", "ServiceUnavailable",
+                                                     "combination failed", "invalid coupon"};
+            if (std::ranges::none_of(EXPECTED, [&](auto start) { return line.starts_with(start); }))
+                ADD_FAILURE() << trail_ << "\n" << line;
+        });
+    }
+    ~Presser() { common::setLogSink({}); }
+
+    void play() {
+        bool done = false;
+        while (!done) done = reachesTheEnd();
+    }
+
+private:
+    // False when a new player has to try again, as what was pressed has changed the farm too much.
+    bool reachesTheEnd() {
+        Launch launch;
+        trail_ = file_;
+        const std::vector<common::TextLine> lines = common::linesOf(text_, file_);
+        std::optional<std::size_t> farm; // where the way to the present screen begins
+        bool hasPressed = false;
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            const std::string_view line = lines[i].text;
+            if (line.starts_with("farm until")) farm.reset(); // what comes by itself comes once
+            if (line == "farm") farm = i;
+            try {
+                if (!line.starts_with("shot")) {
+                    follow(launch, line, hasPressed);
+                    continue;
+                }
+            } catch (const Driver::Failure& failure) {
+                if (!hasPressed) ADD_FAILURE() << lines[i].place() << ": " << failure.what();
+                return !hasPressed;
+            }
+            if (!pressAll(launch)) continue;
+            hasPressed = true;
+            if (!comesToFarm(launch) || !farm) return false;
+            i = *farm;
+        }
+        return true;
+    }
+
+    static void follow(Launch& launch, std::string_view line, bool hasPressed) {
+        constexpr std::string_view UNTIL = "until ";
+        if (hasPressed && line.starts_with(UNTIL)) { // it may never come again: don't wait a minute
+            for (int i = 0; i < 100 && !launch.driver.sees(line.substr(UNTIL.size())); ++i) launch.wait(0.1);
+            if (!launch.driver.sees(line.substr(UNTIL.size()))) throw Driver::Failure("didn't come again");
+        } else
+            launch.driver.command(line);
+    }
+
+    bool comesToFarm(Launch& launch) const {
+        try {
+            launch.run("network on", "server status 200", "farm");
+            return !launch.engine.quitStatus();
+        } catch (const Driver::Failure& failure) {
+            ADD_FAILURE() << trail_ << "\n" << failure.what();
+            return false;
+        }
+    }
+
+    // One after the other, also on the screens to which they lead. False when there was none.
+    bool pressAll(Launch& launch) {
+        trail_ = file_;
+        while (pressOne(launch)) launch.wait(0.7);
+        return trail_ != file_;
+    }
+
+    bool pressOne(Launch& launch) {
+        const std::map<std::string, Names> buttons = newButtons(launch.use<game::UiEvents>());
+        std::vector<std::string> places;
+        collect(launch.engine.root(), "", places);
+        for (const std::string& place : places) {
+            const auto button = buttons.find(place);
+            if (button == buttons.end()) continue;
+            const std::string before = std::exchange(trail_, trail_ + " > " + place);
+            try {
+                launch.driver.tap(place.substr(0, place.find('/')) + place.substr(place.rfind('/')));
+                for (const std::string& name : button->second) {
+                    progress_.pressed.insert(name);
+                    progress_.left.erase(name);
+                }
+                return true;
+            } catch (const Driver::Failure& failure) {
+                trail_ = before;
+                for (const std::string& name : button->second) progress_.left[name] = failure.what();
+            }
+        }
+        return false;
+    }
+
+    // The names of those that nobody has pressed, by each place in which they stand.
+    std::map<std::string, Names> newButtons(const game::UiEvents& events) {
+        std::map<std::string, Names> buttons;
+        std::map<std::size_t, std::string> names;
+        for (const auto& [layout, state, component, kind, binding] : events.bound()) {
+            if (kind != game::UiEventKind::TOUCH_END && kind != game::UiEventKind::TOUCH_BEGIN) continue;
+            const std::string place = layout + "/" + state + "/" + component;
+            const std::string& name = names.try_emplace(binding, place).first->second;
+            if (progress_.pressed.contains(name)) continue;
+            progress_.left.try_emplace(name, "it never showed");
+            buttons[place].insert(name);
+        }
+        return buttons;
+    }
+
+    static void collect(const engine::Node& node, std::string layout, std::vector<std::string>& places) {
+        if (!node.visible()) return;
+        if (!node.stateName().empty()) layout = node.id() + "/" + std::string(node.stateName());
+        if (!node.id().empty()) places.push_back(layout + "/" + node.id());
+        for (const auto& child : node.children()) collect(*child, layout, places);
+    }
+
+    const std::string file_;
+    std::string text_, trail_;
+    Progress& progress_;
+};
+
+}
+
+TEST(Buttons, DoNoHarmAndLeaveAWayBackToTheFarm) {
+    std::vector<std::filesystem::path> chapters = app::chaptersOf("assets/tour.txt");
+    chapters.emplace_back("tests/game/buttons.txt"); // for what the tour doesn't show
+    Progress progress;
+    for (const auto& chapter : chapters) Presser(chapter, progress).play();
+    for (const auto& [reason, names] : OUT_OF_REACH) {
+        std::istringstream in(names);
+        for (std::string name; in >> name;)
+            EXPECT_TRUE(progress.left.erase(name)) << name << " can be pressed, or is no more";
+    }
+    for (const auto& [name, obstacle] : progress.left)
+        ADD_FAILURE() << name << " wasn't pressed: " << obstacle;
+}
