@@ -7,6 +7,7 @@
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/player/UiLockInfoListProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -202,9 +203,11 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
 }
 
 void MainUIMediator::selectCommandSlot(Entry entry) const {
-    if (!isDisabled(entry)) return commands_.at(entry).func();
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);
+    // One that is empty for now, such as the orders, says so itself, or looks for new ones.
+    const bool isEmpty = quest && use<OwnerQuestInfoProxy>().isCompleteQuest(quest->id);
+    if (isEmpty || !isDisabled(entry)) return commands_.at(entry).func();
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     use<MessageBox>().tell("TXT_UI_BTN_WARNING", quest ? quest->title : std::string());
 }
 

@@ -82,6 +82,7 @@ constexpr Row LOGIN_ROWS[] = {
     {"completedQuests"},
     {"updatedCraftQuests"},
     {"craftQuestCondition"},
+    {"hasSeenNotices"},
     {"updatedPetCollection"},
     {"updatedSocialFriends"},
     {"updatedCraftSlots"},

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/ui/layout/Layout.h"
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -86,6 +87,11 @@ public:
         ListViewBase::show(layout, list,
                            {setup_.cell, setup_.state, setup_.perPage, static_cast<int>(rows_->size()),
                             withRow(setup_.fill), withRow(setup_.tap)});
+    }
+    // For rows that are counted from the lower end.
+    void showBottomFirst(const Layout& layout, std::string_view list, std::vector<Row> rows) {
+        std::ranges::reverse(rows);
+        show(layout, list, std::move(rows));
     }
     const std::vector<Row>& rows() const { return *rows_; }
 

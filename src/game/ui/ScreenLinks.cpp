@@ -56,8 +56,14 @@ ScreenLinks::ScreenLinks(Game& game)
         add(link.path, [this, mode = link.mode](const ScreenLink&) { use<InputModeProxy>().update(mode); });
 }
 
+bool ScreenLinks::checkAtHome() const {
+    const bool isAtHome = use<CurrentFarmInfoProxy>().isMyFarm();
+    if (!isAtHome) use<MessageBox>().tell("FRIEND_FRAM_GO_BTN");
+    return isAtHome;
+}
+
 void ScreenLinks::questGotoUrlParser(std::string_view text) const {
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return use<MessageBox>().tell("FRIEND_FRAM_GO_BTN");
+    if (!checkAtHome()) return;
     const ScreenLink link(text); // the text may belong to a window that closes now
     if (std::ranges::count(MENU_WORDS, link.word(0)) == 0) return;
     send(CLOSE_SHOP_POPUPS);

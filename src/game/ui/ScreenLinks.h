@@ -31,6 +31,8 @@ public:
 
     // Away from home it only tells the player to go back first.
     void questGotoUrlParser(std::string_view text) const;
+    // The player's own screens open only at home: elsewhere it says so, and is false.
+    bool checkAtHome() const;
 
     // The path is a menu word ("battle") or one with its first argument ("friendlist/npc01"), which goes
     // first. It replaces an earlier entry of that path.

@@ -18,6 +18,11 @@ void UIFlowScrollLabel::setAlign(HAlign h, VAlign v) {
     label_->setAlign(h, VAlign::TOP);
 }
 
+void UIFlowScrollLabel::setOpacity(int opacity) {
+    ScrollWindow::setOpacity(opacity);
+    label_->setOpacity(opacity);
+}
+
 void UIFlowScrollLabel::entered() {
     ScrollWindow::entered();
     place();

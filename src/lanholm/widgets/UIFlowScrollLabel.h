@@ -12,6 +12,7 @@ public:
     engine::Label& label() { return *label_; } // for its text, font, colour and dimensions
     std::string_view text() const override { return label_->text(); }
     void setColor(engine::Color c) override { label_->setColor(c); }
+    void setOpacity(int opacity) override;
     void setAlign(engine::HAlign h, engine::VAlign v);
     void setViewSize(engine::Size view) { setSize(view); }
     void setDirection(ScrollDirection direction) { direction_ = direction; }

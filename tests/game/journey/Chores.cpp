@@ -351,7 +351,7 @@ void Chores::follow(const Id& quest, std::size_t goal) {
 void Chores::claimAchievement() {
     deed("claiming an achievement", [&] {
         openMenu("achieve");
-        tapRow("AchieveWindow/fw_AchieveList", 0, "FW_AchieveList_Complte_Button");
+        tapRow("AchieveWindow/fw_AchieveList", -1, "FW_AchieveList_Complte_Button");
     });
 }
 

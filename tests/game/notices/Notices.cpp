@@ -26,22 +26,36 @@ TEST(NoticePopup, GiftsGrowDayByDayComeOnceADayAndBeginAgainAfterAGap) {
     for (const auto& [days, gift] : {std::pair{0, 100}, {1, 200}, {1, 300}, {2, 100}}) {
         play.comeBackAfter(days * DAY);
         const auto before = play.serverItems(GOLD);
-        play.run("tap " + CLAIM, "wait 2", "tap NoticePopup/FW_QVNButton1");
+        play.run("tap " + CLAIM, "wait 2", "farm");
         EXPECT_FALSE(play.ask({"loginReward.php", {{"userId", game::PLAYER}}}).ok());
         EXPECT_EQ(play.serverItems(GOLD), before + gift);
         play.run("farm");
     }
 }
 
-TEST(NoticePopup, TheTickHidesThemUntilTomorrow) {
+TEST(NoticePopup, ACalendarThatLiesOpenPastMidnightGivesWhatItShows) {
     Reader play;
     play.comeBackAfter(0);
-    play.run("tap " + CLAIM, "wait 2", "tap NoticePopup/flButton1", "tap NoticePopup/FW_QVNButton1");
+    play.run("tap " + CLAIM, "wait 2", "farm");
+    play.comeBackAfter(DAY);
+    const auto before = play.serverItems(GOLD);
+    play.clock.advance(DAY);
+    play.run("tap " + CLAIM, "wait 2", "farm");
+    EXPECT_EQ(play.serverItems(GOLD), before + 200);
     play.comeBackAfter(0);
-    EXPECT_FALSE(play.driver.sees(CLAIM));
-    EXPECT_FALSE(play.driver.sees(PAGE));
+    play.run("tap " + CLAIM, "wait 2", "farm");
+    EXPECT_EQ(play.serverItems(GOLD), before + 500);
+}
+
+TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADay) {
+    Reader play;
     play.comeBackAfter(DAY);
     play.run("tap " + CLAIM, "wait 2");
+    EXPECT_TRUE(play.driver.sees(PAGE));
+    play.run("farm");
+    play.comeBackAfter(0);
+    EXPECT_FALSE(play.driver.sees(PAGE));
+    play.run("menu option", "wait 1", "tap OptionWindowUI/flButton1", "wait 1");
     EXPECT_TRUE(play.driver.sees(PAGE));
 }
 

@@ -172,7 +172,7 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
               "(120 /300)");
 
     const auto candy = play.serverItems(CANDY);
-    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#0/FW_AchieveList_Complte_Button",
+    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#-1/FW_AchieveList_Complte_Button",
              "until QuestWindow/CompleteAchieveWindow", "farm");
     EXPECT_GT(play.serverItems(CANDY), candy);
     EXPECT_EQ(sortNumOf(2021), 2);

@@ -66,7 +66,7 @@ void Mediator::onOpen() {
     UiFlow::fitToScreen(layout().at("flLayer1"));
     auto& achievements = use<AchieveListProxy>();
     achievements.questTypeInfoListSort();
-    list_.show(layout(), "fw_AchieveList", achievements.getAchieveList());
+    list_.showBottomFirst(layout(), "fw_AchieveList", achievements.getAchieveList());
 }
 
 void Mediator::makeAchieveWindowSlot(Cell& slot, const Achievement& achievement) {

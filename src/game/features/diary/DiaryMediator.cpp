@@ -130,8 +130,7 @@ void DiaryMediator::showSortButtons() {
 
 void DiaryMediator::showPets() {
     showSortButtons();
-    const PetRecords bottomFirst = use<OwnerPetListProxy>().getNotInventoryPetList();
-    pets_.show(layout(), PET_LIST, {bottomFirst.rbegin(), bottomFirst.rend()});
+    pets_.showBottomFirst(layout(), PET_LIST, use<OwnerPetListProxy>().getNotInventoryPetList());
     scrollToSaved(pets_, diaryScrollIndex_);
 }
 
@@ -149,7 +148,7 @@ void DiaryMediator::showStock() {
 void DiaryMediator::showScenes() {
     const auto oldestFirst = use<OwnerQuestInfoProxy>().getCompleteQuestEventSceneInfoList();
     layout().setVisible("diary_no_scene", oldestFirst.empty());
-    scenes_.show(layout(), "fw_diary_eventScene_ReviewList", {oldestFirst.rbegin(), oldestFirst.rend()});
+    scenes_.showBottomFirst(layout(), "fw_diary_eventScene_ReviewList", oldestFirst);
     scenes_.widget()->setScrollBarVisible(true);
 }
 

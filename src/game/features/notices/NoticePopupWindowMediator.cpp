@@ -8,6 +8,7 @@
 #include "game/features/notices/NoticeCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/chance.h"
@@ -64,6 +65,8 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
         {"OptionWindowUI", "default", "flButton1", TOUCH_END, &Mediator::onOptionButton},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    use<DispatchResponseCmd>().on(DispatchResponseCmd::LOGIN, "hasSeenNotices",
+                                  [this](const Answer& had) { hadTodaysNotices_ = had.as<bool>(); });
     observe(LoadOwnerDataCmd::COMPLETE, [this] {
         dailygiftPopup();
         loadNotice();
@@ -105,6 +108,7 @@ void Mediator::loadNotice() {
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         use<NoticeInfoListProxy>().update(answer.list<common::NoticeInfo>("updatedNotices"));
+        if (hadTodaysNotices_) return send(NoticeBoard::CLOSED);
         onTouchNoticeBtn();
     });
 }
@@ -137,7 +141,7 @@ bool Mediator::isHiddenForToday(NoticeForm form) {
 }
 
 bool Mediator::checkNoticeTime() const {
-    if (isRuning_) return false;
+    if (isRuning_ || hadTodaysNotices_) return false;
     const auto saved = use<GameJSON>().loadTable<NoticeCheck>(CHECK_FILE);
     return !saved || !saved->state || saved->ostime != today();
 }

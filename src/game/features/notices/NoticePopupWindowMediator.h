@@ -48,7 +48,8 @@ private:
     void wriggleToday(engine::Node& frame) const;
     bool isUnusableBill(int day) const;
 
-    bool isRuning_ = false; // a page of notices is open or waits in the queue
+    bool hadTodaysNotices_ = false; // at an earlier login
+    bool isRuning_ = false;         // a page of notices is open or waits in the queue
     int currentPage_ = 1;
     NoticeCheck noticeCheck_;
 };

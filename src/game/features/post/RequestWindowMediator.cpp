@@ -101,7 +101,7 @@ void Mediator::onClose() {
 void Mediator::refreshPostBox() {
     if (!isOpen()) return;
     const auto& letters = use<OwnerPostBoxListProxy>().getList();
-    letters_.show(layout(), "FW_GiftList", {letters.rbegin(), letters.rend()});
+    letters_.showBottomFirst(layout(), "FW_GiftList", {letters.begin(), letters.end()});
     letters_.scrollTo(0);
     layout().setVisible("request_window_empty", letters.empty());
 }

@@ -169,6 +169,7 @@ void Handler::afterPass(const QuestType& type) {
 }
 
 void Handler::onTouchWarningBtn() {
+    if (!use<ScreenLinks>().checkAtHome()) return;
     const auto onAnswer = [this](MessageBox::Answer answer) {
         if (answer != MessageBox::Answer::YES) return;
         window().close();

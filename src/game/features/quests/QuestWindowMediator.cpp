@@ -305,6 +305,7 @@ void Mediator::review(const QuestType& type) {
 }
 
 void Mediator::goToCraft(const QuestGoal& goal) {
+    if (!use<ScreenLinks>().checkAtHome()) return;
     const std::optional<int> order = use<CraftTypeInfoListProxy>().getCraftOrder(goal.requirements.id);
     close();
     use<InputModeProxy>().update(InputModeProxy::COMBINATION_KALI_WINDOW);

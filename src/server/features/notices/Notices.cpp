@@ -17,6 +17,17 @@ template <> struct Shelf<LastGift> {
     static Id key(const LastGift&) { return {}; }
 };
 
+// The day on which the player last logged in: they have had its announcements.
+struct LastNotices {
+    std::string date;
+    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date")};
+};
+
+template <> struct Shelf<LastNotices> {
+    static constexpr std::string_view KIND = "lastNotices";
+    static Id key(const LastNotices&) { return {}; }
+};
+
 namespace {
 
 using namespace common;
@@ -41,17 +52,26 @@ UserRecord withTodaysGift(Call& call) {
     return user;
 }
 
-void addToLogin(Call& call) { call.save(withTodaysGift(call)); }
+void addToLogin(Call& call) {
+    call.save(withTodaysGift(call));
+    const std::string today = dayText(call.now());
+    const bool hasSeenNotices =
+        call.storage.find<LastNotices>(call.player).value_or(LastNotices()).date == today;
+    call.answer.set("hasSeenNotices", hasSeenNotices);
+    if (!hasSeenNotices) call.storage.save(call.player, LastNotices{today});
+}
 
+// The calendar may lie open past midnight: it gives what it shows.
 void loginReward(Call& call) {
-    UserRecord user = withTodaysGift(call);
+    UserRecord user = call.user(call.player);
     if (!user.loginBonus) throw Refusal{ARGUMENT, "today's gift has been taken"};
     const DropRow& gift =
         call.data.settings.dailyReward.at(static_cast<std::size_t>(user.dailyRewardCount)).reward;
     user.loginBonus = false;
     ++user.dailyRewardCount;
     call.save(user);
-    call.storage.save(call.player, LastGift{dayText(call.now())});
+    const auto shown = call.storage.find<LastNotices>(call.player);
+    call.storage.save(call.player, LastGift{shown ? shown->date : dayText(call.now())});
     grant(call, {{Attr::ITEM, gift.itemId, gift.num}});
 }
 
