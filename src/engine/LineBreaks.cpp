@@ -37,10 +37,18 @@ bool closing(char32_t c) {
 }
 bool opening(char32_t c) { return isOneOf(U"「『（【〈《([{", c); }
 
-// The penalty for a break here; an empty line costs 1.
-float breakPenalty(char32_t before, char32_t after) {
+// Whether the dots before this place begin a sentence, as in "うむ。……いや、".
+bool followsOpeningDots(std::u32string_view letters, size_t at) {
+    const size_t word = letters.substr(0, at).find_last_not_of(U'…');
+    return letters[at - 1] == U'…' && (word == letters.npos || isOneOf(U" 。！？」", letters[word]));
+}
+
+// The penalty for a break at this place; an empty line costs 1.
+float breakPenalty(std::u32string_view letters, size_t at) {
     constexpr float NONE = 0, PHRASE = 0.2f, WORD = 0.35f, LOANWORD = 0.8f, WRONG = 10;
-    if (before == ' ') return NONE;
+    const char32_t before = letters[at - 1], after = letters[at];
+    if (before == ' ' || (after == U'…' && isOneOf(U"。！？」", before))) return NONE;
+    if (followsOpeningDots(letters, at)) return WRONG;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;
     if (isOneOf(U"を、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
@@ -62,7 +70,7 @@ public:
         std::vector<Way> ways(letters_.size() + 1); // the best solution up to each character
         for (size_t end = 1; end < ways.size(); ++end) {
             ways[end].cost = INFINITY;
-            const float breaking = end < letters_.size() ? breakPenalty(letters_[end - 1], letters_[end]) : 0;
+            const float breaking = end < letters_.size() ? breakPenalty(letters_, end) : 0;
             for (size_t begin = end; begin-- > 0;) {
                 const float empty = 1 - widthOf(begin, end) / width;
                 if (empty < -0.001f && begin + 1 < end) break;

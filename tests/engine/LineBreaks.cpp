@@ -16,8 +16,10 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
         {"この牧場は、あと7日でなくなります。", 17, {6, 12}}, // nothing left over for a line of its own
         {"ある日、道をまちがえた女の子がやってきました。名前はラーナ。",
          28,
-         {23, 7}},                                  // rather uneven than in a word
-        {"「やった！」「すごい！」", 6.5f, {6, 6}}, // no bracket is torn off
+         {23, 7}},                                            // rather uneven than in a word
+        {"「やった！」「すごい！」", 6.5f, {6, 6}},           // no bracket is torn off
+        {"いちごジャムの季節よ！ ……ちょっと。", 14, {11, 7}}, // dots stay with the sentence they begin
+        {"さびしいかの。……なに、", 9, {7, 5}},
         {"今日はイベント期間です！", 8, {7, 5}},
         {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
         {"Take good care of them", 6, {4, 9, 7}},
