@@ -105,8 +105,14 @@ TEST(Balance, EveryLevelUnlocksSomethingAndNothingLiesBeyondTheHighest) {
     EXPECT_EQ(unlocking, levels);
 }
 
-// Nobody waits ten minutes for a crop, and whoever comes twice a day must find it fresh.
-TEST(Balance, ASlowCropKeepsOvernight) {
-    for (const CropType& crop : data().cropTypeList)
-        EXPECT_TRUE(crop.growDuration < 600 || crop.freshDuration >= 16 * 3600) << crop.name;
+// Nobody waits ten minutes for a crop, and whoever comes twice a day must find it fresh. What is new after
+// the beginner's protection also waits for those who come once a day.
+TEST(Balance, ASlowCropKeepsUntilTheNextVisit) {
+    constexpr int HOUR = 3600;
+    const int protectedUpTo = data().settings.newbieAdvantage.at(0).N1;
+    for (const CropType& crop : data().cropTypeList) {
+        const bool isAdvanced = crop.lockBy && crop.lockBy->minLevel.value_or(0) > protectedUpTo;
+        EXPECT_TRUE(crop.growDuration < 600 || crop.freshDuration >= (isAdvanced ? 30 : 16) * HOUR)
+            << crop.name;
+    }
 }
