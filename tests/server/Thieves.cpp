@@ -14,8 +14,12 @@ struct Thieves : ServerTest {
             "fields": [{"x": 0, "y": 6, "state": "beared", "cropTypeId": 104},
                        {"x": 2, "y": 6, "state": "beared", "cropTypeId": 104, "fieldTypeId": 1},
                        {"x": 8, "y": 2, "state": "beared", "cropTypeId": 104},
-                       {"x": 4, "y": 6, "state": "beared", "cropTypeId": 104}]})");
+                       {"x": 4, "y": 6, "state": "beared", "cropTypeId": 104},
+                       {"x": 0, "y": 9, "state": "beared", "cropTypeId": 104},
+                       {"x": 2, "y": 9, "state": "beared", "cropTypeId": 104}]})");
         const std::string hungry = R"("pets": [{"adult": true, "passFeedComplete": 9, "woolGrowingTime": 30},
+                                               {"adult": true, "passFeedComplete": 9},
+                                               {"adult": true, "passFeedComplete": 9},
                                                {"adult": true, "passFeedComplete": 9}])";
         thief.begin("{" + hungry + R"(, "others": [{"link": "accept", "userId": )" + host.userId + "}]}");
         witness.begin("{" + hungry + "}");
@@ -49,12 +53,14 @@ struct Thieves : ServerTest {
 
 }
 
-TEST_F(Thieves, OnlyFriendsStealAndOnlyOneUnguardedGoldFieldADay) {
+TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
     EXPECT_EQ(errorOf(steal(witness, host, 0)), "user social friend not found");
     EXPECT_EQ(errorOf(steal(thief, host, 1)), "cannot steal there");
     EXPECT_EQ(errorOf(steal(thief, host, 2)), "cannot steal there");
-    EXPECT_EQ(steal(thief, host, 0)["updatedFriendAp"]["feed"], 0);
-    EXPECT_EQ(errorOf(steal(thief, host, 3, 1)), "not found friendAp");
+    EXPECT_EQ(steal(thief, host, 0, 0)["updatedFriendAp"]["feed"], 2);
+    EXPECT_EQ(steal(thief, host, 3, 1)["updatedFriendAp"]["feed"], 1);
+    EXPECT_EQ(steal(thief, host, 4, 2)["updatedFriendAp"]["feed"], 0);
+    EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "not found friendAp");
 }
 
 TEST_F(Thieves, NobodyActsInAnothersPlace) {

@@ -4,6 +4,7 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/farm/FieldLists.h"
+#include "game/model/friends/FriendApProxy.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/FriendThumb.h"
@@ -71,6 +72,7 @@ TEST(Stealing, AHungrySheepEatsAFriendsCropAndIsBroughtHome) {
     EXPECT_EQ(home.currentUserId, play.account.userId);
     EXPECT_EQ(home.woolGrowingTime, 600);
 
+    play.use<FriendApProxy>().update({}); // the day's meals are eaten
     play.tapField(1);
     EXPECT_TRUE(play.driver.sees("FriendFarmPopupUI/friendFarmNoMoreSteal"));
 }
@@ -129,8 +131,8 @@ TEST(Stealing, ARefusedMealSpringsNoTrap) {
     play.tapField(1);
     play.run("tap FriendFarmPopupUI/fwDqShopinst371");
     ASSERT_TRUE(play.ask(FeedPetCmd(*play.use<OwnerPetListProxy>().find(play.mine(1)),
-                                    *play.use<CurrentFieldListProxy>().getField(0), ""))
-                    .ok()); // takes the day's only point
+                                    *play.use<CurrentFieldListProxy>().getField(1), ""))
+                    .ok()); // another is quicker
     play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
     EXPECT_TRUE(play.use<MessageBox>().isVisible());
     EXPECT_FALSE(play.says("TXT_SUFFER_HONEY"));
