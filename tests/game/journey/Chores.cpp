@@ -274,9 +274,8 @@ void Chores::buyInventoryPage() {
 void Chores::sellStack(const Id& itemTypeId) {
     constexpr int PER_PAGE = common::SLOTS_PER_PAGE;
     deed("selling item " + itemTypeId.text(), [&] {
-        const auto slots = use<InventoryListProxy>().getInventoryList(common::InvenType::ITEM);
-        const int slot =
-            slots[indexOf(slots, itemTypeId, &common::InventoryRecord::itemTypeId)].slotIndex - 1;
+        const int slot = indexOf(use<InventoryListProxy>().getInventoryList(common::InvenType::ITEM),
+                                 itemTypeId, &common::InventoryRecord::itemTypeId);
         openItems(slot / PER_PAGE);
         tap("MainUI/fw_inventorySelect_btn");
         tap("MainUI/slot" + std::to_string(slot % PER_PAGE + 1));

@@ -87,18 +87,17 @@ void Player::pursue(const QuestType& quest, std::size_t goal) {
     if (attr == Attr::ACTION) pursueAction(quest, goal);
     if (attr == Attr::DECO) {
         const DecoType& type = *data().decoTypeList.find(id);
-        for (int owned = use<OwnerDecoListProxy>().getDecoCount(id); owned < amount && affords(type.buyPrice);
-             ++owned)
+        for (int owned = use<OwnerDecoListProxy>().getDecoCount(id);
+             owned < amount && savesFor(type.buyPrice); ++owned)
             build(type);
     }
-    wants_.gold |= (attr == Attr::PET || attr == Attr::EXTEND || attr == Attr::DECO) && !isMet();
 }
 
 void Player::pursueAction(const QuestType& quest, std::size_t goal) {
     switch (quest.goals[goal].requirements.id.number()) {
     case USE_MAGIC: return useMagic();
-    case SELL_SHEEP: return partWithSheep(false);
-    case TRADE_SHEEP: return partWithSheep(true);
+    case SELL_SHEEP: return sellSheep();
+    case TRADE_SHEEP: return tradeSheep();
     case VISIT: wants_.visit = true; return;
     case SEE_TOOLBOX:
     case SEE_TRADE_CENTER:
@@ -142,7 +141,7 @@ void Player::craft(const EtcItemType& recipe) {
 
 void Player::obtainBreed(const PetType& breed) {
     if (breed.opened) {
-        if (isOpen(breed.lockBy) && makeRoomForSheep() && affords(breed.buyPrice)) adopt(breed);
+        if (isOpen(breed.lockBy) && makeRoomForSheep() && savesFor(breed.buyPrice)) adopt(breed);
     } else if (const auto magic = magicFor(breed)) {
         cast(*magic->spell, magic->page);
     }
@@ -166,19 +165,34 @@ void Player::cast(const EtcItemType& spell, std::size_t page) {
     if (hasAll && count(spell.id) > 0) combine(spell, page);
 }
 
-// A common one that is not in the team, or one that is bought for it.
-void Player::partWithSheep(bool toTradeCenter) {
-    auto spare = use<OwnerPetListProxy>().getTotalPetList();
-    std::erase_if(spare, [this](const PetRecord& pet) {
-        return breedOf(pet).rareness > 1 || !use<PetRules>().isInMyFarm(pet) ||
+// Common ones and those of which the flock has another, but none of the team.
+std::vector<PetRecord> Player::spareSheep() {
+    auto sheep = use<OwnerPetListProxy>().getTotalPetList();
+    std::map<Id, int> kinds;
+    for (const PetRecord& pet : sheep) ++kinds[pet.petTypeId];
+    std::erase_if(sheep, [&](const PetRecord& pet) {
+        return (breedOf(pet).rareness > 1 && kinds[pet.petTypeId] == 1) || !use<PetRules>().isInMyFarm(pet) ||
                use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId);
     });
+    return sheep;
+}
+
+void Player::sellSheep() {
+    const auto spare = spareSheep();
     if (spare.empty()) return obtainBreed(*data().petTypeList.find(PLAIN_SHEEP));
-    if (!toTradeCenter) return sell(spare.front());
-    for (const PetRecord& pet : spare) {
-        if (use<PetRules>().isFullQuality(pet)) return trade(pet);
-        wants_.stars.insert(pet.petTypeId);
-    }
+    sell(
+        *std::ranges::min_element(spare, {}, [this](const PetRecord& pet) { return breedOf(pet).rareness; }));
+}
+
+// The finest that has all its stars. The others are raised meanwhile.
+void Player::tradeSheep() {
+    auto spare = spareSheep();
+    if (spare.empty()) return obtainBreed(*data().petTypeList.find(PLAIN_SHEEP));
+    std::ranges::sort(spare, std::greater(), [this](const PetRecord& pet) { return breedOf(pet).billPrice; });
+    const auto ready = std::ranges::find_if(
+        spare, [this](const PetRecord& pet) { return use<PetRules>().isFullQuality(pet); });
+    if (ready != spare.end()) return trade(*ready);
+    for (const PetRecord& pet : spare) wants_.stars.insert(pet.petTypeId);
 }
 
 // With the largest house that is to be had.
@@ -216,7 +230,7 @@ void Player::useMagic() {
 
 void Player::growFarm() {
     const auto steps = use<ExpandCostListProxy>().getAvailableExpandCostList();
-    if (!steps.empty() && level() >= steps.front()->lockBy->level && affords(steps.front()->buyPrice))
+    if (!steps.empty() && level() >= steps.front()->lockBy->level && savesFor(steps.front()->buyPrice))
         buyLand();
 }
 
@@ -224,6 +238,12 @@ bool Player::affords(const std::vector<common::PriceRow>& price) {
     return std::ranges::all_of(price, [&](const common::PriceRow& row) {
         return count(row.id) >= row.amount + (row.id == common::ItemType::MONEY ? SEED_MONEY : 0);
     });
+}
+
+// Whether there is enough. If not, nothing goes into other wishes.
+bool Player::savesFor(const std::vector<common::PriceRow>& price) {
+    wants_.gold |= !affords(price);
+    return affords(price);
 }
 
 }

@@ -41,11 +41,14 @@ private:
         std::size_t page;
     };
     std::optional<Magic> magicFor(const PetType& breed);
-    void partWithSheep(bool toTradeCenter);
+    std::vector<PetRecord> spareSheep();
+    void sellSheep();
+    void tradeSheep();
     void useMagic();
     void growFarm();
     bool makeRoomForSheep();
     bool affords(const std::vector<common::PriceRow>& price);
+    bool savesFor(const std::vector<common::PriceRow>& price);
 
     // --- Wishes of their own, for which gold is left while no quest saves up
     void followWishes();
@@ -53,7 +56,6 @@ private:
     bool isWithinReach(const PetType& breed);
     void completeCollection();
     void lookAtShip();
-    void raiseForTrade();
 
     // --- The farm
     void workRound();
@@ -82,7 +84,7 @@ private:
         std::map<Id, int> goods; // neither sold nor fed
         std::set<Id> stars;      // breeds that are to get all of theirs
         bool visit = false;
-        bool gold = false; // for something that a quest asks for
+        bool gold = false; // more than there is
     } wants_;
     int sittings_ = 0, visits_ = 0;
 };

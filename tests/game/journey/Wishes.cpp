@@ -4,8 +4,6 @@
 #include "game/features/trade/TradingPetInfoListProxy.h"
 #include "game/model/pets/PetCollectionListProxy.h"
 #include "game/model/pets/PetLists.h"
-#include "game/model/pets/PetRules.h"
-#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "journey/Player.h"
 
 namespace journey {
@@ -55,26 +53,9 @@ void Player::lookAtShip() {
     for (int card = 0; card < std::ssize(offer); ++card) {
         const PetType& breed = *data().petTypeList.find(offer[card].petId);
         if (!isMissing(breed)) continue;
-        if (!affords(breed.buyPrice)) return raiseForTrade();
+        if (!affords(breed.buyPrice)) return tradeSheep();
         if (makeRoomForSheep()) adoptFromShip(card);
         return;
-    }
-}
-
-// Sheep of which the flock has another like them, the most valuable first.
-void Player::raiseForTrade() {
-    std::map<Id, int> kinds;
-    auto doubles = use<OwnerPetListProxy>().getTotalPetList();
-    for (const PetRecord& pet : doubles) ++kinds[pet.petTypeId];
-    std::erase_if(doubles, [&](const PetRecord& pet) {
-        return kinds[pet.petTypeId] < 2 || !use<PetRules>().isInMyFarm(pet) ||
-               use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId);
-    });
-    std::ranges::sort(doubles, std::greater(),
-                      [this](const PetRecord& pet) { return breedOf(pet).billPrice; });
-    for (const PetRecord& pet : doubles) {
-        if (use<PetRules>().isFullQuality(pet)) return trade(pet);
-        wants_.stars.insert(pet.petTypeId);
     }
 }
 
