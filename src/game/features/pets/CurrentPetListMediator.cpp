@@ -93,7 +93,7 @@ void CurrentPetListMediator::onPetRemove(const std::vector<PetRecord>& gone) {
 }
 
 void CurrentPetListMediator::onCheckPopulation() {
-    const bool isCrowded = use<HappyPointCalculator>().isOverPopulation();
+    const bool isCrowded = use<HappyPointCalculator>().isCrowded();
     if (std::exchange(isCrowded_, isCrowded) != isCrowded) updateAllCurrentPet();
 }
 

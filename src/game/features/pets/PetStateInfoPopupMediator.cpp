@@ -8,6 +8,7 @@
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/features/pets/PetCare.h"
 #include "game/features/pets/PetSelectHandler.h"
+#include "game/features/pets/PetVisits.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
@@ -143,7 +144,13 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
 }
 
 void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
-    if (const PetInstanceInfo* pet = selectedPet()) use<PetSelectHandler>().petWishHandler(makePetId(*pet));
+    if (const PetInstanceInfo* pet = selectedPet()) {
+        // A thief whose report has come wishes for something else than to be kicked, but still eats.
+        if (pet->state == common::PetState::EAT)
+            use<PetVisits>().kick(*pet);
+        else
+            use<PetSelectHandler>().petWishHandler(makePetId(*pet));
+    }
     use<SelectedObjectProxy>().setSelectedObject({});
 }
 

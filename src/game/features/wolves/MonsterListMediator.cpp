@@ -56,7 +56,14 @@ void MonsterListMediator::update() {
     for (const MonsterInstanceInfo& wolf : use<CurrentFarmMonsterProxy>().getList()) draw(wolf);
 }
 
+void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject& bar) {
+    if (wolf.hp > 0) bar.gotoAndStop(BAR_FRAME[std::min(wolf.hp, MonsterInstanceInfo::FULL_HP)]);
+}
+
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
+    const auto drawn = drawnMonsterList_.find(wolf.monsterType);
+    if (const auto bar = drawn == drawnMonsterList_.end() ? nullptr : drawn->second.progressPim.lock())
+        showHealth(wolf, *bar); // friends hit it meanwhile
     if (drawnMonsterList_.contains(wolf.monsterType) || !wolf.isAtLarge() ||
         use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf) || use<FarmViewProxy>().isGamePlaying())
         return;
@@ -79,7 +86,7 @@ void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
     stand->playLoop();
 
     const auto bar = overlay->add(PimObject::create("monster/wolf_progress.pim"));
-    if (wolf.hp > 0) bar->gotoAndStop(BAR_FRAME[std::min(wolf.hp, MonsterInstanceInfo::FULL_HP)]);
+    showHealth(wolf, *bar);
     bar->setPosition(place + engine::Point{-bar->getBoundary().size.width / 2, 35});
 
     const auto touchArea = overlay->add(

@@ -5,6 +5,7 @@
 #include "common/rules/Farms.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/pets/PetLists.h"
 
 namespace game {
@@ -22,6 +23,12 @@ int HappyPointCalculator::getConsumptionHappyPoint() const {
 
 bool HappyPointCalculator::isOverPopulation(int more) const {
     return getHappyPoint() < common::saturatedSum(getConsumptionHappyPoint(), more);
+}
+
+bool HappyPointCalculator::isCrowded() const {
+    const auto& pets = use<CurrentPetListProxy>().getList();
+    const Id& owner = use<CurrentFarmInfoProxy>()->userId;
+    return getHappyPoint() < std::ranges::count(pets, owner, &PetRecord::userId);
 }
 
 bool HappyPointCalculator::isOverPopulationWhenSellDeco(const common::DecoType& type) const {

@@ -23,8 +23,6 @@ int roomsOf(Call& call, const Id& decoId) {
     return type->population;
 }
 
-bool isOutdoors(const PetRecord& pet) { return !pet.inInventory && pet.sheepartId == 0; }
-
 void moveToSheepart(Call& call) {
     call.didNothing = namedPet(call).sheepartId != 0;
     if (call.didNothing) return;
@@ -35,7 +33,7 @@ void moveToSheepart(Call& call) {
         throw Refusal{NO_INVENTORY_CAPACITY};
     if (pet.currentUserId != call.player) throw Refusal{NOT_FOUND_PET};
     if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
-    if (std::ranges::count_if(pets, isOutdoors) <= 1) throw Refusal{LAST_PET};
+    if (petsOn(call, call.player).size() <= 1) throw Refusal{LAST_PET};
     call.answer.add("removedPets", pet);
     pet.sheepartId = decoId;
     call.save(pet);
