@@ -29,7 +29,8 @@ TEST(ModeBanner, EachModeHasItsOwnPromptAtTheTopAndAWayOut) {
 TEST(EditMode, TurningToTheFloorEndsTheFlatView) {
     Play play;
     play.use<InputModeProxy>().update(EDIT_MODE);
-    play.use<ViewModeProxy>().setMode(ViewModeProxy::MODE_FLAT);
+    play.run("tap MainUI/flatMode_btn");
+    EXPECT_TRUE(play.use<ViewModeProxy>().isFlatMode());
     play.run("tap MainUI/decoMode_btn");
     EXPECT_TRUE(play.use<EditModeProxy>().isTileMode());
     EXPECT_FALSE(play.use<ViewModeProxy>().isFlatMode());

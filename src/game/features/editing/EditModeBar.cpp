@@ -24,10 +24,14 @@ EditModeBar::EditModeBar(Game& game)
         {"MainUI", "editMode", "tileMode_btn", STATE_ENTER, &EditModeBar::refreshToggle},
         {"MainUI", "editMode", "tileMode_btn", TOUCH_END, &EditModeBar::toggle},
         {"MainUI", "editMode", "decoMode_btn", TOUCH_END, &EditModeBar::toggle},
+        {"MainUI", "editMode", "flatMode_btn", TOUCH_END, &EditModeBar::toggleFlatView},
         {"MainUI", "editMode", "AllInInvenDeco_btn", TOUCH_END, &EditModeBar::onStoreDecos},
         {"MainUI", "editMode", "AllInInvenTile_btn", TOUCH_END, &EditModeBar::onStoreTiles},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+
+    // A long press may choose another layer than the last one edited.
+    observe(EditModeProxy::UPDATE, [this] { refreshToggle(); });
 
     use<MainUIMediator>().setCommand(MainUIMediator::EDIT, {[this] { beginEditing(); }});
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
@@ -44,6 +48,7 @@ void EditModeBar::refreshToggle() {
     const bool editsTiles = use<EditModeProxy>().isTileMode();
     use<MainUI>().setVisible("tileMode_btn", editsTiles);
     use<MainUI>().setVisible("decoMode_btn", !editsTiles);
+    use<MainUI>().setVisible("flatMode_btn", !editsTiles); // tiles are seen from above anyway
 }
 
 void EditModeBar::toggle() {
@@ -53,6 +58,11 @@ void EditModeBar::toggle() {
     if (toTiles) use<ViewModeProxy>().setMode(ViewModeProxy::MODE_NORMAL);
     editing.setMode(toTiles ? EditModeProxy::MODE_TILE : EditModeProxy::MODE_NORMAL);
     refreshToggle();
+}
+
+void EditModeBar::toggleFlatView() {
+    auto& view = use<ViewModeProxy>();
+    view.setMode(view.isFlatMode() ? ViewModeProxy::MODE_NORMAL : ViewModeProxy::MODE_FLAT);
 }
 
 void EditModeBar::onStoreDecos() { askToStore("TXT_TEMPINVEN_WARNING1", "exceptTile"); }

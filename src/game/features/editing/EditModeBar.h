@@ -12,6 +12,7 @@ private:
     void beginEditing() const;
     void refreshToggle();
     void toggle();
+    void toggleFlatView();
     void onStoreDecos();
     void onStoreTiles();
     void askToStore(const char* question, const char* decoType) const;
