@@ -48,6 +48,8 @@ constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
         DecoStateInfoPopupUI/friendDecoInfoTmp/touchedLayerForBackground
         DecoStateInfoPopupUI/ownerBuildingDecoInfo/okButton
         DecoStateInfoPopupUI/ownerInvenDecoInfo/okButton
+        FriendFarmPopupUI/friendFarmNoMoreSteal/fwDqShopinst369
+        FriendFarmPopupUI/friendFarmNoMoreSteal/fwDqShopinst371
         FriendListUI/friendFarmFriendList/flEmptyButton15
         InventoryPopupUI/InventoryCopacityShortage/sellConfirm_btn
         InventoryPopupUI/InventoryPopupAncientSell/invenSell_Left_btn

@@ -66,11 +66,10 @@ TEST_F(Post, APresentADayArrivesUnderTheSendersOwnName) {
     EXPECT_EQ(total(host.get("receivePostbox.php", {{"userId", host.userId}, {"postboxId", id}}), 102), 5);
 }
 
-TEST_F(Post, AGuestbookTakesTenLinesADayAndOnlyItsOwnerRemovesThem) {
+TEST_F(Post, AGuestbookTakesALineADayAndOnlyItsOwnerRemovesIt) {
     for (const std::string& bad : {std::string(31, 'a'), std::string("a\nb"), std::string()})
         EXPECT_EQ(write(bad)["isAvailableMsg"], false) << bad;
-    for (int left = 9; left >= 0; --left)
-        EXPECT_EQ(write("1+1=2 & more")["updatedFriendAp"]["writeMsg"], left);
+    EXPECT_EQ(write("1+1=2 & more")["updatedFriendAp"]["writeMsg"], 0);
     EXPECT_EQ(write("again")["isAvailableMsg"], false);
 
     const json line = guestbook().at(0);
@@ -78,7 +77,7 @@ TEST_F(Post, AGuestbookTakesTenLinesADayAndOnlyItsOwnerRemovesThem) {
     EXPECT_EQ(line["writerUserNick"], "Ann");
     for (const std::string& owner : {host.userId, player.userId})
         player.ask("removeMessage.php", {{"ownerUserId", owner}, {"userKey", line["userKey"].dump()}});
-    EXPECT_EQ(guestbook().size(), 10);
+    EXPECT_EQ(guestbook().size(), 1);
 }
 
 TEST_F(Post, AGuestbookKeepsItsLastHundredLines) {
