@@ -1,6 +1,7 @@
 #include "game/farm/CurrentFarmMediator.h"
 
 #include "game/farm/ExpandEffectPopupMediator.h"
+#include "game/farm/ZoomLayerControl.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmViewProxy.h"
 #include "game/model/screen/InputModeProxy.h"
@@ -30,6 +31,7 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
 
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
     const auto& shown = use<CurrentFarmInfoProxy>();
+    use<ZoomLayerControl>().settle();
     if (isNewFarm) farm().clearCity();
     const bool hasGrown = !isNewFarm && shown->farmSize != farm().getCitySize();
     farm().setCitySize(shown->farmSize);
@@ -65,6 +67,7 @@ void CurrentFarmMediator::onInputModeUpdate() {
     } else if (mode.shows(InputModeProxy::MAP)) {
         restorePosition();
     } else if (!parkedFrom_) {
+        use<ZoomLayerControl>().settle();
         const auto map = farm().getGameObjectLayer();
         parkedFrom_ = map->position();
         map->setPosition(OUT_OF_SIGHT);

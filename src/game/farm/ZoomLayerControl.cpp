@@ -9,27 +9,50 @@ namespace game {
 namespace {
 
 constexpr int ZOOMING = 1; // tag of the motion
+constexpr float BACK_SECONDS = 0.4f;
 
 }
 
 void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
+    stop();
+    moveTo({scale, engine::Engine::get().visible().center() / scale - getViewCenter()}, seconds,
+           std::move(done));
+}
+
+void ZoomLayerControl::moveTo(const View& view, float seconds, Done done) {
+    target_ = view;
+    done_ = std::move(done);
+    zoomLayer()->run(action::sequence({action::scaleTo(view.scale, view.scale, seconds),
+                                       action::callback(game().whileRunning([this] { settle(); }))}),
+                     ZOOMING);
+    panLayer()->run(action::easeIn(action::moveTo(view.pan, seconds), seconds), ZOOMING);
+}
+
+void ZoomLayerControl::settle() {
+    if (!target_) return;
+    zoomLayer()->setScale(target_->scale);
+    panLayer()->setPosition(target_->pan);
+    stop();
+}
+
+void ZoomLayerControl::stop() {
     zoomLayer()->stopTagged(ZOOMING);
     panLayer()->stopTagged(ZOOMING);
-    finish();
-    done_ = std::move(done);
-    const engine::Point keepsCenter = engine::Engine::get().visible().center() / scale - getViewCenter();
-    zoomLayer()->run(action::sequence({action::scaleTo(scale, scale, seconds),
-                                       action::callback(game().whileRunning([this] { finish(); }))}),
-                     ZOOMING);
-    panLayer()->run(action::easeIn(action::moveTo(keepsCenter, seconds), seconds), ZOOMING);
+    target_.reset();
+    if (const Done done = std::exchange(done_, nullptr)) done();
+}
+
+Token ZoomLayerControl::borrow() {
+    settle();
+    const View players{zoomLayer()->scaleX(), panLayer()->position()};
+    return onRelease(game().whileRunning([this, players] {
+        stop();
+        moveTo(players, BACK_SECONDS, {});
+    }));
 }
 
 engine::NodePtr ZoomLayerControl::zoomLayer() const { return farm().getGameZoomLayer(); }
 engine::NodePtr ZoomLayerControl::panLayer() const { return farm().getGameObjectLayer(); }
-
-void ZoomLayerControl::finish() {
-    if (const Done done = std::exchange(done_, nullptr)) done();
-}
 
 engine::Point ZoomLayerControl::getViewCenter() const {
     return farm().getGameObjectLayer()->toLocal(engine::Engine::get().visible().center());

@@ -2,6 +2,8 @@
 #include "engine/Node.h"
 #include "game/lib/Module.h"
 
+#include <optional>
+
 namespace game {
 
 // Zooms the farm smoothly for cut scenes, and reports the visible area.
@@ -12,6 +14,10 @@ public:
 
     // Zooms around the screen centre. A new zoom ends the running one and calls its `done`.
     void controlViewScale(float scale = 1, float seconds = 0.4f, Done done = {});
+    // Puts the map where a running zoom leads.
+    void settle();
+    // The player's zoom and pan come back when the token is gone.
+    [[nodiscard]] Token borrow();
 
     engine::NodePtr zoomLayer() const;   // its scale is the zoom
     engine::NodePtr panLayer() const;    // its position pans the map
@@ -19,8 +25,14 @@ public:
     float getViewScale() const;
 
 private:
-    void finish();
+    struct View {
+        float scale;
+        engine::Point pan;
+    };
+    void moveTo(const View& view, float seconds, Done done);
+    void stop();
 
+    std::optional<View> target_; // while it moves
     Done done_;
 };
 

@@ -16,6 +16,7 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/ParticleManager.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
@@ -62,6 +63,7 @@ LoadingScreenMediator::LoadingScreenMediator(Game& game)
 void LoadingScreenMediator::open() {
     if (screen_ && !std::exchange(closing_, false)) return;
     screen_ = std::make_unique<Layout>(game(), "LoadingScreenUI");
+    noPopups_ = use<PopupWindowManager>().hold();
     use<GameSceneMediator>().friendFarmLoadingScenenLayer->add(screen_->root());
     fill();
 }
@@ -93,6 +95,7 @@ void LoadingScreenMediator::close() {
         action::callback([this] {
             closing_ = false;
             screen_.reset();
+            noPopups_.reset();
         }),
     }));
 }

@@ -19,6 +19,7 @@ private:
     void fadeOut();
 
     std::unique_ptr<Layout> screen_;
+    Token noPopups_; // none comes by itself while the game is covered
     bool closing_ = false;
 };
 

@@ -12,6 +12,7 @@
 #include "game/model/LoadEnvironmentDataCmd.h"
 #include "game/model/friends/SnsProxy.h"
 #include "game/model/screen/AppStateProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
@@ -42,6 +43,7 @@ MainEntry::MainEntry(Game& game)
     observe(GameSceneMediator::INIT, [this] { untilFirstFarm_.reset(); });
     game.app().checkPatchVersionWhenEnterForeground = [this] { checkPatchVersion(); };
     game.app().onFarmLink = [this] { VISIT_FRIEND_FARM(); };
+    observe(EffectStateProxy::UPDATED, [this] { VISIT_FRIEND_FARM(); });
 }
 
 void MainEntry::run() {
@@ -68,10 +70,12 @@ void MainEntry::takeAccount(const LoginData& account) const {
     if (sns.guest) game().app().twitter().logout(); // a link that broke off halfway leaves a login behind
 }
 
-// Until the player's own farm has loaded, the link waits: that load follows it when it ends.
+// Until the player's own farm has loaded, the link waits: that load follows it when it ends. During a cut
+// scene it waits for the end of that.
 void MainEntry::VISIT_FRIEND_FARM() {
-    if (!use<LoadOwnerDataCmd>().hadLoadComplete()) return;
-    use<LoadFriendDataCmd>().runByAddress(std::exchange(game().app().visitExternalFarm, {}));
+    if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<EffectStateProxy>().isRunning()) return;
+    const std::string address = std::exchange(game().app().visitExternalFarm, {});
+    if (!address.empty()) use<LoadFriendDataCmd>().runByAddress(address);
 }
 
 // A patch may have been released while the app was in the background.

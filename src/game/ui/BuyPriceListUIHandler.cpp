@@ -114,8 +114,8 @@ void Handler::onRowTap(const PriceRow& row) {
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
     if (isGold || row.id == common::ItemType::CASH) {
-        BuyPriceClose();
         use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold/1" : "ui://shop/cash/1");
+        BuyPriceClose();
     } else if (const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(row.id)) {
         offerShortfall(*item, common::saturate(static_cast<double>(shortfall)));
     }

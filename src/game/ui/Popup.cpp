@@ -1,7 +1,5 @@
 #include "game/ui/Popup.h"
 
-#include "game/ui/PopupWindowManager.h"
-
 namespace game {
 
 namespace {
@@ -18,17 +16,17 @@ QueuedWindow::QueuedWindow(Game& game, Style style)
 
 bool QueuedWindow::isExistInQueue() const { return use<PopupWindowManager>().isExistInQueue(*this); }
 
-void QueuedWindow::push(std::function<void()> setParam, int priority) {
+void QueuedWindow::push(std::function<void()> setParam, int priority, Turn turn) {
     const auto takeTurn = [this, setParam = std::move(setParam)] {
         setParam();
         open();
     };
-    use<PopupWindowManager>().push(*this, takeTurn, priority);
+    use<PopupWindowManager>().push({this, takeTurn, priority, turn});
 }
 
 void QueuedWindow::released() {
     clearParam();
-    use<PopupWindowManager>().onClosed();
+    use<PopupWindowManager>().onClosed(*this);
 }
 
 }

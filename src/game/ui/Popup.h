@@ -1,4 +1,5 @@
 #pragma once
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/Window.h"
 
 #include <optional>
@@ -15,7 +16,8 @@ public:
 
 protected:
     QueuedWindow(Game& game, Style style);
-    void push(std::function<void()> setParam, int priority);
+    using Turn = PopupWindowManager::Turn;
+    void push(std::function<void()> setParam, int priority, Turn turn);
 
 private:
     using Window::open; // only the queue opens it
@@ -24,15 +26,20 @@ private:
     void released() final;
 };
 
-// A window that waits in the popup queue until no other popup is open. Each `show` is one opening with its
-// own parameter. Closing opens the next popup, which may be this one again, before `close` returns: copy
-// what is needed of `param()` first. LevelUpWindowMediator is an example.
+// A window that waits in the popup queue until no other popup is open. Each `show` or `announce` is one
+// opening with its own parameter. Closing opens the next popup, which may be this one again, before `close`
+// returns: copy what is needed of `param()` first. LevelUpWindowMediator is an example.
 template <class Param = std::monostate> class Popup : public QueuedWindow {
 public:
+    // The player has asked for it.
     void show(Param param = {}) { show(std::move(param), priority_); }
-    void show(Param param, int priority) {
-        push([this, param = std::move(param)] { param_.emplace(param); }, priority);
-    }
+    void show(Param param, int priority) { push(std::move(param), priority, Turn::NEXT); }
+    // They have asked for it in a popup that stays open below it.
+    void showOnTop(Param param = {}) { push(std::move(param), priority_, Turn::ON_TOP); }
+    // It comes by itself: a letter, a reward, a great moment. It waits until they are back on their own farm
+    // and have nothing in hand.
+    void announce(Param param = {}) { announce(std::move(param), priority_); }
+    void announce(Param param, int priority) { push(std::move(param), priority, Turn::BY_ITSELF); }
 
 protected:
     Popup(Game& game, const Style& style, int priority = DEFAULT_PRIORITY)
@@ -44,6 +51,9 @@ protected:
     const Param& param() const { return param_.value(); }
 
 private:
+    void push(Param param, int priority, Turn turn) {
+        QueuedWindow::push([this, param = std::move(param)] { param_.emplace(param); }, priority, turn);
+    }
     void clearParam() final { param_.reset(); }
 
     const int priority_;

@@ -1,58 +1,106 @@
 #include "game/ui/PopupWindowManager.h"
 
+#include "engine/Engine.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/Window.h"
 
 namespace game {
 
+static constexpr double PAUSE = 3; // seconds
+
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
+    // Not at once: the farm is bare for an instant while the player goes from one screen to another.
+    looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
 
 bool PopupWindowManager::isExistInQueue(const Module& mediator) const {
-    return std::ranges::any_of(queue_, [&](const auto& entry) { return entry.mediator == &mediator; });
+    return std::ranges::find(open_, &mediator) != open_.end() ||
+           std::ranges::find(waiting_, &mediator, &PopupQueueEntry::mediator) != waiting_.end();
 }
 
-void PopupWindowManager::closeOpenPopup() {
-    if (isOpen()) queue_.front().mediator->close();
+void PopupWindowManager::closeAll() {
+    isLeaving_ = true;
+    const Token left = onRelease([this] { isLeaving_ = false; });
+    for (Window* popup : std::vector(open_.rbegin(), open_.rend())) popup->close();
+    std::erase_if(waiting_, [](const PopupQueueEntry& entry) { return entry.turn != Turn::BY_ITSELF; });
 }
 
-void PopupWindowManager::push(Window& mediator, std::function<void()> open, int priority) {
-    queue_.push_back({&mediator, std::move(open), priority});
+// --- The queue
+
+void PopupWindowManager::push(PopupQueueEntry entry) {
+    const bool opensOnTop = entry.turn == Turn::ON_TOP && !entry.mediator->isOpen();
+    if (opensOnTop) return open(std::move(entry));
+    waiting_.push_back(std::move(entry));
     sortByPriority();
-    if (queue_.size() == 1) next();
+    next();
 }
 
-// The open popup stays first. An entry that is overtaken goes behind the others of its own priority.
+// An entry that is overtaken goes behind the others of its own priority.
 void PopupWindowManager::sortByPriority() {
-    for (size_t p = 1; p < queue_.size(); ++p) {
-        for (size_t q = p + 1; q < queue_.size(); ++q) {
-            if (queue_[p].priority > queue_[q].priority) std::swap(queue_[p], queue_[q]);
+    for (size_t p = 0; p < waiting_.size(); ++p) {
+        for (size_t q = p + 1; q < waiting_.size(); ++q) {
+            if (waiting_[p].priority > waiting_[q].priority) std::swap(waiting_[p], waiting_[q]);
         }
     }
 }
 
 void PopupWindowManager::next() {
-    if (queue_.empty()) return;
-    const auto open = std::move(queue_.front().open); // the entry may be gone before it returns
-    open();
+    if (isOpen() || isLeaving_) return;
+    const auto asked = std::ranges::find_if(
+        waiting_, [](const PopupQueueEntry& entry) { return entry.turn != Turn::BY_ITSELF; });
+    if (asked != waiting_.end()) openWaiting(asked);
 }
 
-void PopupWindowManager::onClosed() {
-    queue_.pop_front();
+void PopupWindowManager::openWaiting(std::deque<PopupQueueEntry>::iterator entry) {
+    const PopupQueueEntry taken = std::move(*entry);
+    waiting_.erase(entry);
+    open(taken);
+}
+
+void PopupWindowManager::open(const PopupQueueEntry& entry) {
+    open_.push_back(entry.mediator);
+    entry.open();
+}
+
+void PopupWindowManager::onClosed(const Window& mediator) {
+    std::erase(open_, &mediator);
+    if (isOpen()) return;
     use<GameSceneMediator>().popupLayer->removeAllChildren();
     next();
 }
 
-// A popup that is open when another farm begins to load is hidden until the default mode returns.
-void PopupWindowManager::hideWhileLoading() {
+// --- What comes by itself
+
+void PopupWindowManager::openByItself() {
+    if (!waiting_.empty() && !isOpen() && isFarmBare()) openWaiting(waiting_.begin());
+}
+
+void PopupWindowManager::touched() { lastTouch_ = engine::Engine::get().time(); }
+
+// A story scene may have left the HUD hidden. Sowing goes on while there are empty fields, so there a pause
+// is enough.
+bool PopupWindowManager::isFarmBare() const {
     const auto& mode = use<InputModeProxy>();
-    if (isOpen() && mode.isLoadingFarm())
-        isLoadingDelayed_ = true;
-    else if (mode.is({InputModeProxy::DEFAULT}))
+    const bool pauses = engine::Engine::get().time() - lastTouch_ > PAUSE;
+    const bool hasNothingInHand = mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) ||
+                                  (mode.is({InputModeProxy::PLANTING_FROM_SHOP}) && pauses);
+    return hasNothingInHand && use<CurrentFarmInfoProxy>().isMyFarm() && !held_.isTaken() &&
+           !use<MessageBox>().isVisible();
+}
+
+// --- Loading another farm
+
+// A popup that is open when another farm begins to load is hidden meanwhile.
+void PopupWindowManager::hideWhileLoading() {
+    if (!use<InputModeProxy>().isLoadingFarm())
         isLoadingDelayed_ = false;
+    else if (isOpen())
+        isLoadingDelayed_ = true;
     use<GameSceneMediator>().popupLayer->setVisible(!isLoadingDelayed_);
 }
 

@@ -1,38 +1,60 @@
 #pragma once
+#include "common/Hold.h"
 #include "game/lib/Module.h"
 
 #include <deque>
 #include <functional>
+#include <vector>
 
 namespace game {
 
 class Window;
 
-// The popup queue: its first entry is open, the others wait by priority. Features derive from Popup, which
-// pushes itself here and reports its closing exactly once.
+// The popup queue: one popup is open, the others wait by priority. What the player has asked for comes first.
+// What comes by itself waits until their own farm is on screen and nothing is open on it. Features derive
+// from Popup, which pushes itself here and reports its closing exactly once.
 class PopupWindowManager : public Module {
 public:
     explicit PopupWindowManager(Game& game);
 
-    bool isOpen() const { return !queue_.empty(); } // any popup
+    bool isOpen() const { return !open_.empty(); } // any popup
     bool isExistInQueue(const Module& mediator) const;
-    void closeOpenPopup();
+    void closeAll(); // the player goes elsewhere: what would follow the open ones is forgotten
+
+    // Nothing comes by itself as long as the token lives. Each open window holds one.
+    [[nodiscard]] Token hold() { return held_.take(); }
+
+    void touched(); // the player has just touched the screen
 
 private:
     friend class QueuedWindow;
+    enum class Turn {
+        NEXT,   // asked for, or the sequel to the open one
+        ON_TOP, // asked for in the open one, which stays
+        BY_ITSELF
+    };
     struct PopupQueueEntry {
         Window* mediator;
         std::function<void()> open;
         int priority;
+        Turn turn;
     };
-    void push(Window& mediator, std::function<void()> open, int priority);
-    void onClosed();
+    void push(PopupQueueEntry entry);
+    void onClosed(const Window& mediator);
     void sortByPriority();
     void next();
+    void openWaiting(std::deque<PopupQueueEntry>::iterator entry);
+    void open(const PopupQueueEntry& entry);
+    void openByItself();
+    bool isFarmBare() const;
     void hideWhileLoading();
 
-    std::deque<PopupQueueEntry> queue_;
-    bool isLoadingDelayed_ = false;
+    std::vector<Window*> open_; // the last is on top
+    std::deque<PopupQueueEntry> waiting_;
+    common::Hold held_;
+    Token looksEachFrame_;
+    double lastTouch_ = 0;
+    bool isLeaving_ = false, isLoadingDelayed_ = false;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 
 #include <cctype>
 #include <charconv>
@@ -71,7 +72,7 @@ void ScreenLinks::questGotoUrlParser(std::string_view text) const {
     auto opener = openers_.find(link.word(0) + '/' + link.word(1));
     if (opener == openers_.end()) opener = openers_.find(link.word(0));
     if (opener == openers_.end()) return;
-    send(CLOSE_QUEST_WINDOW);
+    use<PopupWindowManager>().closeAll();
     opener->second(link);
 }
 

@@ -25,7 +25,6 @@ class ScreenLinks : public Module {
 public:
     // Sent in this order before a link's screen opens; the windows close themselves.
     static constexpr Notice<> CLOSE_SHOP_POPUPS{"ScreenLinks/closeShopPopups"};
-    static constexpr Notice<> CLOSE_QUEST_WINDOW{"ScreenLinks/closeQuestWindow"};
 
     explicit ScreenLinks(Game& game);
 

@@ -2,6 +2,7 @@
 
 #include "engine/Action.h"
 #include "engine/Engine.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/CustomAction.h"
 
 #include <stdexcept>
@@ -27,6 +28,7 @@ void Window::after(float seconds, std::function<void()> f) const {
 void Window::open() {
     if (isOpen()) return;
     opening_ = std::make_shared<bool>();
+    keepWhileOpen(use<PopupWindowManager>().hold());
     const std::weak_ptr opening = opening_; // any step may close the window
     bool failed = true;
     engine::Engine::get().guarded([&] {

@@ -264,5 +264,5 @@ TEST(BattleStage, ANewLevelWaitsForTheFarm) {
     play.use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = 21});
     play.driver.until(RESULT);
     EXPECT_TRUE(play.isInMode(InputModeProxy::CHARMBATTLE_INGAME));
-    play.run("wait 1", "tap CharmBattleInGameUI/flButton2", "until LevelupWindowUI");
+    play.run("wait 1", "tap CharmBattleInGameUI/flButton2", "farm until LevelupWindowUI");
 }

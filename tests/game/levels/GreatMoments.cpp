@@ -25,7 +25,18 @@ struct GreatMoments : testing::Test {
     Effect& effect = play.use<Effect>();
     const Lanholm::PetKey pet = makePetId(play.use<CurrentPetListProxy>().getList().front());
 
+    // The player's zoom and pan.
+    std::pair<float, engine::Point> view() const {
+        return {farm.getGameZoomLayer()->scaleX(), farm.getGameObjectLayer()->position()};
+    }
+    const std::pair<float, engine::Point> before = [this] {
+        farm.getGameZoomLayer()->setScale(0.7f);
+        return view();
+    }();
+
     void expectEverythingAsBefore() {
+        play.wait(0.5);
+        EXPECT_EQ(view(), before);
         EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
         EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT}));
         EXPECT_TRUE(farm.takesTouch({240, 160}));
@@ -69,6 +80,7 @@ TEST_F(GreatMoments, TwoNewStarsInOneTickPlayInTurnWithoutTheHud) {
     PetRecords two(2, pets.getList().front());
     two[1].petId = 501;
     pets.updateList(two);
+    play.use<CurrentPetListProxy>().updateList(two);
     play.wait(1.5);
     for (PetRecord& sheep : two) sheep.quality = 100000;
     pets.updateList(two);

@@ -13,10 +13,11 @@ TEST(NewFamilies, EachIsIntroducedOnceAndNoneThatWasKnownAtTheStart) {
         play.use<OwnerInfoProxy>().update(
             *game::Answer::decode(R"({"level": )" + std::to_string(level) + "}"));
         play.use<OwnerQuestInfoProxy>().updateList({});
+        play.wait(0.1);
         std::set<std::string> names;
         for (auto& popup = play.use<SheepUnLockPopupMediator>(); popup.isOpen();) {
             names.emplace(popup.layout().getComponent("SheepUnLockWindow_class_txt")->text());
-            play.run("wait 2", "tap SheepUnLockWindow/SheepUnLockWindow_btn1");
+            play.run("wait 2", "tap SheepUnLockWindow/SheepUnLockWindow_btn1", "wait 0.1");
         }
         return names;
     };

@@ -150,9 +150,10 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
 
     play.driver.moveClock(86'400);
     play.login();
-    play.run("menu shop", "until QuestWindow/CraftQuestWindow");
+    play.run("menu shop", "wait 10");
     EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 3);
     EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
+    play.run("farm until QuestWindow/CraftQuestWindow");
 }
 
 TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {

@@ -12,14 +12,12 @@ TEST(ScreenLinks, CloseWindowsAndOpenTheBestMatchAtHomeOnly) {
     std::string steps;
     const auto popups =
         play.game.notices().observe(ScreenLinks::CLOSE_SHOP_POPUPS, [&] { steps += "popups "; });
-    const auto quest =
-        play.game.notices().observe(ScreenLinks::CLOSE_QUEST_WINDOW, [&] { steps += "quest "; });
     for (const char* path : {"inventory", "inventory/item"})
         links.add(path, [&steps, path](const ScreenLink&) { steps += path; });
 
     const std::pair<const char*, const char*> cases[] = {
-        {"ui://inventory/item/3", "popups quest inventory/item"},
-        {"ui://inventory/other", "popups quest inventory"},
+        {"ui://inventory/item/3", "popups inventory/item"},
+        {"ui://inventory/other", "popups inventory"},
         {"ui://trade/4", "popups "},
         {"ui://market/1", ""},
         {"ui://", ""},

@@ -1,6 +1,7 @@
 #include "Play.h"
 #include "game/hud/HudScreen.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/Popup.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/Installation.h"
@@ -69,6 +70,50 @@ TEST(Popups, OpenOneByOneInTheirOrder) {
     letter.close();
     EXPECT_TRUE(layer->children().empty());
     EXPECT_FALSE(letter.isExistInQueue());
+}
+
+TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
+    using enum InputModeProxy::Mode;
+    Play play(VETERAN);
+    auto& letter = play.use<Letter>();
+    auto& mode = play.use<InputModeProxy>();
+    const auto in = [&](InputModeProxy::Mode busy) { return [&mode, busy] { mode.update(busy); }; };
+    const auto toFarm = in(DEFAULT);
+    const struct {
+        const char* name;
+        std::function<void()> begin, end;
+    } CASES[] = {
+        {"a row of fields", in(HARVEST_TARGET_SELECT), toFarm},
+        {"the shop", in(SHOP_ITEM_WINDOW), toFarm},
+        {"the battle panel", in(CHARM_BATTLE_MAIN), toFarm},
+        {"a card", [&] { play.run("tap object field 2"); },
+         [&] { play.run("tap FieldStateInfoPopupUI/touchedLayerForBackground"); }},
+        {"a question", [&] { play.use<MessageBox>().tell("LACK_ITEM"); },
+         [&] { play.use<MessageBox>().hide(); }},
+        {"a visit", [&] { play.run("visit koharu", "wait 4"); },
+         [&] { play.run("menu home", "until MainUI/default", "wait 4"); }},
+    };
+    for (const auto& busy : CASES) {
+        SCOPED_TRACE(busy.name);
+        letter.opened.clear();
+        busy.begin();
+        letter.announce("late", 1);
+        letter.announce("first", 0);
+        play.wait(0.5);
+        EXPECT_EQ(letter.opened, "");
+        letter.show("asked", 200);
+        EXPECT_EQ(letter.opened, "asked");
+        letter.close();
+        play.wait(0.5);
+        EXPECT_EQ(letter.opened, "asked");
+        busy.end();
+        play.wait(0.5);
+        EXPECT_EQ(letter.opened, "askedfirst");
+        letter.close();
+        play.wait(0.1);
+        EXPECT_EQ(letter.opened, "askedfirstlate");
+        letter.close();
+    }
 }
 
 TEST(Popups, NothingOfOneOpeningReachesTheNext) {

@@ -30,7 +30,6 @@ constexpr const char* POPUP_STATE_INGAMEBASE = "CharmBattleInGameBase";
 constexpr const char* POPUP_STATE_INGAMEEND = "endCharmBattlePopup";
 
 constexpr float START_SECONDS = 3;
-constexpr int BEFORE_ALL = 0; // priority
 constexpr SoundEffectInfo MARCH_IN{"./sound/event/SE/action/se_action_070.mp3"};
 
 constexpr struct Advantage {
@@ -174,9 +173,8 @@ void CharmBattleInGameMediator::onExit() {
 
 // --- The result
 
-// Popups that have come up meanwhile, such as a new level, need the farm: they go on waiting.
 void CharmBattleInGameMediator::showEndCharmBattlePopup() {
-    show(BattleScreen::RESULT, BEFORE_ALL);
+    show(BattleScreen::RESULT);
     close();
 }
 

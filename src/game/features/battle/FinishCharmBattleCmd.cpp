@@ -69,10 +69,8 @@ void FinishCharmBattleCmd::finishCharmBattleBeginNotice() const {
     finishCharmBattleCOmpleteNotice();
 }
 
-// Only the default mode lets popups show again after a loading screen.
 void FinishCharmBattleCmd::finishCharmBattleCOmpleteNotice() const {
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    use<InputModeProxy>().update(InputModeProxy::CHARM_BATTLE_MAIN);
+    use<InputModeProxy>().reenter(InputModeProxy::CHARM_BATTLE_MAIN);
     send(COMPLETE);
     send(BgmMediator::BATTLE_FINISH);
 }

@@ -215,7 +215,7 @@ void Bot::leave() {
 // A popup that is still open is none that the bot knows, and would hold up all others for good.
 void Bot::endStay() {
     idleCount_ = stay_ = 0;
-    use<PopupWindowManager>().closeOpenPopup();
+    use<PopupWindowManager>().closeAll();
 }
 
 void Bot::goHome() {

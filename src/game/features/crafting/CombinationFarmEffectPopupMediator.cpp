@@ -10,7 +10,6 @@ namespace game {
 static constexpr float MIXING = 7, PARTY = 3; // seconds; the first is the length of the music
 
 void CombinationFarmEffectPopupMediator::prepare() {
-    if (!figure()) stage()->run(action::callback([this] { close(); }));
     send(ShopRequests::HIDE_DETAIL_LIST);
     farm().setPetFace(pet(), Lanholm::PET_FACE_STATE_FRIGHTEN);
 }

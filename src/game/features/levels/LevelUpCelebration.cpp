@@ -2,13 +2,10 @@
 
 #include "engine/Action.h"
 #include "game/farm/ZoomLayerControl.h"
-#include "game/features/pets/CurrentPetListMediator.h"
+#include "game/features/pets/CutSceneLoan.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
 #include "game/model/player/ItemListProxy.h"
-#include "game/model/screen/EffectStateProxy.h"
-#include "game/model/screen/InputModeProxy.h"
-#include "game/ui/BgmMediator.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/EffectManager.h"
@@ -27,12 +24,9 @@ void after(engine::Node& stage, float seconds, std::function<void()> f) {
 }
 
 Token LevelUpCelebration::begin(const EffectStateProxy::Reservation& levelUp) {
-    use<EffectStateProxy>().setEffect(levelUp);
-    use<InputModeProxy>().update(InputModeProxy::LEVEL_UP);
-    const Token silence = use<BgmMediator>().push(BgmMediator::SILENCE);
-    SoundMediator::allStopEffect();
+    Token loan = use<CutSceneLoan>().take(levelUp, InputModeProxy::LEVEL_UP);
     use<ZoomLayerControl>().controlViewScale(farm().getGameZoomMinScale());
-    return onRelease(game().whileRunning([this, silence] { end(); }));
+    return loan;
 }
 
 void LevelUpCelebration::party(const ItemListProxy::Items& gains, const engine::NodePtr& stage) const {
@@ -79,14 +73,6 @@ void LevelUpCelebration::reward(const ItemListProxy::Items& gains, engine::Node&
                       fly(pet, ItemType::MONEY, gain.lastAddedNum / count);
                   });
     }
-}
-
-void LevelUpCelebration::end() const {
-    send(EffectEventHandler::finishOf(EffectStateProxy::LEVEL_UP));
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
-        if (const auto figure = farm().getPet(makePetId(pet))) figure->setZ(0);
-    use<CurrentPetListMediator>().updateAllCurrentPet();
 }
 
 }

@@ -19,7 +19,6 @@ public:
 private:
     void letPetsJump() const;
     void reward(const ItemListProxy::Items& gains, engine::Node& stage) const;
-    void end() const;
 };
 
 }

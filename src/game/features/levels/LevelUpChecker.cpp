@@ -32,7 +32,6 @@ void LevelUpChecker::onLevelUp(const Answer& answer) const {
     const auto gains = answer.list<common::ItemRecord>("updatedItems");
     use<DispatchResponseCmd>().applyMember(answer, "updatedItems");
     if (!gains.empty()) use<LevelUpWindowMediator>().levelUpUpdateItems = gains;
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return;
     use<EffectStateProxy>().reserveEffect(
         {.type = EffectStateProxy::LEVEL_UP, .level = use<OwnerInfoProxy>()->level});
 }

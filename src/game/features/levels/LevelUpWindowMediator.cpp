@@ -38,7 +38,7 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(EffectStateProxy::RESERVED, [this](const EffectStateProxy::Reservation& moment) {
-        if (moment.type == EffectStateProxy::LEVEL_UP) show(moment);
+        if (moment.type == EffectStateProxy::LEVEL_UP) announce(moment);
     });
 }
 

@@ -55,7 +55,7 @@ void Mediator::checkUnlocks() {
 
 void Mediator::onCreatePopup(const Id& unlockedClass) {
     isRunning_ = true;
-    show(unlockedClass);
+    announce(unlockedClass);
 }
 
 void Mediator::onOpen() {

@@ -123,7 +123,7 @@ void Mediator::onTouchNoticeBtn(NoticeForm form) {
     if (form == AUTOMATIC && isRuning_) return;
     if (form != OPTION_WINDOW && isHiddenForToday(form)) return;
     isRuning_ = true;
-    show(form);
+    form == AUTOMATIC ? announce(form) : show(form);
 }
 
 std::string Mediator::today() const {
@@ -196,7 +196,7 @@ void Mediator::onTouchEndCloseNoticePopupBtn() {
 void Mediator::dailygiftPopup() {
     const auto& owner = use<OwnerInfoProxy>();
     if (use<LockConditions>().isLock(use<EnvironmentData>().settings.dailyGiftWindow.lockBy)) return;
-    if (owner->loginBonus && owner->tutorialDone) show(DAILY_GIFT);
+    if (owner->loginBonus && owner->tutorialDone) announce(DAILY_GIFT);
 }
 
 void Mediator::fillCalendar() const {

@@ -3,11 +3,10 @@
 #include "common/records/types/Pet.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
+#include "game/features/pets/CutSceneLoan.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetLists.h"
-#include "game/ui/BgmMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/SoundMediator.h"
 #include "game/ui/effects/EffectManager.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -24,7 +23,8 @@ constexpr float FIRST_LOOK = 1, COMING_CLOSE = 0.4f; // seconds
 PetCutScene::PetCutScene(Game& game, EffectStateProxy::Type type)
     : CutScene(game, PRIORITY) {
     observe(EffectStateProxy::RESERVED, [this, type](const EffectStateProxy::Reservation& moment) {
-        if (moment.type == type) show(moment);
+        if (moment.type != type) return;
+        type == EffectStateProxy::PET_UPGRADE ? show(moment) : announce(moment); // the player waits for that
     });
 }
 
@@ -38,14 +38,13 @@ const common::PetType& PetCutScene::breed() const {
     return type ? *type : UNKNOWN;
 }
 
+// A pet that has left the farm while its scene waited is not celebrated.
 void PetCutScene::onOpen() {
+    if (!figure()) return close();
     stage_ = screen()->add(engine::make<engine::Layer>());
     stage_->setScale(1 / screen()->scaleX(), 1 / screen()->scaleY());
-    use<EffectStateProxy>().setEffect(param());
-    use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
+    keepWhileOpen(use<CutSceneLoan>().take(param(), InputModeProxy::HIDE_UI));
     use<MessageBox>().hide();
-    keepWhileOpen(use<BgmMediator>().push(BgmMediator::SILENCE));
-    SoundMediator::allStopEffect();
     lookAtPetAlone();
     prepare();
     stage()->run(action::sequence({
@@ -86,16 +85,6 @@ void PetCutScene::celebrate() const {
         trumpet->setScale(-side, 1);
         trumpet->playAndRemoveSelf();
     }
-}
-
-void PetCutScene::onClose() {
-    farm().releaseCameraFocusOn();
-    farm().getCityFrontLayer()->setVisible(true);
-    if (const auto node = figure()) node->setZ(0);
-    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    send(EffectEventHandler::finishOf(param().type));
-    use<CurrentPetListMediator>().updateAllCurrentPet();
-    farm().setPetVisible(true);
 }
 
 }

@@ -37,7 +37,6 @@ protected:
 
 private:
     void onOpen() override;
-    void onClose() override;
     void lookAtPetAlone();
 
     engine::NodePtr stage_;

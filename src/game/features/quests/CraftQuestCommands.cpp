@@ -23,14 +23,19 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) c
             const Answer orders = answer["updatedCraftQuests"];
             if (orders) use<CraftQuestInfoProxy>().update(orders.as<CraftQuestInfoProxy::Records>());
             use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
-            if (!orders.empty() && !isInBattle)
-                use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_NewCraftQuestWindow},
-                                                QuestWindowMediator::LETTER_PRIORITY);
+            if (!orders.empty() && !isInBattle) showLetter(inBackground);
         } else {
             onRefusal();
         }
         if (!inBackground && !isInBattle) mode.update(InputModeProxy::DEFAULT);
     });
+}
+
+void GetCraftQuestCmd::showLetter(bool comesByItself) const {
+    constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
+    const QuestOpening letter{QuestOpening::POPUP_STATE_NewCraftQuestWindow};
+    auto& window = use<QuestWindowMediator>();
+    comesByItself ? window.announce(letter, PRIORITY) : window.show(letter, PRIORITY);
 }
 
 void CheckCompleteCraftQuestCmd::run(const Id& craftQuestTypeId) {
@@ -57,7 +62,6 @@ void CompleteUserCraftQuestCmd::run(const QuestType& craftQuestTypeInfo, int que
             showCompletion(game(), craftQuestTypeInfo);
             use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
         }
-        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     });
 }
 

@@ -13,6 +13,9 @@ public:
 
     // In the background it leaves the input mode alone.
     void run(bool inBackground, std::function<void()> onRefusal) const;
+
+private:
+    void showLetter(bool comesByItself) const;
 };
 
 // Delivers an order if the player has all its goods, and never two at once.

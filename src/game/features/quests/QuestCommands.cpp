@@ -7,6 +7,7 @@
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestWindowHandler.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/quests/UnreadQuests.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
@@ -28,14 +29,17 @@ namespace {
 
 void showNewQuest(Game& game, const QuestType& type) {
     constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
+    const Token unread = game.use<UnreadQuests>().add(type.id);
     if (!type.askScene.empty())
-        game.use<DownloadEventScene>().show({.scene = type.askScene,
-                                             .state = SceneLaunch::ASK_SCENE,
-                                             .questTypeId = type.id,
-                                             .mode = SceneMode::QUEST},
-                                            PRIORITY);
+        game.use<DownloadEventScene>().announce({.scene = type.askScene,
+                                                 .state = SceneLaunch::ASK_SCENE,
+                                                 .questTypeId = type.id,
+                                                 .mode = SceneMode::QUEST,
+                                                 .held = unread},
+                                                PRIORITY);
     else if (type.type == QUEST_TYPE::MAIN)
-        game.use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_NewMainQuestAdded, &type}, PRIORITY);
+        game.use<QuestWindowMediator>().announce({QuestOpening::POPUP_STATE_NewMainQuestAdded, &type, unread},
+                                                 PRIORITY);
 }
 
 }
@@ -75,8 +79,9 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
         {{"questTypeId", type.id}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
     command.beforeDispatch = trackQuestStates;
     command.onRefusal = [this](Game&, const Answer& answer) {
-        if (answer.error() == common::NO_DECO_SLOT)
-            use<InventoryPopupMediator>().show(
+        auto& shortage = use<InventoryPopupMediator>();
+        if (answer.error() == common::NO_DECO_SLOT && !shortage.isExistInQueue())
+            shortage.announce(
                 {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
         return false;
     };
@@ -112,20 +117,24 @@ void trackQuestStates(Game& game, const Answer& answer) {
         game.app().tracker().trackEvent("Quest", quest.state(), quest.get<Id>("questTypeId").text(), 1);
 }
 
+// Achievements are claimed; the others come by themselves.
 void showCompletion(Game& game, const QuestType& type) {
     using Complete = QuestCompleteWindowMediator;
+    const auto present = [&]<class Param>(Popup<Param>& popup, Param param) {
+        type.type == QUEST_TYPE::ACHIEVEMENT ? popup.show(std::move(param), Complete::PRIORITY)
+                                             : popup.announce(std::move(param), Complete::PRIORITY);
+    };
     if (!type.completeScene.empty()) {
         const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;
-        game.use<DownloadEventScene>().show({.scene = type.completeScene,
-                                             .state = SceneLaunch::COMPLETE_SCENE,
-                                             .questTypeId = type.id,
-                                             .mode = SceneMode::QUEST,
-                                             .isCraftQuest = isCraftQuest},
-                                            Complete::PRIORITY);
+        present(game.use<DownloadEventScene>(), SceneLaunch{.scene = type.completeScene,
+                                                            .state = SceneLaunch::COMPLETE_SCENE,
+                                                            .questTypeId = type.id,
+                                                            .mode = SceneMode::QUEST,
+                                                            .isCraftQuest = isCraftQuest});
     } else if (type.type == QUEST_TYPE::MAIN) {
-        game.use<Complete>().show({Complete::POPUP_STATE_CompleteQuestWindow, &type});
+        present(game.use<Complete>(), QuestCompletion{Complete::POPUP_STATE_CompleteQuestWindow, &type});
     } else if (type.type == QUEST_TYPE::ACHIEVEMENT) {
-        game.use<Complete>().show({Complete::POPUP_STATE_CompleteAchieveWindow, &type});
+        present(game.use<Complete>(), QuestCompletion{Complete::POPUP_STATE_CompleteAchieveWindow, &type});
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/records/types/Quest.h"
 #include "game/features/quests/QuestCommands.h"
+#include "game/features/quests/UnreadQuests.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -78,7 +79,8 @@ void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
         if (!type) continue;
         for (const QuestGoal& goal : type->goals)
             if (dispatched && !quest.isPassed(goal.id)) announceProgress(goal, *dispatched);
-        if (areAllFinished(*type) && completeRequestSendList.insert(id).second)
+        if (!use<UnreadQuests>().contains(id) && areAllFinished(*type) &&
+            completeRequestSendList.insert(id).second)
             use<CompleteUserQuestCmd>().run(*type);
     }
 }

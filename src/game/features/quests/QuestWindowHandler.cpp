@@ -10,6 +10,7 @@
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/quests/UnreadQuests.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
@@ -102,7 +103,9 @@ void Handler::followScenes() {
     using Complete = QuestCompleteWindowMediator;
     observe(DownloadEventScene::QUEST_WINDOW, [this](Next next, const QuestType* type, int priority) {
         if (next == Next::NEW_MAIN_QUEST)
-            return window().show({QuestOpening::POPUP_STATE_NewMainQuestAdded, type}, priority);
+            return window().show(
+                {QuestOpening::POPUP_STATE_NewMainQuestAdded, type, use<UnreadQuests>().add(type->id)},
+                priority);
         const char* state = next == Next::COMPLETE_QUEST ? Complete::POPUP_STATE_CompleteQuestWindow
                                                          : Complete::POPUP_STATE_CompleteAchieveWindow;
         use<Complete>().show({state, type}, priority);

@@ -51,8 +51,7 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
     : Popup(game, {.layout = QUEST_LAYOUT})
     , craftRewards_(game, {.cell = "CraftRewardSlotUI",
                            .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
-    for (const Notice<>* closes : {&ScreenLinks::CLOSE_QUEST_WINDOW, &GlobalEventHandler::RELOAD})
-        observe(*closes, [this] { close(); });
+    observe(GlobalEventHandler::RELOAD, [this] { close(); });
     observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
         if (isOpenWindow_) showRemainTime();
     });
@@ -124,6 +123,7 @@ void Mediator::newQuestEffet() {
 
 void Mediator::openPage() {
     const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
+    param().unread.reset();
     layout().setState(isCraftMode() ? "CraftQuestWindow"
                       : isNewQuest  ? "NewMainQuestAdded"
                                     : "MainQuestWindow");

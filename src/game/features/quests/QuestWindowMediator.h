@@ -16,6 +16,7 @@ struct QuestOpening {
 
     State state = POPUP_STATE_MainQuestWindow;
     const common::QuestType* questTypeInfo = nullptr; // without one, the last that runs
+    Token unread = nullptr;                           // of a letter, until its page shows
 };
 
 // The window in which the player reads the running quests or the open craft orders, one a page.

@@ -19,7 +19,6 @@
 #include "game/model/player/ItemTypeInfo.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/BuyPriceListUIHandler.h"
-#include "game/ui/ScreenLinks.h"
 
 namespace game {
 
@@ -44,9 +43,7 @@ ShopPopupWindowMediator::ShopPopupWindowMediator(Game& game)
                           .perPage = 8,
                           .fill = [this](Cell& slot, const common::BoxContent& content) {
                               fillBoxSlot(slot, content);
-                          }}) {
-    observe(ScreenLinks::CLOSE_SHOP_POPUPS, [this] { hide(); });
-}
+                          }}) {}
 
 void Mediator::onOpen() {
     UiFlow::fitToScreen(*layout().root());

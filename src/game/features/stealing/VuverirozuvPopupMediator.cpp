@@ -96,7 +96,7 @@ void Mediator::checkMyReportAndRequest() {
         if (!isReward && !request.has("kicked")) continue;
         // It may wait in the queue since the load before.
         if (!announced_.emplace(request.senderId, request.requestType).second) continue;
-        show({.state = isReward ? POPUP_STATE_Reward : POPUP_STATE_CaughtUp, .requestInfo = request});
+        announce({.state = isReward ? POPUP_STATE_Reward : POPUP_STATE_CaughtUp, .requestInfo = request});
     }
 }
 

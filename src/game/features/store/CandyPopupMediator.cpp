@@ -28,7 +28,7 @@ constexpr engine::Point KEEPER_RISE{0, 50};
 CandyPopupMediator::CandyPopupMediator(Game& game)
     : Popup(game, {.layout = "CandyPopupUI", .frame = "popupBG", .popsButtons = true}) {
     use<Prices>().setCandyOffer([this](std::optional<int64_t> missing) {
-        show({.state = POPUP_STATE_ASKGOTOSHOP, .requireNum = missing});
+        if (!isExistInQueue()) showOnTop({.state = POPUP_STATE_ASKGOTOSHOP, .requireNum = missing});
     });
     observe(ShopRequests::ASK_BUY_CANDY, [this](const common::Id& packId) {
         show({.state = POPUP_STATE_ASKBUYCANDY, .info = use<EnvironmentData>().candyInfoList.find(packId)});

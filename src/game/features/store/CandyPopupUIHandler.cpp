@@ -2,6 +2,7 @@
 
 #include "game/features/store/CandyPopupMediator.h"
 #include "game/features/store/purchaseMediator.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -31,7 +32,7 @@ void CandyPopupUIHandler::onDecline() {
 }
 
 void CandyPopupUIHandler::onGotoShop() {
-    onClose();
+    use<PopupWindowManager>().closeAll();
     openShopTab(game(), ShopStateProxy::CANDY);
 }
 

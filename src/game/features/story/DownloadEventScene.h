@@ -17,6 +17,7 @@ struct SceneLaunch {
     bool onlyShow = false; // a replay: no quest window follows
     SceneMode mode = SceneMode::NONE;
     bool isCraftQuest = false; // the id is one of the craft quest types
+    Token held = nullptr;      // until the scene and its quest window have their places in the queue
 };
 
 // Launches a story scene: downloads its pack if it isn't on the device, then queues the scene and the quest

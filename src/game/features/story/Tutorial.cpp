@@ -40,11 +40,8 @@ Tutorial::Tutorial(Game& game)
 // A login that is repeated after a network error waits for the prologue that is already playing.
 void Tutorial::LaunchEventSceneCmd(NextStep next) {
     if (isNamed_ && !next_) return next(); // only the last request failed
-    if (std::exchange(next_, std::move(next))) {
-        // Only the default mode shows the popups again after a load.
-        use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-        return use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
-    }
+    if (std::exchange(next_, std::move(next)))
+        return use<InputModeProxy>().update(InputModeProxy::HIDE_UI); // shows the popups again after the load
     // The lamb needs a name even if the prologue can't be played.
     use<InitializeUserCmd>().desirePetName = use<PetDefaultNameProxy>().getRandomName();
     use<EventSceneMediator>().show({.scriptName = "eventScene/tutorial/tutorial",

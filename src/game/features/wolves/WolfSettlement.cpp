@@ -24,7 +24,7 @@ void WolfSettlement::onOwnerUpdateMonster() {
     for (const MonsterInstanceInfo& wolf : use<OwnerMonsterProxy>().getList()) {
         if (!wolf.isNewMonster.value_or(false)) continue;
         isGreetingHeld_ = use<NoticeBoard>().isDue();
-        if (!isGreetingHeld_) use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, wolf});
+        if (!isGreetingHeld_) use<KickWolfPopupMediator>().announce({WolfNews::POPUP_STATE_CallSOS, wolf});
         return;
     }
 }
@@ -35,7 +35,7 @@ void WolfSettlement::onNoticesClosed() {
     use<CurrentFarmMonsterProxy>().update(wolves);
     checkMyWolf();
     if (std::exchange(isGreetingHeld_, false))
-        use<KickWolfPopupMediator>().show({WolfNews::POPUP_STATE_CallSOS, wolves.front()});
+        use<KickWolfPopupMediator>().announce({WolfNews::POPUP_STATE_CallSOS, wolves.front()});
 }
 
 void WolfSettlement::checkMyWolf() {
@@ -70,7 +70,7 @@ void WolfSettlement::showResult(const Answer& answer) const {
     if (!answer["monsterClearInfo"]) return;
     const auto result = answer.get<common::MonsterClearInfo>("monsterClearInfo");
     const auto removed = answer.list<MonsterInstanceInfo>("removedMonsters");
-    use<KickWolfPopupMediator>().show(
+    use<KickWolfPopupMediator>().announce(
         {.state = result.success ? WolfNews::POPUP_STATE_SuccessOwner : WolfNews::POPUP_STATE_FailOwner,
          .rewards = result.rewardItemList,
          .helpFriendsList = removed.empty() ? std::vector<Id>() : removed.front().attackers(),
