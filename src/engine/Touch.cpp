@@ -119,7 +119,8 @@ void TouchDispatcher::end(Event event) {
 }
 
 void TouchDispatcher::pinch(Point world, float factor) {
-    const NodePtr taker = takerAt(world);
+    NodePtr taker = takerAt(world);
+    while (taker && taker->givesDragsAway()) taker = takerAt(world, taker.get());
     if (taker) Engine::get().guarded([&] { taker->pinched(world, factor); });
 }
 

@@ -46,7 +46,7 @@ public:
     void move(Point world);
     void up(Point world);
     void cancel();
-    void pinch(Point world, float factor);  // goes to the node that would take a touch there
+    void pinch(Point world, float factor);  // goes to the node that would take a drag there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
     // Whether a tap there would be the second click of a double click that reaches nothing.

@@ -128,4 +128,7 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     touches.down({5, 5});
     touches.up({50, 50});
     EXPECT_EQ(story, "a+axm+m>m!");
+    story.clear();
+    touches.pinch({5, 5}, 2);
+    EXPECT_EQ(story, "m%");
 }

@@ -14,6 +14,11 @@ FarmTaps::FarmTaps(Game& game)
     observe(NativeNotices::SELECT_FARM_OBJECT, [this](const NativeNotices::Value& object) {
         onSelectGameObject(std::get<std::string>(object));
     });
+    observe(NativeNotices::SELECT_FARM_TILE, [this](const NativeNotices::Value& value) {
+        const auto& tile = std::get<std::string>(value);
+        const common::Id x = tile.substr(0, tile.find('_')), y = tile.substr(tile.find('_') + 1);
+        if (use<InputModeProxy>().isPlacing()) send(PLACE, Lanholm::TilePosition(x.number(), y.number()));
+    });
 }
 
 // While a decoration is being placed other taps are ignored; with the HUD hidden, a tap only brings it back.
@@ -22,7 +27,7 @@ void FarmTaps::onSelectGameObject(const std::string& object) {
     if (mode.isPlacingDeco()) return;
     if (mode.is({InputModeProxy::HIDE_UI})) return mode.update(InputModeProxy::DEFAULT);
     mode.touched();
-    use<EffectManager>().wriggleEffect(route(object));
+    use<EffectManager>().wriggleEffect(route(object), {.rest = 1}); // it may just be growing
 }
 
 // Returns the object's node. What is being placed has a negative id and takes no taps.

@@ -12,6 +12,8 @@ public:
     static constexpr Notice<Lanholm::PetKey> PET{"FarmTaps.PET"};
     static constexpr Notice<common::Id> FIELD{"FarmTaps.FIELD"};
     static constexpr Notice<common::Id> DECO{"FarmTaps.DECO"};
+    // A tap beside what is being placed, or anywhere when that is off the map.
+    static constexpr Notice<Lanholm::TilePosition> PLACE{"FarmTaps.PLACE"};
 
     explicit FarmTaps(Game& game);
 

@@ -42,6 +42,7 @@ void FocusMediator::onDeselected() {
 }
 
 void FocusMediator::lookAt(const engine::NodePtr& object) {
+    if (!object) return;
     follow(object);
     farm().releaseCameraFocusOn();
 }

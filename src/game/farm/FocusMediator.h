@@ -10,11 +10,12 @@ class FocusMediator : public Module {
 public:
     explicit FocusMediator(Game& game);
 
+    void lookAt(const engine::NodePtr& object); // without following it
+
 private:
     void onSelected();
     void onDeselected();
     void follow(const engine::NodePtr& object);
-    void lookAt(const engine::NodePtr& object); // without following it
     void pickUp(const engine::NodePtr& object) const;
 };
 

@@ -27,11 +27,15 @@ void LongPress::begin(const FarmObjectKey& object, engine::Point onMap) {
     ring->setScale(scale);
     ring->setUpdateInterval(1.f / 60);
     ring->playWithCallback([this, object] {
-        if (use<CurrentFarmInfoProxy>().isMyFarm()) use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
-        use<SelectedObjectProxy>().setSelectedObject(object);
+        if (use<InputModeProxy>().is({InputModeProxy::DEFAULT})) select(object); // else a story has begun
         cancel();
     });
     ring_ = ring;
+}
+
+void LongPress::select(const FarmObjectKey& object) const {
+    if (use<CurrentFarmInfoProxy>().isMyFarm()) use<InputModeProxy>().update(InputModeProxy::EDIT_MODE);
+    use<SelectedObjectProxy>().setSelectedObject(object);
 }
 
 void LongPress::cancel() const {

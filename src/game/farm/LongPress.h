@@ -14,6 +14,7 @@ public:
 
 private:
     void begin(const FarmObjectKey& object, engine::Point onMap);
+    void select(const FarmObjectKey& object) const;
     void cancel() const;
 
     std::weak_ptr<engine::Node> ring_; // closes round the finger

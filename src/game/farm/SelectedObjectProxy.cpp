@@ -37,7 +37,8 @@ const DecoRecord* SelectedObjectProxy::getSelectedDeco() const {
 }
 
 void SelectedObjectProxy::clearOutsideItsModes() {
-    if (use<CurrentFarmInfoProxy>().isMyFarm() && !use<InputModeProxy>().isChoosingPlace())
+    const auto& mode = use<InputModeProxy>();
+    if (mode.isLoadingFarm() || (use<CurrentFarmInfoProxy>().isMyFarm() && !mode.isChoosingPlace()))
         setSelectedObject({});
 }
 

@@ -12,6 +12,7 @@ constexpr const Notice<N::Value>* ALL[] = {
     &N::APPLICATION_ZOOM_IN,
     &N::APPLICATION_ZOOM_OUT,
     &N::SELECT_FARM_OBJECT,
+    &N::SELECT_FARM_TILE,
     &N::DECO_ORGOL_PLAY,
     &N::DECO_PIANO_PLAY_NORMAL,
     &N::DECO_PIANO_PLAY_GOOD,

@@ -20,6 +20,7 @@ public:
     static constexpr Notice<Value> APPLICATION_ZOOM_OUT{"APPLICATION_ZOOM_OUT"};
     // A tap on the map, with the kind and the key of what was hit: "1_17".
     static constexpr Notice<Value> SELECT_FARM_OBJECT{"_SELECT_FARM_OBJECT_NOTIFICATION_"};
+    static constexpr Notice<Value> SELECT_FARM_TILE{"_SELECT_FARM_TILE_NOTIFICATION_"}; // the tile: "4_7"
 
     // A sheep rides a decoration that makes music or noise, with the decoration's animation.
     static constexpr Notice<Value> DECO_ORGOL_PLAY{"ride orgol"};

@@ -28,7 +28,8 @@ public:
     void setOpacity(int opacity) override;
     void setColor(engine::Color tint) override;
 
-    // A static floor tile is baked into the ground, which then draws it.
+    // A static floor tile is baked into the ground, which then draws it. One that is picked up is drawn under
+    // the cells.
     bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
     bool inGround = false;
     std::weak_ptr<Node> rider;

@@ -20,6 +20,7 @@ FarmFacade::Impl::Impl(Looks read)
     , floor(camera.map->add(group()))
     , overlays(camera.map->add(group()))
     , standing(camera.map->add(engine::make<MapLayer>()))
+    , hand(camera.map->add(engine::make<MapLayer>()))
     , front(camera.map->add(group()))
     , light(camera.map->add(engine::make<DayLight>()))
     , wishes(camera.map->add(engine::make<MapLayer>())) {}
@@ -46,7 +47,7 @@ void FarmFacade::Impl::update(float seconds, bool onStage) {
     if (std::exchange(fencesChanged, false)) joinFences();
     std::vector<FarmDeco*> floorTiles;
     for (const auto& [id, deco] : decos) {
-        if (deco->layer == common::Layer::FLOOR) floorTiles.push_back(deco.get());
+        if (deco->parent() == floor.get()) floorTiles.push_back(deco.get());
     }
     ground->bake(floorTiles);
     ground->pass(seconds);

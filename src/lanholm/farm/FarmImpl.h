@@ -20,6 +20,7 @@ struct FarmFacade::Impl {
     engine::NodePtr floor;    // floor decorations
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
+    std::shared_ptr<MapLayer> hand; // what is picked up: nothing hides it
     engine::NodePtr front;
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
@@ -38,7 +39,7 @@ struct FarmFacade::Impl {
     FarmField* field(const FieldId& id) const { return found(fields, id); }
     FarmDeco* deco(const DecoId& id) const { return found(decos, id); }
 
-    std::function<void(const PetKey&)> onBalloon;
+    std::function<bool(const PetKey&)> onBalloon;
     bool balloonsVisible = true, petsStroll = true;
     Pasture pasture() const { return {ground->tiles(), taken(), *standing}; }
 
@@ -48,6 +49,7 @@ struct FarmFacade::Impl {
     // The occupancy grid, without the object being placed.
     common::Placement taken() const;
     void showCells();
+    void putDown();
     void forget(engine::Node& object); // when it leaves the map
     void joinFences();
     bool fencesChanged = false;

@@ -2,8 +2,11 @@
 
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
+#include "lanholm/farm/FarmDeco.h"
 
 namespace Lanholm {
+
+static constexpr int OVER_FLAT = 120; // the opacity of cells that would hide what is being placed
 
 void MapLayer::sortChildren() {
     auto& children = childrenToSort();
@@ -24,13 +27,17 @@ void MapLayer::sortChildren() {
 }
 
 void MapLayer::draw(engine::Canvas& canvas) {
+    bool isFlat = false;
     for (const engine::NodePtr& child : children()) {
         const auto* field = dynamic_cast<const FarmField*>(child.get());
-        if (!field || !field->visible()) continue;
-        const engine::Canvas::Scope place(canvas, field->toParent(), std::clamp(field->opacity(), 0, 255));
-        field->drawSoil(canvas);
+        const auto* deco = dynamic_cast<const FarmDeco*>(child.get());
+        if (!child->visible() || !(field || (deco && deco->layer == common::Layer::FLOOR))) continue;
+        const engine::Canvas::Scope place(canvas, child->toParent(), std::clamp(child->opacity(), 0, 255));
+        field ? field->drawSoil(canvas) : deco->drawFigure(canvas);
+        isFlat = true;
     }
     if (!cells) return;
+    const engine::Canvas::Scope faint(canvas, {}, isFlat ? OVER_FLAT : 255);
     const auto& [f, free] = *cells;
     for (int y = 0; y < f.sizeY; ++y) {
         for (int x = 0; x < f.sizeX; ++x) {

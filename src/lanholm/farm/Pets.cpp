@@ -120,7 +120,7 @@ void FarmFacade::setWishBalloonVisible(bool on) {
     for (const auto& [key, pet] : impl_->pets) pet->setBalloonsVisible(on);
 }
 
-void FarmFacade::setWishBalloonCallback(std::function<void(const PetKey&)> f) {
+void FarmFacade::setWishBalloonCallback(std::function<bool(const PetKey&)> f) {
     impl_->onBalloon = std::move(f);
 }
 

@@ -14,7 +14,7 @@ common::Placement FarmFacade::Impl::taken() const {
 }
 
 void FarmFacade::Impl::showCells() {
-    standing->cells.reset();
+    hand->cells.reset();
     const auto object = picked.lock();
     if (!object || !cellsVisible) return;
     MapLayer::Cells cells{object->footprint(), {}};
@@ -24,19 +24,31 @@ void FarmFacade::Impl::showCells() {
         for (int x = f.x; x < f.x + f.sizeX; ++x)
             cells.free.push_back(placement.isFree({x, y}, object->layer));
     }
-    standing->cells = std::move(cells);
+    hand->cells = std::move(cells);
 }
 
 void FarmFacade::pickUpObject(const engine::NodePtr& object) {
     releasePickUpObject();
-    impl_->picked = std::dynamic_pointer_cast<TiledObject>(object);
+    const auto picked = std::dynamic_pointer_cast<TiledObject>(object);
+    impl_->picked = picked;
+    if (!picked) return;
+    impl_->hand->add(picked);
+    if (const auto deco = std::dynamic_pointer_cast<FarmDeco>(picked))
+        deco->inGround = deco->layer == common::Layer::FLOOR;
     if (impl_->finger && impl_->finger->object.lock() == object) impl_->finger->pickedUp = true;
+}
+
+void FarmFacade::Impl::putDown() {
+    const auto object = picked.lock();
+    picked.reset();
+    if (object && object->parent() == hand.get())
+        (object->layer == common::Layer::FLOOR ? floor : engine::NodePtr(standing))->add(object);
 }
 
 void FarmFacade::setPickUpObjectDragable(bool on) { impl_->dragable = on; }
 
 void FarmFacade::releasePickUpObject() {
-    impl_->picked.reset();
+    impl_->putDown();
     impl_->dragable = false;
     if (impl_->finger) impl_->finger->drags = false;
 }

@@ -129,12 +129,17 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     const auto object = finger.object.lock();
     if (object && object->onTouchEnd) object->onTouchEnd(onMap);
     if (touch.dragged || finger.pickedUp || impl_->untouchable.isTaken()) return;
-    if (const auto pet = finger.balloon.lock()) {
-        if (impl_->onBalloon) impl_->onBalloon(pet->key);
-    } else if (object && object->parent() && object->inReach()) {
-        const std::string text = object->tapText();
-        if (!text.empty()) FarmScriptProxy::shared().send(SELECT_FARM_OBJECT, text);
+    const auto& game = FarmScriptProxy::shared();
+    if (!object || object != impl_->picked.lock()) {
+        const TilePosition tile = tileAt(onMap);
+        game.send(SELECT_FARM_TILE, std::to_string(tile.x) + "_" + std::to_string(tile.y));
     }
+    const auto pet = finger.balloon.lock();
+    if (pet && impl_->onBalloon && impl_->onBalloon(pet->key)) return;
+    const std::shared_ptr<MapObject> tapped = pet ? pet : object;
+    if (!tapped || !tapped->parent() || !tapped->inReach()) return;
+    const std::string text = tapped->tapText();
+    if (!text.empty()) game.send(SELECT_FARM_OBJECT, text);
 }
 
 void FarmFacade::touchCancelled(const engine::Touch& touch) {

@@ -53,6 +53,45 @@ TEST(Decorations, CopiesArePlacedTurnedAlikeWhileTheGoldLasts) {
     EXPECT_EQ(play.decos().getList().back().direction, 1);
 }
 
+TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}])");
+    play.farm().getGameObjectLayer()->setPosition({900, 900}); // the player looks at the village
+    play.place(DECO_BUY_POSITION_SELECT, FENCE);
+    EXPECT_TRUE(play.farm().isPickUpObjectPlaceable()) << "on the farm";
+    play.farm().showCity();
+    const auto tap = [&](int x, int y) {
+        play.driver.tap(play.at(x, y));
+        return play.farm().getDecoPosition(Lanholm::GHOST);
+    };
+    EXPECT_EQ(tap(6, 5), TilePosition(6, 5));
+    EXPECT_EQ(tap(4, 4), std::nullopt) << "something stands there";
+    EXPECT_EQ(play.mode(), DECO_BUY_POSITION_SELECT);
+    EXPECT_EQ(tap(3, 6), TilePosition(3, 6));
+    play.run("tap MainUI/fwQVN_exitEditMode_btn2");
+    EXPECT_EQ(play.mode(), DEFAULT);
+}
+
+TEST(Decorations, OneInHandStaysThereWhateverItsRecordGoesThrough) {
+    Decorator play(R"("pets": [], "items": [[8, 99]], "decos": [
+        {"decoTypeId": 41, "x": 0, "y": 0}, {"decoTypeId": 4, "x": 4, "y": 4, "state": "building"}])");
+    play.edit(1);
+    play.driver.drag(play.at(0, 0), play.at(1, 0));
+    play.run(OK, "wait 2");
+    play.driver.drag(play.at(1, 0), play.at(2, 0));
+    play.run(LEAVE, "wait 2");
+
+    play.run("tap object deco 2", "wait 0.5", TURN);
+    play.driver.drag(play.at(5, 5), play.at(6, 5));
+    play.decos().updateList({play.deco(2)});
+    play.run("tap DecoStateInfoPopupUI/cashButton");
+    play.answerYes();
+    play.wait(6);
+    play.login();
+    EXPECT_EQ(play.farm().getDecoPosition(1), TilePosition(2, 0)) << "dragged on after the tick";
+    EXPECT_EQ(play.farm().getDecoPosition(2), TilePosition(5, 4)) << "finished where it was dragged to";
+    EXPECT_EQ(play.deco(2).direction, 1);
+}
+
 TEST(Decorations, ARefusedPurchaseKeepsItsGhost) {
     Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 0, "y": 0}])");
     play.place(DECO_BUY_POSITION_SELECT, FENCE);

@@ -1,4 +1,4 @@
-#include "Play.h"
+#include "Farmer.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -111,6 +111,21 @@ TEST(Farm, WhatIsBeingPlacedCanBeDraggedAndGoesWithItsMode) {
 
     play.use<InputModeProxy>().update(Mode::DEFAULT);
     EXPECT_FALSE(farm.getDeco(Lanholm::GHOST));
+}
+
+TEST(Farm, ALongPressEndsWhenAStoryBeginsAndAChoiceWithTheFarm) {
+    Farmer play(R"({"level": 20, "fields": [], "pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}]})");
+    play.engine.touches().down(play.at(4, 4));
+    play.wait(0.3);
+    play.use<InputModeProxy>().update(Mode::HIDE_UI);
+    play.wait(1);
+    EXPECT_EQ(play.mode(), Mode::HIDE_UI);
+    play.engine.touches().cancel();
+
+    play.run("visit koharu", "wait 6");
+    play.use<SelectedObjectProxy>().setSelectedObject(DecoKey{1});
+    play.login();
+    EXPECT_FALSE(play.use<SelectedObjectProxy>().existSelectedObject());
 }
 
 TEST(Farm, ABuildingThatIsReadyOpensWithATap) {

@@ -115,6 +115,8 @@ TEST(Fields, ARefusedPurchaseCostsNothingAndTheNextIsOfferedWhileGoldLasts) {
     play.run(OK, "wait 2");
     EXPECT_EQ(play.use<CurrentFieldListProxy>().getListN(), 1);
     ASSERT_EQ(play.mode(), MAKE_SLOT);
+    play.driver.tap(play.at(2, 7));
+    EXPECT_EQ(play.farm().getPlantPosition(Lanholm::GHOST), TilePosition(1, 6));
 
     FieldRecord inTheWay = play.use<CurrentFieldListProxy>().getList().front();
     inTheWay.x = play.farm().getPlantPosition(Lanholm::GHOST)->x;
@@ -136,6 +138,16 @@ TEST(Fields, OneBoughtWithCandyIsSoldAfterAWarning) {
     play.wait(2);
     EXPECT_FALSE(play.farm().getSlot(0));
     EXPECT_EQ(play.items(MONEY), 1000 + play.use<EnvironmentData>().settings.cashFieldSellPrice);
+}
+
+TEST(Fields, OneThatIsTappedWhileItRipensKeepsItsSize) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "growing", "cropTypeId": 102, "passUpdatedAt": 28}])");
+    const auto field = play.farm().getSlot(0);
+    while (field->scaleY() == 1)
+        play.driver.wait(engine::Engine::FRAME); // it is drawn in, and then springs up
+    play.tapField(0);
+    play.wait(2);
+    EXPECT_EQ(field->scaleY(), 1);
 }
 
 TEST(Fields, OneBehindAHouseCanBeTapped) {

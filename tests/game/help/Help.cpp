@@ -58,7 +58,11 @@ TEST(Help, ABathMilkAndARevivedCropBearThePlayersPicture) {
     Helper play(neighbour(9, DIRTY + R"(, {"petTypeId": 21, "passFeedComplete": 3600})"));
     play.visit(501);
     play.run("tap object field 0");
-    play.tapPet(0);
+    const auto dirty = play.farm().getPet(play.key(0));
+    const auto balloon = [&] { return dirty->toWorld({0, 90}); };
+    play.farm().setCameraFocusOnObject(dirty);
+    play.until([&] { return play.farm().getTapTextAt(balloon()) == "0_" + play.key(0).text; });
+    play.driver.tap(balloon());
     play.tapPet(1);
     play.wait(3);
     EXPECT_EQ(play.field(0).state, FieldState::BEARED);

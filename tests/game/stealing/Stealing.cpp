@@ -152,8 +152,6 @@ TEST(Thieves, AVisitorReportsOneOnce) {
 TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     Village play;
     const PetKey thief(MINA, 1, 0);
-    play.run("tap object pet " + thief.text, "wait 1");
-    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI") || play.driver.sees("PetStateInfoPopupUI"));
     play.tapField(0);
     EXPECT_TRUE(play.shows("ミナさんのひつじ"));
     play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete", "wait 2");
@@ -199,10 +197,11 @@ TEST(Thieves, TheQuestionDoesNotFollowALinkToAnotherFarm) {
     EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
 }
 
-TEST(Thieves, ATapOnItsFieldShowsItsOwnerForAWhile) {
+TEST(Thieves, ATapOnOneAtItsMealOpensItsCardAndShowsItsOwnerForAWhile) {
     Village play;
     const auto thief = play.app.farm().getPet({SORA, 1, 0});
-    play.tapField(1);
+    play.run("tap object pet 502_1_0", "wait 1");
+    EXPECT_TRUE(play.driver.sees(CARD + "fw_QVN_friend_pet_btn"));
     play.wait(3.5);
     EXPECT_TRUE(FriendThumb::find(thief));
     play.wait(1.5);

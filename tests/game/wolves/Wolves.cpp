@@ -120,6 +120,8 @@ TEST(Wolves, AVisitorGetsOneAttack) {
         EXPECT_EQ(play.popup(), "") << "nobody has called for help";
         play.attack();
         EXPECT_EQ(play.popup(), result);
+        play.run(ACTION, "wait 1");
+        EXPECT_EQ(play.driver.sees("wolf"), result == std::string("AttackMonster")) << "what can be tapped";
         EXPECT_FALSE(play.ask(AttackMonsterCmd(*play.wolf(), -1)).ok());
         EXPECT_EQ(play.serverItems(MONEY), 150);
     }

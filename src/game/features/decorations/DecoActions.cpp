@@ -29,7 +29,7 @@ using Lanholm::TilePosition;
 
 // --- Moving
 
-void DecoActions::move(const DecoRecord& deco, int direction) const {
+void DecoActions::move(const DecoRecord& deco, int direction, Then then) const {
     const auto tile = farm().getDecoPosition(deco.decoId);
     if (!tile || !farm().isPickUpObjectPlaceable()) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
@@ -37,32 +37,38 @@ void DecoActions::move(const DecoRecord& deco, int direction) const {
     if (use<CurrentDecoListProxy>().isLocked(deco)) return putBack(deco.decoId);
     const DecoRecord confirmed = deco;
     use<CurrentDecoListProxy>().setPlace(deco.decoId, *tile, direction);
-    runMove(deco, false, confirmed);
+    runMove(deco, false, confirmed, std::move(then));
 }
 
-void DecoActions::settle(const DecoRecord& deco, int direction) const {
-    if (!farm().isPickUpObjectPlaceable())
-        putBack(deco.decoId);
-    else if (farm().getDecoPosition(deco.decoId) != TilePosition(deco.x, deco.y) ||
-             direction != deco.direction)
-        move(deco, direction);
+void DecoActions::settle(const DecoRecord& deco, int direction, Then then) const {
+    const bool wasMoved =
+        farm().getDecoPosition(deco.decoId) != TilePosition(deco.x, deco.y) || direction != deco.direction;
+    if (wasMoved && farm().isPickUpObjectPlaceable()) return move(deco, direction, std::move(then));
+    if (wasMoved) putBack(deco.decoId);
+    if (then) then();
 }
 
-void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed) const {
+void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed,
+                          Then then) const {
     MoveDecoCmd command(deco, inInventory);
     command.onRefusal = [](Game& game, const Answer&) {
         game.use<MessageBox>().tell("LACK_INVENTORY_CAPACITY");
         game.use<GridIndicationMediator>().setDragableGridVisible(true);
         return false;
     };
-    runAsyncCmd(command,
-                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
-                [this, confirmed](const Answer& answer) {
-                    if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
-                        use<CurrentDecoListProxy>().updateList({confirmed});
-                    }
-                    use<GridIndicationMediator>().refreshGrid();
-                });
+    runAsyncCmd(
+        command, {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
+        [this, confirmed, then = std::move(then)](const Answer& answer) {
+            if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
+                use<CurrentDecoListProxy>().updateList({confirmed});
+                putBack(confirmed.decoId);
+            }
+            // Whoever still has it in hand may drag it on.
+            if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(DecoKey{confirmed.decoId}))
+                farm().setPickUpObjectDragable(true);
+            use<GridIndicationMediator>().refreshGrid();
+            if (then) then();
+        });
 }
 
 void DecoActions::putBack(const Id& decoId) const {
@@ -70,6 +76,7 @@ void DecoActions::putBack(const Id& decoId) const {
     if (!deco) return;
     farm().setDecoRotate(decoId, common::isRotated(deco->direction));
     farm().setDecoPosition(decoId, {deco->x, deco->y});
+    send(PUT_BACK, decoId);
 }
 
 // --- Selling and storing
@@ -143,7 +150,8 @@ int DecoActions::getSkipCost(const DecoRecord& deco) const {
     return common::getRequireMagicNum(use<CurrentDecoListProxy>().getRemainTime(deco));
 }
 
-void DecoActions::askToFinish(const DecoRecord& deco) const {
+// The site is moved first: while it is being finished, it can't be.
+void DecoActions::askToFinish(const DecoRecord& deco, int direction) const {
     if (deco.state == DecoState::COMPLETE) return;
     const auto& texts = use<LocalizeManager>();
     const int cost = getSkipCost(deco);
@@ -151,8 +159,10 @@ void DecoActions::askToFinish(const DecoRecord& deco) const {
     if (candies < cost) return use<Prices>().askToBuyCandy(texts.getString("SHORT_CASH"));
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", cost, candies),
                             .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [this, cost, id = deco.decoId](MessageBox::Answer answer) {
-                                if (answer == MessageBox::Answer::YES) finish(id, cost);
+                            .onAnswer = [this, cost, direction, id = deco.decoId](MessageBox::Answer answer) {
+                                const DecoRecord* site = use<CurrentDecoListProxy>().find(id);
+                                if (site && answer == MessageBox::Answer::YES)
+                                    settle(*site, direction, [this, id, cost] { finish(id, cost); });
                                 use<SelectedObjectProxy>().setSelectedObject({});
                             }});
 }

@@ -13,14 +13,18 @@ public:
     using Module::Module;
     using Then = std::function<void()>;
 
-    void move(const DecoRecord& deco, int direction) const;
-    // Moves one that was dragged or turned if it may stand so, and puts it back otherwise.
-    void settle(const DecoRecord& deco, int direction) const;
+    // It stands on the map again as its record says.
+    static constexpr Notice<Id> PUT_BACK{"DecoActions/putBack"};
+
+    void move(const DecoRecord& deco, int direction, Then then = {}) const;
+    // Moves one that was dragged or turned if it may stand so, and puts it back otherwise. `then` comes after
+    // the answer.
+    void settle(const DecoRecord& deco, int direction, Then then = {}) const;
 
     // These tell the player what speaks against it, or call back.
     void askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const;
     bool mayStore(const DecoRecord& deco) const;
-    void askToFinish(const DecoRecord& deco) const;
+    void askToFinish(const DecoRecord& deco, int direction) const;
 
     void sell(const DecoRecord& deco) const;
     void store(const DecoRecord& deco) const;
@@ -30,7 +34,7 @@ public:
 
 private:
     bool mayLeave(const DecoRecord& deco, const common::DecoType& type) const;
-    void runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed) const;
+    void runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed, Then then = {}) const;
     void finish(const Id& decoId, int cost) const;
     void putBack(const Id& decoId) const;
 };

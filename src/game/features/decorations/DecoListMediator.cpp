@@ -2,12 +2,14 @@
 
 #include "common/isPlainFileName.h"
 #include "common/records/types/Deco.h"
+#include "common/rules/Farms.h"
 #include "engine/Action.h"
 #include "game/farm/CurrentFarmMediator.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
+#include "game/features/decorations/DecoPlacement.h"
 #include "game/features/decorations/WolfGridArea.h"
 #include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUI.h"
@@ -101,8 +103,11 @@ void DecoListMediator::place(const DecoRecord& deco) const {
     const DecoType& type = typeOf(deco);
     const Lanholm::TilePosition tile(deco.x, deco.y);
     if (farm().getDeco(deco.decoId)) {
-        farm().setDecoPosition(deco.decoId, tile);
-        farm().setDecoRotate(deco.decoId, deco.direction != 0);
+        // One in the player's hand stays where it is.
+        if (use<SelectedObjectProxy>().getSelectedObject() != FarmObjectKey(DecoKey{deco.decoId})) {
+            farm().setDecoPosition(deco.decoId, tile);
+            farm().setDecoRotate(deco.decoId, deco.direction != 0);
+        }
     } else {
         farm().addDeco({deco.decoId, deco.decoTypeId, type.sizeX, type.sizeY, tile, deco.direction != 0,
                         attributeOf(type)});
@@ -213,18 +218,19 @@ void DecoListMediator::addTempDeco() const {
     selection.setSelectedObject(DecoKey{GHOST});
 }
 
-// Near the position in its record. Without one, a purchase appears at the centre of the view, an item from
-// the inventory at the centre of the farm.
+// Near the position in its record. Without one, a purchase appears at the centre of the view, or where the
+// farm comes nearest to it, and an item from the inventory at the centre of the farm.
 Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost, const DecoType& type) const {
-    const bool hasPlace = ghost.x >= 0;
-    if (!hasPlace && use<InputModeProxy>().is({InputModeProxy::DECO_BUY_POSITION_SELECT}))
-        return farm().getTilePosition(use<ZoomLayerControl>().getViewCenter());
-    const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
-    const Lanholm::TilePosition near =
-        hasPlace ? Lanholm::TilePosition(ghost.x, ghost.y) : Lanholm::TilePosition(middle, middle);
-    return farm().getEmptyArea(near, type.sizeX, type.sizeY,
-                               type.type == common::ItemCategory::TILE ? Lanholm::FARM_PLACE_TYPE_TILE
-                                                                       : Lanholm::FARM_PLACE_TYPE_GENERAL);
+    const int size = use<CurrentFarmInfoProxy>()->farmSize;
+    common::Footprint near = common::footprintOf(ghost, type);
+    const bool hasPlace = near.x >= 0;
+    if (!hasPlace && use<InputModeProxy>().is({InputModeProxy::DECO_BUY_POSITION_SELECT})) {
+        const auto seen = farm().getTilePosition(use<ZoomLayerControl>().getViewCenter());
+        return {std::clamp(seen.x, 0, std::max(size - near.sizeX, 0)),
+                std::clamp(seen.y, 0, std::max(size - near.sizeY, 0))};
+    }
+    if (!hasPlace) near.x = near.y = size / 2;
+    return use<DecoPlacement>().freeGround(near, type);
 }
 
 // --- What is dimmed, hidden or outlined

@@ -1,6 +1,7 @@
 #include "game/features/decorations/DecoPlacement.h"
 
 #include "common/records/types/Deco.h"
+#include "common/rules/Farms.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
@@ -52,11 +53,10 @@ void DecoPlacement::onDecoBuyConfirm(int direction) const {
     const DecoType& type = *use<EnvironmentData>().typeOf(*ghost);
     send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
     if (use<Prices>().checkCanBuyItem(type.buyPrice) || refuseIfTooManyHouses(type)) return;
+    const std::weak_ptr<engine::Node> node = farm().getDeco(GHOST);
     runAsyncCmd(BuyDecoCmd(*ghost), {.lock = lockKey(*ghost)},
-                [this, ghost = *ghost, price = type.buyPrice](const Answer& answer) {
-                    if (!answer.ok() || !use<Mode>().is({Mode::DECO_BUY_POSITION_SELECT}) ||
-                        !use<SelectedObjectProxy>().existSelectedObject())
-                        return;
+                [this, ghost = *ghost, price = type.buyPrice, node](const Answer& answer) {
+                    if (!answer.ok() || !isInHand(node)) return;
                     use<Prices>().checkEnoughItems(price) ? end() : offerNext(ghost);
                 });
 }
@@ -70,8 +70,9 @@ void DecoPlacement::placeFromInventory(int direction) const {
 
     const bool isTemporary = isFromTempInven();
     const int slot = use<InventoryStateProxy>().slotBeingPlaced;
-    const auto done = [this, next = *ghost, isTemporary, slot](const Answer& answer) mutable {
-        if (!use<Mode>().is({Mode::DECO_MOVE_POSITION_SELECT})) return;
+    const std::weak_ptr<engine::Node> node = farm().getDeco(GHOST);
+    const auto done = [this, next = *ghost, isTemporary, slot, node](const Answer& answer) mutable {
+        if (!isInHand(node)) return;
         if (!answer.ok()) return takeUpAgain();
         const bool isLeft =
             isTemporary ? use<TempInvenListProxy>().getTempInven(next.decoTypeId) != nullptr
@@ -79,8 +80,7 @@ void DecoPlacement::placeFromInventory(int direction) const {
         next.direction = 0;
         isLeft ? offerNext(next) : end();
     };
-    const Progress progress{
-        .lock = lockKey(*ghost), .node = farm().getDeco(GHOST), .seconds = EffectTime::MOVE_DECO};
+    const Progress progress{.lock = lockKey(*ghost), .node = node, .seconds = EffectTime::MOVE_DECO};
     if (isTemporary)
         runAsyncCmd(TakeDecoFromTempInvenCmd(*ghost), progress, done);
     else
@@ -92,6 +92,32 @@ void DecoPlacement::takeUpAgain() const {
     if (!ghost) return;
     farm().setPickUpObjectDragable(true);
     use<FocusIcon>().addFocusIcon(*ghost);
+}
+
+bool DecoPlacement::isInHand(const std::weak_ptr<engine::Node>& ghost) const {
+    const auto node = ghost.lock();
+    return node && node == farm().getDeco(GHOST);
+}
+
+// The tile gets the ghost's middle, or what of it finds room nearest to it.
+void DecoPlacement::bringTo(const Lanholm::TilePosition& tile, int direction) const {
+    const auto* ghost = use<Mode>().param<DecoRecord>();
+    const DecoType* type = ghost ? use<EnvironmentData>().typeOf(*ghost) : nullptr;
+    if (!type || use<CommandLauncher>().isLocked(lockKey(*ghost))) return;
+    if (freeGround({tile.x, tile.y}, *type) != tile) return use<SelectedObjectProxy>().setSelectedObject({});
+    DecoRecord next = *ghost;
+    next.direction = direction;
+    const common::Footprint size = common::footprintOf(next, *type);
+    next.x = std::max(tile.x - size.sizeX / 2, 0);
+    next.y = std::max(tile.y - size.sizeY / 2, 0);
+    if (!farm().getDeco(GHOST)) return offerNext(next);
+    farm().setDecoPosition(GHOST, freeGround(common::footprintOf(next, *type), *type));
+}
+
+Lanholm::TilePosition DecoPlacement::freeGround(const common::Footprint& near, const DecoType& type) const {
+    const auto kind = common::layerOf(type) == common::Layer::FLOOR ? Lanholm::FARM_PLACE_TYPE_TILE
+                                                                    : Lanholm::FARM_PLACE_TYPE_GENERAL;
+    return farm().getEmptyArea({near.x, near.y}, near.sizeX, near.sizeY, kind);
 }
 
 void DecoPlacement::onSellInvenDeco() const {

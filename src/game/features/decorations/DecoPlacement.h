@@ -1,7 +1,10 @@
 #pragma once
+#include "common/Placement.h"
 #include "common/records/types/Deco.h"
+#include "engine/Node.h"
 #include "game/lib/Module.h"
 #include "game/model/farm/DecoCommands.h"
+#include "lanholm/farm/FarmTypes.h"
 
 namespace game {
 
@@ -15,12 +18,16 @@ public:
     void placeFromInventory(int direction) const;
     void onSellInvenDeco() const; // back to the inventory
     void end() const;
+    // Brings the ghost to free ground, also from off the map. Any other tile takes it off.
+    void bringTo(const Lanholm::TilePosition& tile, int direction) const;
+    Lanholm::TilePosition freeGround(const common::Footprint& near, const common::DecoType& type) const;
 
 private:
     std::optional<DecoRecord> ghostAtItsPlace(int direction) const; // nothing where it may not stand
     bool refuseIfTooManyHouses(const common::DecoType& type) const;
     bool isFromTempInven() const;
-    void takeUpAgain() const; // after a refusal
+    void takeUpAgain() const;                                      // after a refusal
+    bool isInHand(const std::weak_ptr<engine::Node>& ghost) const; // still, and no other has replaced it
     void offerNext(const DecoRecord& ghost) const;
 };
 

@@ -1,7 +1,9 @@
 #include "game/features/decorations/DecoStateInfoPopupMediator.h"
 
 #include "common/records/types/Deco.h"
+#include "game/farm/FarmTaps.h"
 #include "game/farm/FarmViews.h"
+#include "game/farm/FocusMediator.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/decorations/DecoActions.h"
@@ -47,7 +49,6 @@ DecoStateInfoPopupMediator::DecoStateInfoPopupMediator(Game& game)
         {LAYOUT, BUILDING, "okButton", TOUCH_END, &Self::buildComplete},
         {LAYOUT, BUILDING, "cashButton", TOUCH_END, &Self::onTouchDecoUseMagicBtn},
         {LAYOUT, BUILDING, "touchedLayerForBackground", TOUCH_END, &Self::onTouchedBackGround},
-        {LAYOUT, PLACING, "touchedLayerForBackground", TOUCH_END, &Self::onTouchedBackGround},
         {LAYOUT, PLACING, "rotateButton", TOUCH_END, &Self::onRotateDecoMenu},
         {LAYOUT, BUYING, "okButton", TOUCH_END, &Self::onDecoBuyConfirm},
         {LAYOUT, BUYING, "sellButton", TOUCH_END, &Self::onDecoBuyCancel},
@@ -64,10 +65,12 @@ DecoStateInfoPopupMediator::DecoStateInfoPopupMediator(Game& game)
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { updateDecoUI(); });
-    // A redraw has turned it as its record says.
-    observe(CurrentDecoListProxy::UPDATE_LIST, [this](const std::vector<Id>& changed) {
+    observe(DecoActions::PUT_BACK, [this](const Id& decoId) {
         const DecoRecord* deco = shownDeco();
-        if (deco && std::ranges::count(changed, deco->decoId)) turnTo(deco->direction);
+        if (deco && deco->decoId == decoId) turnTo(deco->direction);
+    });
+    observe(FarmTaps::PLACE, [this](const Lanholm::TilePosition& tile) {
+        if (use<Mode>().isPlacingDeco()) use<DecoPlacement>().bringTo(tile, direction_);
     });
 }
 
@@ -158,11 +161,17 @@ void DecoStateInfoPopupMediator::showConstruction(const DecoRecord& deco) const 
 }
 
 void DecoStateInfoPopupMediator::onTouchDecoUseMagicBtn() {
-    if (const DecoRecord* deco = shownDeco()) use<DecoActions>().askToFinish(*deco);
+    if (const DecoRecord* deco = shownDeco()) use<DecoActions>().askToFinish(*deco, direction_);
 }
 
 void DecoStateInfoPopupMediator::buildComplete() {
-    if (const DecoRecord* deco = shownDeco()) use<DecoListMediator>().decoBuildCompeleteCallback(*deco);
+    const DecoRecord* site = shownDeco();
+    if (!site) return;
+    use<DecoActions>().settle(*site, direction_, [this, id = site->decoId] {
+        if (const DecoRecord* built = use<CurrentDecoListProxy>().find(id))
+            use<DecoListMediator>().decoBuildCompeleteCallback(*built);
+    });
+    use<SelectedObjectProxy>().setSelectedObject({});
 }
 
 // --- Arranging
@@ -175,7 +184,9 @@ void DecoStateInfoPopupMediator::turnPage(int direction) const {
     const bool isOwn = shown->userId == use<OwnerInfoProxy>()->userId;
     const auto mode = isOwn && next->state == DecoState::COMPLETE ? Mode::EDIT_MODE : Mode::DEFAULT;
     if (!use<Mode>().is({mode})) use<Mode>().update(mode);
-    use<SelectedObjectProxy>().setSelectedObject(DecoKey{next->decoId});
+    const DecoKey key{next->decoId};
+    use<SelectedObjectProxy>().setSelectedObject(key);
+    use<FocusMediator>().lookAt(findOnMap(game(), key)); // it may have been out of sight
 }
 
 void DecoStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }

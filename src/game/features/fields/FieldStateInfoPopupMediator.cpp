@@ -5,7 +5,9 @@
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
+#include "game/farm/FarmTaps.h"
 #include "game/farm/FarmViews.h"
+#include "game/farm/FocusMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotEditor.h"
 #include "game/features/fields/SlotSelectHandler.h"
@@ -71,6 +73,10 @@ FieldStateInfoPopupMediator::FieldStateInfoPopupMediator(Game& game)
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { updateSlotUI(); });
+    observe(FarmTaps::PLACE, [this](const Lanholm::TilePosition& tile) {
+        if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(FieldKey{Lanholm::GHOST}))
+            use<PlotEditor>().bringTo(tile);
+    });
     observe(UiLockInfoListProxy::CHECK_HARVEST_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });
     observe(UiLockInfoListProxy::CHECK_MAGIC_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });
 }
@@ -154,7 +160,9 @@ void FieldStateInfoPopupMediator::step(int direction) const {
     const bool isMoving = layout().currentState() == POPUP_STATE_MoveSlotInfoState;
     for (int places = 1; fieldId_ && places <= static_cast<int>(fields.getListN()); ++places) {
         const FieldRecord* next = fields.getNeighbour(*fieldId_, places * direction);
-        if (!isMoving || next->state != FieldState::INTERRUPTED) return select(next);
+        if (isMoving && next->state == FieldState::INTERRUPTED) continue;
+        select(next);
+        return use<FocusMediator>().lookAt(farm().getSlot(next->fieldId)); // it may have been out of sight
     }
 }
 

@@ -46,12 +46,20 @@ void PlotEditor::buy() const {
     addGold(-advance);
     runAsyncCmd(BuyFieldCmd(plot),
                 {.lock = lockKey(plot), .node = farm().getSlot(GHOST), .seconds = EffectTime::ETC},
-                [this, plot, advance](const Answer& answer) {
+                [this, plot, advance, ghost = std::weak_ptr(farm().getSlot(GHOST))](const Answer& answer) {
                     if (!answer.ok() && answer["reloadInfo"]["updatedItems"].empty()) addGold(advance);
-                    if (use<InputModeProxy>().is({InputModeProxy::MAKE_SLOT})) offerNext(plot);
+                    // The player may have taken up another meanwhile.
+                    if (ghost.lock() && ghost.lock() == farm().getSlot(GHOST)) offerNext(plot);
                 });
     send(SoundMediator::PLAY_EFFECT, SoundMediator::ADD_SLOT);
     use<SelectedObjectProxy>().setSelectedObject({});
+}
+
+void PlotEditor::bringTo(const TilePosition& tile) const {
+    const auto freeGround = [this](const TilePosition& near, int size) {
+        return farm().getEmptyArea(near, size, size, Lanholm::FARM_PLACE_TYPE_SLOT);
+    };
+    if (freeGround(tile, 1) == tile) farm().setPlantPosition(GHOST, freeGround({tile.x - 1, tile.y - 1}, 2));
 }
 
 void PlotEditor::addGold(int amount) const {
@@ -87,6 +95,9 @@ void PlotEditor::move(const FieldRecord& field) const {
                         use<CurrentFieldListProxy>().setPosition(id, confirmed);
                         putBack(id);
                     }
+                    // Whoever still has it in hand may drag it on.
+                    if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(FieldKey{id}))
+                        farm().setPickUpObjectDragable(true);
                     use<GridIndicationMediator>().refreshGrid();
                 });
 }

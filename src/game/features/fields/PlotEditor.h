@@ -1,6 +1,7 @@
 #pragma once
 #include "game/lib/Module.h"
 #include "game/model/farm/FieldCommands.h"
+#include "lanholm/farm/FarmTypes.h"
 
 namespace game {
 
@@ -10,6 +11,7 @@ public:
     using Module::Module;
 
     void buy() const;
+    void bringTo(const Lanholm::TilePosition& tile) const; // what is being bought, if that is free ground
     void move(const FieldRecord& field) const;
     // Moves a dragged field if it may stand there, and puts it back otherwise.
     void settle(const FieldRecord& field) const;

@@ -38,9 +38,10 @@ PetSelectHandler::PetSelectHandler(Game& game)
     observe(OwnerPetListProxy::NEW_STAR,
             [this](const PetKey& key, int grade) { stateShowPetQualityEffect(key, grade); });
     farm().setWishBalloonCallback([this](const PetKey& key) {
-        if (!use<CurrentFarmInfoProxy>().isMyFarm() || use<GifRecorderPopupMediator>().isOn()) return;
         const PetRecord* pet = use<CurrentPetListProxy>().find(key);
-        if (pet && use<PetRules>().isMyPet(*pet)) petWishHandler(key);
+        if (!pet || !use<CurrentFarmInfoProxy>().isMyFarm() || !use<PetRules>().isMyPet(*pet)) return false;
+        if (!use<GifRecorderPopupMediator>().isOn()) petWishHandler(key);
+        return true;
     });
 }
 
@@ -51,6 +52,9 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
+    // A thief hides the field that it eats from: there the player finds what can be done about it.
+    const bool isThief = use<PetRules>().isMyPet(pet) != use<CurrentFarmInfoProxy>().isMyFarm();
+    if (isThief && pet.state == common::PetState::EAT) return send(FarmTaps::FIELD, pet.currentFieldId);
     if (use<CurrentFarmInfoProxy>().isMyFarm())
         MyFarmPetHandler(pet);
     else
@@ -58,7 +62,6 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     playVoice(pet);
 }
 
-// A visitor that is still eating is reached through its field.
 void PetSelectHandler::MyFarmPetHandler(const PetInstanceInfo& pet) const {
     if (use<GifRecorderPopupMediator>().isOn()) return;
     const PetKey key = makePetId(pet);

@@ -94,7 +94,8 @@ void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
     touchArea->setId("wolf");
     touchArea->setPosition(place);
 
-    setPose(drawnMonsterList_[wolf.monsterType] = {overlay, stand, hit, down, bar}, Pose::STANDING);
+    setPose(drawnMonsterList_[wolf.monsterType] = {overlay, stand, hit, down, bar, touchArea},
+            Pose::STANDING);
 }
 
 void MonsterListMediator::remove(const Id& monsterType) {
@@ -107,13 +108,14 @@ void MonsterListMediator::removeAllMonster() {
 }
 
 void MonsterListMediator::setPose(const DrawnMonster& drawn, Pose pose) {
-    const auto show = [](const std::weak_ptr<PimObject>& pim, bool isShown) {
-        if (const auto node = pim.lock()) node->setVisible(isShown);
+    const auto show = [](const std::weak_ptr<engine::Node>& part, bool isShown) {
+        if (const auto node = part.lock()) node->setVisible(isShown);
     };
     show(drawn.standPim, pose == Pose::STANDING);
     show(drawn.hitPim, pose == Pose::HIT);
     show(drawn.downPim, pose == Pose::DOWN);
     show(drawn.progressPim, pose != Pose::GONE);
+    show(drawn.touchArea, pose != Pose::GONE);
 }
 
 // Each step is the callback of one of the wolf's nodes, so a wolf that is removed meanwhile ends the effect.

@@ -26,6 +26,7 @@ private:
     struct DrawnMonster {
         std::weak_ptr<engine::Node> parent;
         std::weak_ptr<Lanholm::PimObject> standPim, hitPim, downPim, progressPim;
+        std::weak_ptr<engine::Node> touchArea;
     };
     enum class Pose { STANDING, HIT, DOWN, GONE };
 

@@ -75,7 +75,8 @@ void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, D
     if (!node) return;
     std::erase_if(wriggling_, [](const auto& known) { return known.first.expired(); });
     Wriggling& state = wriggling_[node];
-    if (state.running == 0) state = {0, node->scaleX(), node->scaleY()};
+    if (state.running == 0)
+        state = {0, wriggle.rest.value_or(node->scaleX()), wriggle.rest.value_or(node->scaleY())};
     if (state.running == MOST_WRIGGLES) {
         if (done) done();
         return;

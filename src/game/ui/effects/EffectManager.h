@@ -3,6 +3,7 @@
 #include "game/lib/Module.h"
 
 #include <map>
+#include <optional>
 
 namespace game {
 
@@ -12,6 +13,7 @@ struct Wriggle {
     bool isPlaySound = true;
     float scaleDuration = 1; // stretches the motion
     float scaleSrc = 1.1f, scaleDest = 0.9f;
+    std::optional<float> rest = {}; // the scale at which it ends; unless said, that at which it begins
 };
 
 // Short effects on anything on the screen: fireworks, flowers, things that wriggle or tremble. Without a
