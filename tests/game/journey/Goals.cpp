@@ -131,6 +131,7 @@ void Player::craft(const EtcItemType& recipe) {
     if (count(recipe.id) == 0 && isOpen(recipe.lockBy) && affords(recipe.buyPrice)) buy(recipe);
     if (count(recipe.id) == 0 || oven.isMakingSlot(recipe.id)) return;
     if (oven.isCompleteCraftingSlot(recipe.id)) takeCraft(recipe);
+    if (oven.isCompleteCraftingSlot(recipe.id)) return; // the inventory is full
     if (count(recipe.changeTo->id) >= wants_.goods[recipe.changeTo->id]) return;
     bool hasAll = true;
     for (const common::TypeCount& material : recipe.materials) hasAll &= obtain(material.id, material.num);

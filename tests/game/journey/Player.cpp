@@ -107,9 +107,9 @@ void Player::workRound() {
     pursueQuests();
     pursueOrders();
     followWishes();
+    makeRoomInInventory();
     if (wants_.visit) visitFriend();
     feedSheep();
-    makeRoomInInventory();
     buyFields();
     sowFields();
 }
@@ -178,7 +178,7 @@ void Player::feedSheep() {
         if (const CropType* food = foodFor(pet); food && pet.wish == PetWishType::FEED) feed(pet, food->id);
 }
 
-// By another page while that costs gold, else by selling the largest stacks that aren't wanted.
+// By another page while that costs gold, else by selling the largest stacks that can be spared.
 void Player::makeRoomInInventory() {
     constexpr int SPARE_SLOTS = 4;
     const auto& inventory = use<InventoryListProxy>();
@@ -191,10 +191,13 @@ void Player::makeRoomInInventory() {
     if (isTight() && price.front().id == MONEY && affords(price)) buyInventoryPage();
     auto stacks = inventory.getInventoryList(InvenType::ITEM);
     std::ranges::sort(stacks, std::greater(), &common::InventoryRecord::num);
-    for (const common::InventoryRecord& stack : stacks)
-        if (isTight() && stack.num > 0 && !wants_.goods.contains(stack.itemTypeId) &&
+    for (const common::InventoryRecord& stack : stacks) {
+        const auto wanted = wants_.goods.find(stack.itemTypeId);
+        const int kept = wanted == wants_.goods.end() ? 0 : wanted->second;
+        if (isTight() && stack.num > 0 && count(stack.itemTypeId) - stack.num >= kept &&
             !data().itemTypeList.find(stack.itemTypeId)->sellPrice.empty())
             sellStack(stack.itemTypeId);
+    }
 }
 
 void Player::buyFields() {
