@@ -38,10 +38,17 @@ struct NoticesAtRest : game::Module {
     }
 };
 
+// A test that was killed may have left its own there.
+std::filesystem::path emptyFolder() {
+    const std::filesystem::path folder = "/dev/shm/lanholm_play_" + std::to_string(getpid());
+    std::filesystem::remove_all(folder);
+    return folder;
+}
+
 }
 
 Launch::Launch(const std::string& platform)
-    : folder("/dev/shm/lanholm_play_" + std::to_string(getpid()))
+    : folder(emptyFolder())
     , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
               .entry = "main",
               .platform = platform,

@@ -43,8 +43,9 @@ TEST(Tutorial, ANewPlayerNamesTheirLambEvenIfTheNetworkFailsMeanwhile) {
     launch.run("tap NameInputUI/qwinst8", "wait 0.5", "tap MessageBoxUI/FW_MessageBox_confirm");
     field->setText("もこ&100%");
     launch.run("network off", "tap NameInputUI/qwinst8", "until MessageBoxUI", "network on", "wait 0.5",
-               "tap MessageBoxUI/FW_MessageBox_confirm", "wait 4", "tap NameInputUI/qwinst8",
-               "until LoadingScreenUI/afterOpenning", "wait 6");
+               "tap MessageBoxUI/FW_MessageBox_confirm", "wait 4");
+    EXPECT_TRUE(launch.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
+    launch.run("tap NameInputUI/qwinst8", "until LoadingScreenUI/afterOpenning", "wait 6");
     EXPECT_FALSE(launch.use<EventSceneMediator>().running()) << "the prologue plays once";
     ASSERT_EQ(launch.use<OwnerPetListProxy>().getListN(), 1);
     EXPECT_EQ(launch.use<OwnerPetListProxy>().getList().front().name, "もこ&100%");

@@ -8,6 +8,7 @@
 #include "game/features/story/SceneStage.h"
 #include "game/lib/Config.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -29,7 +30,17 @@ const std::map<std::string_view, void (SceneBackground::*)(const SceneArguments&
 }
 
 EventSceneMediator::EventSceneMediator(Game& game)
-    : CutScene(game, PRIORITY) {}
+    : CutScene(game, PRIORITY) {
+    // A farm that is loaded anew after a lost connection comes back with its bars, behind the scene.
+    observe(GlobalEventHandler::RELOAD, [this] {
+        if (running() && use<InputModeProxy>().is({InputModeProxy::HIDE_UI})) hidesUiAgain_ = true;
+    });
+    observe(InputModeProxy::UPDATE, [this] {
+        auto& mode = use<InputModeProxy>();
+        if (mode.is({InputModeProxy::DEFAULT}) && std::exchange(hidesUiAgain_, false))
+            mode.update(InputModeProxy::HIDE_UI);
+    });
+}
 
 EventSceneMediator::~EventSceneMediator() = default;
 
@@ -231,7 +242,7 @@ void EventSceneMediator::onClose() {
     sceneUIFlow_.reset();
     if (running()) std::exchange(stage_, nullptr)->removeFromParent();
     hiddenMode_.reset();
-    bClickWait_ = isFinishing_ = false;
+    bClickWait_ = isFinishing_ = hidesUiAgain_ = false;
     engine::pictures().releaseUnused();
 }
 

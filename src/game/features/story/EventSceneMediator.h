@@ -71,6 +71,7 @@ private:
     std::unique_ptr<Layout> sceneUIFlow_;
     std::optional<std::pair<InputModeProxy::Mode, InputModeProxy::Param>> hiddenMode_;
     bool bClickWait_ = false, isFinishing_ = false;
+    bool hidesUiAgain_ = false; // once the farm has loaded
 };
 
 }
