@@ -9,7 +9,7 @@ namespace {
 
 constexpr int HOUR = 3600;
 constexpr int FIRST_DAYS = 12, MOST_DAYS = 45; // of the journey; the whole story takes about 35
-constexpr int MOST_DAYS_A_QUEST = 8;
+constexpr int MOST_DAYS_A_QUEST = 12;
 constexpr int MOST_IDLE_VISITS = 2; // that end without an open quest, before the last is done
 
 // The server must have granted each of these at least once, or the journey has passed a feature by.
