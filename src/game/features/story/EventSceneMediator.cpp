@@ -10,6 +10,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/model/pets/PetLists.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -229,7 +230,8 @@ void EventSceneMediator::leave() {
     const SceneRequest ended = param();
     close();
     if (ended.callback) ended.callback();
-    if (ended.mode == SceneMode::REPLAY)
+    const bool goesOn = use<PopupWindowManager>().isOpen(); // with the story's second half
+    if (ended.mode == SceneMode::REPLAY && !goesOn)
         use<InputModeProxy>().update(InputModeProxy::SHEPHERD_DIARY_EVENTSCENE);
     if (ended.mode != SceneMode::ANCIENT) return;
     use<InputModeProxy>().update(InputModeProxy::INVENTORY_ITEM_WINDOW);
