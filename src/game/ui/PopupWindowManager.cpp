@@ -33,8 +33,7 @@ void PopupWindowManager::closeAll() {
 // --- The queue
 
 void PopupWindowManager::push(PopupQueueEntry entry) {
-    const bool opensOnTop = entry.turn == Turn::ON_TOP && !entry.mediator->isOpen();
-    if (opensOnTop) return open(std::move(entry));
+    if (entry.turn == Turn::ON_TOP && !entry.mediator->isOpen()) return open(entry);
     waiting_.push_back(std::move(entry));
     sortByPriority();
     next();

@@ -53,6 +53,20 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     EXPECT_TRUE(play.quests().isDoingQuest(4));
 }
 
+// The sixth cabbage ends quest 13, and quest 14 asks for the tomatoes that are in the bag already.
+TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
+    Quester play(R"({"level": 5, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12],
+                     "items": [[106, 6]]})");
+    ASSERT_TRUE(play.quests().isDoingQuest(13));
+    play.run("server give " + play.account.userId.text() + " 110 6");
+    play.login();
+    play.run("farm until QuestWindow/NewMainQuestAdded");
+    EXPECT_EQ(play.shownQuest(), 14);
+    EXPECT_TRUE(play.quests().isDoingQuest(14));
+    play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn", "until QuestWindow/CompleteQuestWindow");
+    EXPECT_TRUE(play.quests().isCompleteQuest(14));
+}
+
 TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
     Quester play(veteranWith(R"("items": [[8, 0]])"));
     play.openQuest(28);
