@@ -84,12 +84,13 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
         std::cout << "day " << sittings / 2 + 1 << (sittings % 2 ? ", evening: " : ", morning: ")
                   << player.state() << std::endl;
         const auto open = player.openQuests();
-        idleVisits += open.empty();
+        idleVisits += open.empty() && !player.questsLeft().empty();
         for (const common::QuestType* quest : open)
             ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second, 2 * MOST_DAYS_A_QUEST)
                 << "quest " << quest->id.text() << " is out of reach";
         player.comeBackAfter(begin + 12 * HOUR - player.clock.now());
     }
+    EXPECT_GE(sittings, 2 * FIRST_DAYS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
     EXPECT_TRUE(!isWhole || player.questsLeft().empty()) << "the story doesn't end";
 
