@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 constexpr float MARGIN = 3;
-constexpr float STRIP_HEIGHT = 36;
+constexpr float STRIP_HEIGHT = 36, STRIP_MARGIN = 8;
 constexpr int ABOVE_EVERYTHING = 1'000'000;
 constexpr Color INK{90, 61, 43}, PAPER{255, 251, 234}, SELECTION{120, 190, 240, 130};
 constexpr int PALE = 128; // the opacity of a placeholder
@@ -32,6 +32,16 @@ size_t before(std::string_view text, size_t at) {
     if (at > 0) --at;
     while (at > 0 && isContinuationByte(text[at])) --at;
     return at;
+}
+
+// In the middle while it fits; of a longer text, the part around the cursor.
+void showInStrip(Label& label, float stripWidth, const std::string& upToCursor, const std::string& text) {
+    label.setText(upToCursor);
+    const float cursor = label.textSize().width;
+    label.setText(text);
+    const float whole = label.textSize().width, room = stripWidth - 2 * STRIP_MARGIN;
+    const float left = whole <= room ? (room - whole) / 2 : std::min(0.f, room - cursor);
+    label.setPosition({STRIP_MARGIN + left, STRIP_HEIGHT / 2});
 }
 
 size_t lengthOf(std::string_view text) {
@@ -223,8 +233,8 @@ void EditBox::refresh() {
     cursorX_ = left + typed;
     composingX_ = left + widthOf(text_.substr(0, cursor_));
     if (strip_)
-        stripLabel_->setText(allSelected_ ? "[" + beforeCursor + "]"
-                                          : beforeCursor + "|" + text_.substr(cursor_));
+        showInStrip(*stripLabel_, strip_->size().width, beforeCursor + "|",
+                    allSelected_ ? "[" + beforeCursor + "]" : beforeCursor + "|" + text_.substr(cursor_));
     if (editing && onStage()) {
         const Rect visible = Engine::get().visible();
         const float k = Engine::get().pixelsPerPoint();
@@ -251,7 +261,7 @@ void EditBox::showStrip() {
     strip_->setPosition({visible.left(), visible.top() - STRIP_HEIGHT});
     stripLabel_ = strip_->add(make<Label>("", Letters{16}));
     stripLabel_->setColor(INK);
-    stripLabel_->setPosition({visible.size.width / 2, STRIP_HEIGHT / 2});
+    stripLabel_->setAnchor({0, 0.5f});
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
+#include "engine/Label.h"
 #include "engine/Touch.h"
 
 #include <SDL.h>
@@ -86,6 +87,21 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     box->setFocus();
     engine.root().removeAllChildren(); // the strip goes before the box that it serves
     EXPECT_EQ(EditBox::focused(), nullptr);
+}
+
+TEST_F(EditBoxTest, TheStripShowsTheCursorInALongText) {
+    box->setVisible(false);
+    box->setFocus();
+    const Node& strip = *engine.root().children().back();
+    const auto& line = static_cast<const Label&>(*strip.children().front());
+    const auto left = [&] { return line.position().x; };
+    const auto right = [&] { return left() + line.textSize().width; };
+    compose("あ", true);
+    EXPECT_NEAR(left(), strip.size().width - right(), 1) << "a short one stands in the middle";
+    for (int i = 0; i < 20; ++i) compose("おひさまぽかぽか", true);
+    EXPECT_NEAR(right(), strip.size().width, 10);
+    press(SDLK_HOME);
+    EXPECT_NEAR(left(), 0, 10);
 }
 
 TEST_F(EditBoxTest, PastesAndReplacesWhatIsSelected) {

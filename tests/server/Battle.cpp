@@ -69,7 +69,9 @@ TEST_F(BattleServer, AStartCostsAFreeBattleATicketOrCandies) {
     EXPECT_EQ(errorOf(start("ticket")), "not enough item");
     EXPECT_EQ(total(start("cash"), CANDY), 15);
     clock.advance(DAY);
-    EXPECT_EQ(start()["updatedCharmBattle"]["battleCount"], 4);
+    const json nextDay = start("cash");
+    EXPECT_EQ(total(nextDay, CANDY), -1) << "free again, though the game doesn't know it yet";
+    EXPECT_EQ(nextDay["updatedCharmBattle"]["battleCount"], 4);
 }
 
 // Otherwise the game would show the winner's gauge running out.

@@ -132,7 +132,8 @@ TEST_F(Neighbours, EveryThirdTheftIsKickedEvenIfThePlayerHasLeft) {
                   "none");
         clock.advance(3600);
         const json home = player.login();
-        EXPECT_EQ(find(home, "ownerPets", {{"petId", petId++}})["stealState"], host == 8 ? "kicked" : "none");
+        const json thief = find(home, "ownerPets", {{"petId", petId++}});
+        EXPECT_EQ(thief["currentUserId"], host == 8 ? thief["userId"] : json(host)) << "a kick sends it home";
         EXPECT_EQ(requests(home, "kicked_"), host == 8);
     }
 }

@@ -62,6 +62,14 @@ TEST_F(SocialFriends, TenRequestsADay) {
     EXPECT_EQ(errorOf(act(player, "request", "511")), "none");
 }
 
+TEST_F(SocialFriends, PeopleAreRecommendedBeforeTheNeighbours) {
+    player.begin(R"({"level": 3})");
+    other.begin(R"({"level": 30})");
+    const json all = player.get("getRecmSocialFriendList.php", {{"userId", player.userId}});
+    ASSERT_EQ(all["updatedSocialFriends"].size(), 10u);
+    EXPECT_EQ(all["updatedSocialFriends"][0]["friendId"].dump(), other.userId);
+}
+
 TEST_F(SocialFriends, NoFriendshipEndsWhileASheepIsVisiting) {
     player.begin(
         R"({"pets": [{}, {"currentUserId": 501}], "others": [{"link": "accept"}, {"link": "accept"}]})");

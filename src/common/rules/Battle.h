@@ -6,7 +6,9 @@ namespace common {
 inline constexpr int BATTLE_TEAM_SIZE = 3;
 inline constexpr int BATTLE_CANDIES = 5; // the price of a battle when the free ones are used up
 inline constexpr int MAX_CHARM_LEVEL = 99;
-inline constexpr int CANDY_TRAINING_LEVELS = 3;
+
+// What a training for candies adds to this level.
+inline int levelsForCandy(int level) { return std::min(3, MAX_CHARM_LEVEL - level); }
 
 // "Top 5%". Among fewer than a hundred players it is the rank itself.
 inline int topPercent(int rank, int rankedPlayers) {

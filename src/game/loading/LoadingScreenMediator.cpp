@@ -2,6 +2,7 @@
 
 #include "common/Refusals.h"
 #include "engine/Action.h"
+#include "engine/Engine.h"
 #include "engine/Particles.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/chance.h"
@@ -88,6 +89,7 @@ void LoadingScreenMediator::fill() {
 
 void LoadingScreenMediator::close() {
     if (!screen_ || std::exchange(closing_, true)) return;
+    goneAt_ = engine::Engine::get().time() + REST + FADE;
     screen_->root()->run(action::sequence({
         action::delay(REST),
         action::callback([this] { fadeOut(); }),
@@ -98,6 +100,10 @@ void LoadingScreenMediator::close() {
             noPopups_.reset();
         }),
     }));
+}
+
+float LoadingScreenMediator::secondsLeft() const {
+    return closing_ ? static_cast<float>(std::max(goneAt_ - engine::Engine::get().time(), 0.0)) : 0;
 }
 
 void LoadingScreenMediator::fadeOut() {

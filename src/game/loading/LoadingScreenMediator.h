@@ -13,6 +13,8 @@ public:
     // Follows the farm loaders by itself; whoever changes the map in another way calls these.
     void open();
     void close();
+    // For how long it still covers the game, once it closes.
+    float secondsLeft() const;
 
 private:
     void fill();
@@ -21,6 +23,7 @@ private:
     std::unique_ptr<Layout> screen_;
     Token noPopups_; // none comes by itself while the game is covered
     bool closing_ = false;
+    double goneAt_ = 0;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "Play.h"
 #include "common/Url.h"
 #include "engine/Audio.h"
+#include "engine/Canvas.h"
 #include "game/features/battle/CharmBattleInGameLogic.h"
 #include "game/features/battle/CharmBattleInGameMediator.h"
 #include "game/features/battle/CharmBattlePet.h"
@@ -90,6 +91,11 @@ struct Fight : Play {
     std::map<std::string, std::string, std::less<>> sent;    // the last request
 };
 
+struct Probe : engine::Node {
+    float drawnAt = 0;
+    void draw(engine::Canvas& canvas) override { drawnAt = (canvas.transform() * engine::Point{}).x; }
+};
+
 void refuse(Json& answer) { answer = {{"state", "error"}, {"error", "closed"}}; }
 
 }
@@ -124,6 +130,32 @@ TEST(BattleStage, TheLosersRunOutFirstEvenIfTheyBegin) {
         for (BattleTeam team = MY_TEAM; !battle.isDecided(); team = opponentOf(team)) battle.hit(team);
         EXPECT_GT(battle.myHp, 0) << "against " << theirs;
     }
+}
+
+TEST(BattleStage, TheTeamsCanBeReadForThreeSecondsAndTheCameraPansEvenly) {
+    Fight play;
+    play.start();
+    play.driver.until(TEAMS);
+    play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
+    play.wait(2.9);
+    EXPECT_TRUE(play.driver.sees(TEAMS));
+    play.wait(0.2);
+    EXPECT_TRUE(play.driver.sees(FIGHT));
+
+    play.untilFirstAttack();
+    // The camera shows only in what is drawn.
+    const auto probe = play.app.farm().getGameZoomLayer()->add(engine::make<Probe>());
+    const auto stage = [&] {
+        play.engine.draw();
+        return probe->drawnAt;
+    };
+    std::set<long> steps;
+    for (int frame = 0; frame < 60; ++frame) {
+        const float from = stage();
+        play.wait(engine::Engine::FRAME);
+        if (from != stage()) steps.insert(std::lround(std::abs(stage() - from) * 10));
+    }
+    EXPECT_EQ(steps.size(), 1u) << "each frame moves the stage alike";
 }
 
 TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {

@@ -1,4 +1,6 @@
 #include "Farmer.h"
+#include "common/Refusals.h"
+#include "game/features/decorations/SheepartCommands.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
 #include "game/model/farm/FarmOnScreen.h"
@@ -43,15 +45,15 @@ TEST(Sheepart, ASheepMovesInAndComesOutAgain) {
     EXPECT_EQ(play.outdoors(), 3);
 }
 
-TEST(Sheepart, ATenantLeavesTheBattleTeam) {
+TEST(Sheepart, ASheepOfTheBattleTeamStaysOutdoors) {
     Farmer play(R"({"level": 20, "decos": [{"decoTypeId": 71}], "battle": {"team": [0, 1, 2]},
-                    "pets": [{"adult": true}, {"adult": true}, {"adult": true}]})");
-    const auto team = [&] { return play.use<CharmBattlePetInfoListProxy>().getBattlePetList(); };
-    play.run("tap object deco 1", "wait 1", MOVE_IN, "wait 1", CHOOSE, "wait 1");
-    const std::string shown = team();
-    EXPECT_NE(shown, "0,1,2");
+                    "pets": [{"adult": true}, {"adult": true}, {"adult": true}, {"adult": true}]})");
+    play.run("tap object deco 1", "wait 1", MOVE_IN, "wait 1", CHOOSE);
+    EXPECT_TRUE(play.says("CHARM_BATTLE_DIARY_PET"));
+    const PetRecord fighter = *play.use<OwnerPetListProxy>().getPet(0);
+    EXPECT_EQ(play.ask(MoveToSheepartCmd(fighter, 1)).error(), common::ARGUMENT);
     play.login();
-    EXPECT_EQ(shown, team());
+    EXPECT_EQ(play.use<CharmBattlePetInfoListProxy>().getBattlePetList(), "0,1,2");
 }
 
 TEST(Sheepart, ASecondTapIsDroppedAndTheWindowDoesNotFollowToAnotherFarm) {

@@ -112,6 +112,23 @@ TEST(FriendPanel, PagesGoRoundAndASlotLeadsToItsFarm) {
     EXPECT_FALSE(play.driver.sees("RightTopUI"));
 }
 
+TEST(FriendPanel, ASlotLeadsToWhomItShowsAlsoWhenTheListHasChangedBehindIt) {
+    Friends play(Visitor::withFriends(3));
+    play.run("menu friend", "wait 1");
+    play.takeScores(R"({"userId": 503, "score": 99})");
+    play.outside.runAsyncCmd(RemoveSocialFriendCmd(502));
+    play.wait(1);
+    ASSERT_EQ(play.order(), "503:1 501:2");
+    play.tapSlot(play.npcs() + 1); // 502
+    play.arrive();
+    EXPECT_EQ(play.host(), play.account.userId);
+    play.tapSlot(play.npcs()); // 501
+    play.arrive();
+    EXPECT_EQ(play.host(), 501);
+    play.go("menu next");
+    EXPECT_EQ(play.host(), 503);
+}
+
 TEST(FriendPanel, NobodyLeavesWhileACommandRunsOrWithoutAFriend) {
     Friends play;
     play.run("menu friend", "wait 1");

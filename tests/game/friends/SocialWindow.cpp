@@ -55,9 +55,9 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     EXPECT_EQ(play.list()->getMaxSlotNum(), 1);
 
     play.run("tap SocialFriendWindow/flScrollList3#-1/request", "wait 1");
-    EXPECT_EQ(play.stateOf(1), FriendState::REQUEST_SEND);
+    EXPECT_EQ(play.stateOf(2), FriendState::REQUEST_SEND) << "the nearest in level";
     play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
-    EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 2);
+    EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 10);
     EXPECT_FALSE(play.driver.sees("SocialFriendWindow") || play.driver.sees("FriendListUI"));
 }
 

@@ -65,7 +65,7 @@ struct TwoGames : testing::Test {
 };
 
 TEST_F(TwoGames, BefriendHelpAndRobEachOther) {
-    benPlays({{"farm"}, OPEN_WINDOW, {"tap SocialFriendWindow/flScrollList3#0/request", "wait 1"}});
+    benPlays({{"farm"}, OPEN_WINDOW, {"tap SocialFriendWindow/flScrollList3#-1/request", "wait 1"}});
     annaPlays({OPEN_WINDOW, {"tap SocialFriendWindow/flScrollList1#0/AcceptSocialFriend_Btn", "wait 1"}});
     ASSERT_TRUE(anna.use<FriendInfoListProxy>().isSocialFriend(BEN));
 

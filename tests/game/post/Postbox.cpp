@@ -1,6 +1,7 @@
 #include "Correspondent.h"
 #include "game/features/post/PostCommands.h"
 #include "game/features/post/RequestWindowMediator.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/InventoryListProxy.h"
 
@@ -37,6 +38,16 @@ TEST(Postbox, TheNewestLetterIsOnTopAndGivesItsGiftOnce) {
     EXPECT_TRUE(play.driver.sees("RequestWindowUI/request_window_empty"));
     play.run("tap RequestWindowUI/request_window_close_btn_2");
     EXPECT_EQ(play.mode(), InputModeProxy::DEFAULT);
+}
+
+TEST(Postbox, ALetterThatWasTakenDoesNotComeBackWithAnOlderAnswer) {
+    Reader play(R"({"letters": [{"attached": {"item": [{"itemTypeId": 102, "num": 1}]}},
+                                {"attached": {"item": [{"itemTypeId": 102, "num": 4}]}}]})");
+    play.outside.runAsyncCmd(GetPostboxListCmd(), {.seconds = 4});
+    play.takeNewest();
+    EXPECT_EQ(play.letters(), 1);
+    play.wait(5);
+    EXPECT_EQ(play.letters(), 1);
 }
 
 // One cell shows them all in turn, and must keep nothing of the letter before.

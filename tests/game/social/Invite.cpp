@@ -109,7 +109,7 @@ TEST(TweetPopup, AnswersItsCallerOnceHoweverItEnds) {
     } ENDINGS[] = {
         {"close_btn", nullptr, false, Outcome::CANCELLED},
         {"upload_btn", "lost", false, Outcome::FAILED},
-        {nullptr, nullptr, true, Outcome::CANCELLED},
+        {"close_btn", nullptr, true, Outcome::CANCELLED},
         {"upload_btn", nullptr, true, Outcome::SENT},
     };
     for (const auto& [button, mediaId, queueClearsLayer, outcome] : ENDINGS) {
@@ -119,9 +119,8 @@ TEST(TweetPopup, AnswersItsCallerOnceHoweverItEnds) {
             "text", "", mediaId ? std::optional<std::string>(mediaId) : std::nullopt,
             [&](Outcome answer, const std::string&) { answers.push_back(answer); });
         play.wait(1);
-        if (button) play.run(std::string("tap WriteTweetPopupUI/") + button);
         play.use<InviteFriendMediator>().close();
-        play.wait(3);
+        play.run("wait 1", std::string("tap WriteTweetPopupUI/") + button, "wait 3");
         EXPECT_EQ(answers, std::vector{outcome});
     }
 }

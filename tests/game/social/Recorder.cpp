@@ -3,6 +3,7 @@
 #include "engine/Sprite.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/gif/GifRecorderPopupMediator.h"
+#include "game/features/post/RequestWindowMediator.h"
 #include "lanholm/gif/GIFRecorderNode.h"
 
 #include <SDL_image.h>
@@ -83,6 +84,30 @@ TEST(Recorder, EndsWithoutATweetForAGuestInTheCountdownAndWhenItCannotWrite) {
     play.run("wait 4", "tap GifRecordPopupUI/stop_btn");
     play.expectMessage("TWITTER_TWEET_FAILED");
     EXPECT_FALSE(play.isOn());
+}
+
+TEST(Recorder, AMessageThatCameMeanwhileCanBeConfirmed) {
+    Filmer play(R"({"level": 10, "fields": [{"state": "growing", "cropTypeId": 102}]})");
+    play.link();
+    play.start();
+    play.run("wait 5", "server status 507", "clock 3600", "wait 13", "server status 200",
+             "tap MessageBoxUI/FW_MessageBox_confirm", "until WriteTweetPopupUI");
+}
+
+TEST(Recorder, ItsTweetOutlivesAPopupOfTheQueue) {
+    Filmer play;
+    play.link();
+    play.start();
+    play.run("wait 5", "tap GifRecordPopupUI/stop_btn", "until WriteTweetPopupUI", "wait 1",
+             "tap WriteTweetPopupUI/modify_btn", "type まき", "wait 1");
+    const std::string text = play.textOf("text");
+    play.use<RequestWindowMediator>().onTouchPostBtn();
+    play.wait(1);
+    play.use<RequestWindowMediator>().close();
+    play.wait(2);
+    EXPECT_EQ(play.textOf("text"), text);
+    play.run("tap WriteTweetPopupUI/upload_btn");
+    play.expectMessage("TWITTER_TWEET_SUCCESS");
 }
 
 TEST(Recorder, FinishesOnceAlsoWhenStoppedBeforeItsFirstFrame) {

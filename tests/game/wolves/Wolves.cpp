@@ -2,6 +2,7 @@
 #include "common/records/Item.h"
 #include "game/features/wolves/KickWolfPopupMediator.h"
 #include "game/features/wolves/MonsterCommands.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/friends/RequestLists.h"
@@ -48,12 +49,41 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     ASSERT_EQ(play.popup(), "CallSOS");
 
     play.run(ACTION, "wait 1");
-    for (const char* row : {"#-1", "#-2", "#-3", "#-2"})
-        play.run(std::string("tap MainUI/UF_KickWolf_CallSOS_friendList") + row);
-    play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
+    const auto tapRows = [&](std::initializer_list<const char*> rows) { // all three are ticked at first
+        for (const char* row : rows) play.run(std::string("tap MainUI/UF_KickWolf_CallSOS_friendList") + row);
+    };
+    const auto sendAndConfirm = [&](const char* message) {
+        play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
+        EXPECT_TRUE(play.says(message));
+        play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+    };
+    tapRows({"#-1", "#-2", "#-3"});
+    sendAndConfirm("SOS_NOBODY_CHOSEN_TXT");
+    tapRows({"#-1", "#-3"});
+    sendAndConfirm("SOS_SENT_TXT");
     const auto& calls = play.use<OwnerSendRequestListProxy>().getInfoList();
     ASSERT_EQ(calls.size(), 2u);
     EXPECT_NEAR(calls.front().expiration, 3 * HOUR, 60);
+}
+
+TEST(Wolves, ACallForHelpIsHeardOnce) {
+    Village play("");
+    const auto call = [&](int sender, int age) {
+        play.use<DispatchResponseCmd>().run(*Answer::decode(
+            R"({"state": "ok", "updatedRequests": [{"requestType": "monster_1", "expiration": 9000,
+                "createdAt": "2026-01-01 00:00:00", "recverId": )" +
+            play.account.userId.text() + R"(, "senderId": )" + std::to_string(sender) +
+            R"(, "passCreatedAt": )" + std::to_string(age) + "}]}"));
+        play.wait(1);
+    };
+    call(502, 9001);
+    EXPECT_EQ(play.popup(), "") << "too late";
+    call(501, 5);
+    ASSERT_EQ(play.popup(), "AcceptSOS");
+    EXPECT_TRUE(play.shows("ともだち501様の農場に"));
+    play.run(ACTION, "wait 1");
+    call(501, 6);
+    EXPECT_EQ(play.popup(), "");
 }
 
 TEST(Wolves, OneThatNobodyChasesTakesWoolOnceTheFarmShows) {

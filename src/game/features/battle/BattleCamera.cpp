@@ -36,8 +36,9 @@ void BattleCamera::pan(float secondsPerStep) {
         if (hasArrived) zoomLayer->stopAllActions();
     };
     hasMoved_ = true;
+    // The delay is shorter than a frame. With it first, every frame takes exactly one step.
     farm().getGameZoomLayer()->run(
-        action::repeatAction(action::sequence({action::callback(step), action::delay(secondsPerStep)})));
+        action::repeatAction(action::sequence({action::delay(secondsPerStep), action::callback(step)})));
 }
 
 void BattleCamera::center() {

@@ -9,6 +9,7 @@
 #include "game/features/battle/PetCard.h"
 #include "game/features/battle/StartCharmBattleCmd.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/LoadingScreenMediator.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/BgmMediator.h"
@@ -89,7 +90,7 @@ void CharmBattleInGameMediator::openStartPopup() {
     layout().setState(POPUP_STATE_INGAMESTART);
     showAdvantage();
     showTeams(std::to_string(battle().myBattlePoint));
-    after(START_SECONDS, [this] { beginBattle(); });
+    after(use<LoadingScreenMediator>().secondsLeft() + START_SECONDS, [this] { beginBattle(); });
 }
 
 void CharmBattleInGameMediator::showAdvantage() const {

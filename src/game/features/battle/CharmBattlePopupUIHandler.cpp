@@ -95,7 +95,7 @@ void Handler::startTraining() {
 void Handler::onTrained(const Answer& answer) const {
     if (answer.get<std::optional<bool>>("upgradeSuccess") == false)
         return offerCandyTraining(answer.get<int>("charmBattleLevel"));
-    if (const Answer useCandy = answer["useCandy"]) popup().levelUpEffect(useCandy.as<bool>());
+    if (answer["useCandy"]) popup().levelUpEffect(1);
 }
 
 void Handler::offerCandyTraining(int level) const {
@@ -104,9 +104,9 @@ void Handler::offerCandyTraining(int level) const {
     const auto onAnswer = [this, price](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES) trainWithCandy(price);
     };
-    const auto fill = [&texts, price](Layout& box) {
+    const auto fill = [&texts, price, level](Layout& box) {
         box.setText("trainingLevel_label",
-                    texts.getString("CHARM_BATTLE_TRAINING_FAIL_POPUP1", common::CANDY_TRAINING_LEVELS));
+                    texts.getString("CHARM_BATTLE_TRAINING_FAIL_POPUP1", common::levelsForCandy(level)));
         box.setText("trainingCash_label", std::to_string(price));
     };
     use<MessageBox>().show({.text = texts.getString("CHARM_BATTLE_TRAINING_FAIL"),
@@ -119,10 +119,11 @@ void Handler::trainWithCandy(int price) const {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
     if (price > use<OwnerInfoProxy>().getCash()) return use<MessageBox>().tell("LACK_CASH");
-    runAsyncCmd(CharmBattleTrainingCmd(*pet, true), {.busy = true}, [this](const Answer& answer) {
-        if (answer.ok()) popup().levelUpEffect(true);
-        popup().update();
-    });
+    runAsyncCmd(CharmBattleTrainingCmd(*pet, true), {.busy = true},
+                [this, levels = common::levelsForCandy(pet->charmBattleLevel)](const Answer& answer) {
+                    if (answer.ok()) popup().levelUpEffect(levels);
+                    popup().update();
+                });
 }
 
 }

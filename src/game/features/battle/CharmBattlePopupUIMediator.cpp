@@ -131,10 +131,10 @@ void Mediator::drawNextTraining(int level, const common::CharmPoint& charm) cons
                                                                   charm.grace.upPoint, charm.chic.upPoint));
 }
 
-void Mediator::levelUpEffect(bool useCandy) const {
+void Mediator::levelUpEffect(int levels) const {
     const engine::NodePtr level = isOpen() ? layout().getComponent("level_label") : nullptr;
     if (!level) return;
-    const auto text = level->add(engine::make<engine::Label>(useCandy ? "+3 Level" : "+1 Level",
+    const auto text = level->add(engine::make<engine::Label>("+" + to_string(levels) + " Level",
                                                              engine::Letters{.size = 12, .stroke = 2}));
     text->setId("levelUp");
     text->setColor({255, 240, 150});

@@ -29,8 +29,8 @@ public:
 
     void onOpenCharmBattlePopup(const CharmPopup& popup) { show(popup); }
     void update();
-    // The rising "+1 Level", or "+3 Level" for a training with candies.
-    void levelUpEffect(bool useCandy) const;
+    // The rising "+1 Level".
+    void levelUpEffect(int levels) const;
     // Null unless a training is open.
     const common::PetRecord* trainingPetInfo() const;
 

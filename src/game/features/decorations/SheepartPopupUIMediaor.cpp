@@ -10,6 +10,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/DecoLists.h"
 #include "game/model/pets/HappyPointCalculator.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/PetDisplay.h"
 #include "game/ui/SlotThumbnail.h"
@@ -167,6 +168,8 @@ void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
     attachThumbnail(game(), area, Thumbnail::PET, pet.petTypeId, 0.6f);
     const auto choose = [this, pet] {
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+        if (use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId))
+            return use<MessageBox>().tell("CHARM_BATTLE_DIARY_PET");
         runMove(MoveToSheepartCmd(pet, param().sheepartInfo.decoId));
     };
     const auto button = area.add(engine::make<Lanholm::UIFlowButton>(area.size(), nullptr, choose));

@@ -100,6 +100,14 @@ void FriendListPanelMediator::refreshFriendList() const {
                                      : InputModeProxy::FRIEND_FARM_FRIEND_LIST);
 }
 
+std::optional<int> FriendListPanelMediator::currentSlotOf(int shownSlot) const {
+    const auto shown = shownFriends_.find(shownSlot);
+    if (shown == shownFriends_.end()) return shownSlot;
+    const int position = use<FriendInfoListProxy>().getFriendNumByUserId(shown->second);
+    if (position == 0) return std::nullopt;
+    return use<NpcFarmListProxy>().getTotalNpcFarmNum() + position - 1;
+}
+
 void FriendListPanelMediator::showPage(int page) {
     currentListPage_ = page;
     layout().setText("current_max_page_label", std::to_string(page) + " / " + std::to_string(maxListPage_));
@@ -108,6 +116,7 @@ void FriendListPanelMediator::showPage(int page) {
 
 void FriendListPanelMediator::makeFriendListSlot(int page) {
     slots_.clear();
+    shownFriends_.clear();
     const auto npcs = use<NpcFarmListProxy>().getInfoList();
     const auto& friends = use<FriendInfoListProxy>();
     const int npcCount = static_cast<int>(npcs.size());
@@ -118,10 +127,13 @@ void FriendListPanelMediator::makeFriendListSlot(int page) {
         Layout& slot = *slots_.emplace_back(std::make_unique<Layout>(game(), "FriendSlotUI"));
         slot.setState("FriendSlot");
         slot.at("friendFarm_enter_btn").setTag(FriendSlotUIHandler::tagOfSlot(number));
-        if (number < npcCount)
+        if (number < npcCount) {
             showNpc(game(), slot, *npcs[static_cast<size_t>(npcCount - 1 - number)]);
-        else
-            showFriend(game(), slot, *friends.getFriendInfo(number - npcCount + 1));
+        } else {
+            const FriendInfo& info = *friends.getFriendInfo(number - npcCount + 1);
+            showFriend(game(), slot, info);
+            shownFriends_[number] = info.userId;
+        }
         row.add(slot.root())->setAnchor({0, 0});
         slot.root()->setScale(SLOT_SCALE);
         slot.root()->setPosition({row.size().width * static_cast<float>(place) / SLOTS_A_PAGE, 0});

@@ -1,6 +1,9 @@
 #pragma once
 #include "game/ui/Window.h"
 
+#include <map>
+#include <optional>
+
 namespace game {
 
 // The panel at the lower edge from which the player visits other farms: eight slots a page, first the NPC
@@ -11,6 +14,8 @@ public:
 
     void init() const; // the badge with the number of friend requests
     void refreshFriendList() const;
+    // Where the one whom this slot shows stands by now; none for a friend who is gone.
+    std::optional<int> currentSlotOf(int shownSlot) const;
 
 private:
     void onOpen() override;
@@ -22,6 +27,7 @@ private:
 
     int currentListPage_ = 1, maxListPage_ = 1;
     std::vector<std::unique_ptr<Layout>> slots_;
+    std::map<int, common::Id> shownFriends_; // by slot
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/features/friends/FriendListUIHandler.h"
 
+#include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/social/InviteFriendMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
@@ -78,7 +79,8 @@ FriendSlotUIHandler::FriendSlotUIHandler(Game& game)
 }
 
 void FriendSlotUIHandler::onTouchSlot(const UiEvent& tap) {
-    use<FriendListUIHandler>().onSelectFriendSlot(tap.component->tag() - tagOfSlot(0));
+    const auto slot = use<FriendListPanelMediator>().currentSlotOf(tap.component->tag() - tagOfSlot(0));
+    if (slot) use<FriendListUIHandler>().onSelectFriendSlot(*slot);
 }
 
 }

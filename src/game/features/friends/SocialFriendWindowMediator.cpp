@@ -109,7 +109,9 @@ void Mediator::hide() {
 void Mediator::update() {
     if (layout().currentState() != POPUP_STATE_SOCIAL_FRIEND_ON || !isSwitchedOn()) return;
     const auto& model = use<SocialFriendInfoProxy>();
-    addSocialFriendList_.show(layout(), "flScrollList3", model.getListByState(FriendState::RECOMMEND));
+    Infos recommended = model.getListByState(FriendState::RECOMMEND);
+    std::ranges::sort(recommended, {}, &SocialFriendInfo::arrival); // the server's order
+    addSocialFriendList_.show(layout(), "flScrollList3", std::move(recommended));
     controlSocialFriendList_.show(layout(), "flScrollList1", managementRows(model));
     layout().setVisible("ControlSocialFriendLack_sprite2", false);
     layout().setVisible("no_recommended", addSocialFriendList_.rows().empty());

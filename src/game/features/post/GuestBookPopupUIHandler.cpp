@@ -75,10 +75,12 @@ void Handler::stealCropRemoveFriend(const Id& userId) const {
 
 // Their lines go with the friendship, and stay if it does.
 void Handler::deleteSocialFriend(const Id& userId) const {
-    if (use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0)
-        return use<MessageBox>().tell("CANNOT_REMOVE_FRIEND_HAS_MY_PET");
-    if (use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0)
-        return use<MessageBox>().tell("CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
+    const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0;
+    if (hasMyPet || use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0) {
+        use<MessageBox>().tell(hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET"
+                                        : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
+        return reload(); // the line that led here is gone
+    }
     runAsyncCmd(RemoveSocialFriendCmd(userId), {.busy = true}, [this, userId](const Answer& answer) {
         if (!answer.ok()) return reload();
         runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ALL_OF_WRITER, userId), {.busy = true},

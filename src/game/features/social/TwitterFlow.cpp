@@ -22,7 +22,9 @@ bool TwitterFlow::refusesGuest() const {
 }
 
 LhTwitter::Reply TwitterFlow::awaitText(LhTwitter::Reply handle) {
-    const auto wait = waits_.insert(waits_.end(), {std::move(handle), use<BusyIndicatorMediator>().show()});
+    // A message that is up holds the ticks until it is confirmed, so the indicator must not cover it.
+    Token busy = use<MessageBox>().isVisible() ? nullptr : use<BusyIndicatorMediator>().show();
+    const auto wait = waits_.insert(waits_.end(), {std::move(handle), std::move(busy)});
     return game().whileRunning([wait](const std::optional<std::string>& text) {
         wait->text = text;
         wait->hasReply = true;

@@ -50,7 +50,6 @@ void Mediator::report(Outcome outcome) const {
 void Mediator::onOpen() {
     outcome_ = Outcome::CANCELLED;
     tweetId_.clear();
-    isSending_ = false;
     makeEditBox();
 }
 
@@ -78,7 +77,7 @@ std::string Mediator::currentText() const {
 void Mediator::update() {
     if (!isOpen()) return;
     // The queue clears the whole layer when one of its popups closes.
-    if (!layout().root()->parent()) return isSending_ ? void() : close();
+    if (!layout().root()->parent()) use<GameSceneMediator>().popupLayer->add(layout().root());
     const std::string text = currentText();
     layout().setText("text", text);
     layout().setText("remain", '(' + std::to_string(text.size()) + '/' + std::to_string(MOST_BYTES) + ')');
@@ -95,7 +94,6 @@ void Mediator::tweet() {
     update();
     const std::string text = currentText();
     if (text.size() > MOST_BYTES) return use<MessageBox>().tell("TWITTER_TEXT_LENGTH_TOO_LONG");
-    isSending_ = true;
     const auto onAnswer = [this](const Answer& answer) {
         tweetId_ = answer.get<std::string>("mentionId");
         outcome_ = answer.get<int>("ret") == 1 ? Outcome::SENT : Outcome::FAILED;

@@ -38,7 +38,6 @@ private:
     std::optional<std::string> mediaId_;
     Callback callback_;
     Outcome outcome_ = Outcome::CANCELLED;
-    bool isSending_ = false;
     std::weak_ptr<engine::EditBox> writeLabel_;
 };
 

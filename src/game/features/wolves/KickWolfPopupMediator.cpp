@@ -2,11 +2,13 @@
 
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/MonsterLists.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/RequestLists.h"
+#include "game/model/friends/knownUser.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -22,8 +24,15 @@ using enum WolfNews::State;
 
 constexpr const char* UI = "KickWolfPopupUI";
 constexpr float NAME_BELOW_FRAME = 41; // its lower edge: 5 more than in the friend list
-constexpr const char* LAYOUT_STATES[] = {"CallSOS",       "ArrivedFarm",   "LateFriend",   "SelectWeapon",
-                                         "AttackMonster", "SuccessFriend", "SuccessOwner", "FailOwner"};
+constexpr const char* LAYOUT_STATES[] = {"CallSOS",       "AcceptSOS",    "ArrivedFarm",
+                                         "LateFriend",    "SelectWeapon", "AttackMonster",
+                                         "SuccessFriend", "SuccessOwner", "FailOwner"};
+
+bool isCalledBy(const Id& caller, const OwnerRequestListProxy& requests) {
+    return std::ranges::any_of(requests.getInfoList(), [&](const RequestInfo& request) {
+        return request.has("monster") && request.senderId == caller;
+    });
+}
 
 }
 
@@ -51,6 +60,8 @@ Mediator::KickWolfPopupMediator(Game& game)
          &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { hearCalls(); });
+    observe(OwnerRequestListProxy::UPDATE_LIST, [this](const auto&) { hearCalls(); });
     observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
     observe(GameTimer::GLOBAL_TIMER, [this](int) {
         const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
@@ -60,9 +71,13 @@ Mediator::KickWolfPopupMediator(Game& game)
 
 void Mediator::onOpen() {
     const WolfNews& news = param();
+    // The player may have helped already, while it waited.
+    if (news.state == POPUP_STATE_AcceptSOS && !isCalledBy(news.caller, use<OwnerRequestListProxy>()))
+        return close();
     layout().setState(LAYOUT_STATES[news.state]);
     showRewards();
     if (news.state == POPUP_STATE_CallSOS) showRemainTime(news.monsterInstanceInfo);
+    if (news.state == POPUP_STATE_AcceptSOS) showCaller();
     if (news.state == POPUP_STATE_LateFriend) {
         const char* key =
             news.monsterInstanceInfo.hp <= 0 ? "TXT_ALREADY_MONSTER_DEAD" : "TXT_ALREADY_MONSTER_BITE";
@@ -81,6 +96,24 @@ void Mediator::onTouchGoToSendRequestBtn() {
 }
 
 // --- Answering a call for help
+
+// Each is told once, while its wolf is still there.
+void Mediator::hearCalls() {
+    for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
+        const bool isOver = request.expiration >= 0 && request.passCreatedAt >= request.expiration;
+        if (!request.has("monster") || isOver) continue;
+        if (heardCalls_.emplace(request.senderId, request.createdAt).second)
+            announce({.state = POPUP_STATE_AcceptSOS, .caller = request.senderId});
+    }
+}
+
+void Mediator::showCaller() const {
+    constexpr std::string_view PLACE = "<USER_ID>";
+    std::string text(layout().at("UF_KW_Popup_content").text());
+    if (const auto at = text.find(PLACE); at != std::string::npos)
+        text.replace(at, PLACE.size(), knownUser(game(), param().caller).name);
+    layout().setText("UF_KW_Popup_content", text);
+}
 
 const RequestInfo* Mediator::callForHelp() const {
     const auto& host = use<CurrentFarmInfoProxy>();

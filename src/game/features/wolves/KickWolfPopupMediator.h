@@ -5,12 +5,15 @@
 #include "game/ui/ListView.h"
 #include "game/ui/Popup.h"
 
+#include <set>
+
 namespace game {
 
 // What the wolf popup is opened with: a state, and the members that this state reads.
 struct WolfNews {
     enum State {
         POPUP_STATE_CallSOS,     // to the owner
+        POPUP_STATE_AcceptSOS,   // to a friend whom the owner has called
         POPUP_STATE_ArrivedFarm, // to a friend who has answered the call in time
         POPUP_STATE_LateFriend,  // or too late
         POPUP_STATE_SelectWeapon,
@@ -25,6 +28,7 @@ struct WolfNews {
     std::vector<common::ItemRecord> rewards = {};
     std::vector<common::Id> helpFriendsList = {};
     std::vector<common::MonsterPenalty> penaltyList = {};
+    common::Id caller = {};
 };
 
 // The one popup that tells every step of a wolf's raid. MonsterTouchHandler answers the buttons that attack.
@@ -38,8 +42,10 @@ public:
 private:
     void onOpen() override;
     void onTouchGoToSendRequestBtn();
+    void hearCalls();
     void checkSOSFarmArrived();
 
+    void showCaller() const;
     void showRemainTime(const common::MonsterInstanceInfo& wolf) const;
     void showRewards() const;
     void onMakeSuccessHelpFriendList(Cell& slot, const common::Id& userId) const;
@@ -47,6 +53,7 @@ private:
 
     ListView<common::Id> helpers_;
     ListView<std::string> penalties_;
+    std::set<std::pair<common::Id, std::string>> heardCalls_; // by sender and time
 };
 
 }

@@ -4,6 +4,7 @@
 #include "game/model/farm/MonsterLists.h"
 #include "game/model/friends/RequestLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/RequestCommands.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
@@ -29,15 +30,28 @@ Mediator::SOSListMediator(Game& game)
         {"MainUI", "CallSOS", "flEmptyButton13", TOUCH_END, &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(OwnerSendRequestListProxy::UPDATE_LIST, [this](const auto&) {
+        if (std::exchange(isCalling_, false)) use<MessageBox>().tell("SOS_SENT_TXT");
+    });
 }
 
 void Mediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
-    selectedFriendList_.clear();
+    isCalling_ = false;
+    chooseFirst(all);
     UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
     layout().setVisible("sos_nobody", all.empty());
     layout().setVisible("sos_more", std::ssize(all) > PER_PAGE);
     friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
+}
+
+// As many as the wolf still has to be hit by.
+void Mediator::chooseFirst(const std::vector<FriendInfo>& friends) {
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    selectedFriendList_.clear();
+    for (const FriendInfo& info : friends)
+        if (wolf && std::ssize(selectedFriendList_) < wolf->hp && !isCalledAlready(info.userId))
+            selectedFriendList_.insert(info.userId);
 }
 
 // A call that is older than the wolf was about another one.
@@ -67,6 +81,8 @@ void Mediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
 }
 
 void Mediator::onTouchSendRequestBtn() {
+    if (selectedFriendList_.empty()) return use<MessageBox>().tell("SOS_NOBODY_CHOSEN_TXT");
+    isCalling_ = true;
     if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
         for (const Id& userId : selectedFriendList_)
             SendRequestCmd::RUN(game(), {.recverId = userId,

@@ -17,10 +17,12 @@ private:
     void onFactorySendSlot(Cell& slot, const FriendInfo& info) const;
     void onSelectSendSosSlot(Cell& slot, const FriendInfo& info);
     void onTouchSendRequestBtn();
+    void chooseFirst(const std::vector<FriendInfo>& friends);
     bool isCalledAlready(const Id& userId) const;
 
     ListView<FriendInfo> friends_;
     std::set<Id> selectedFriendList_;
+    bool isCalling_ = false; // until the first call has gone out
 };
 
 }

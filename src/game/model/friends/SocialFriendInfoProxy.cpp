@@ -87,6 +87,7 @@ SocialFriendInfoProxy::Infos SocialFriendInfoProxy::merge(const Answer& list) {
         if (!newest_.accept(fresh.friendId, list)) continue;
         SocialFriendInfo& held = infos_[fresh.friendId];
         held = completed(fresh, held);
+        held.arrival = ++arrivals_;
         merged.push_back(fresh);
     }
     return merged;

@@ -10,6 +10,7 @@ using common::FriendState;
 // With name and picture in the clear.
 struct SocialFriendInfo : common::SocialFriendRecord {
     std::optional<std::int64_t> loginAtSec; // since their last login when the record came; it doesn't run on
+    int arrival = 0;                        // grows from record to record
 };
 
 // The player's friends, the requests between them and others, and whom the server recommends. Only the server
@@ -45,6 +46,7 @@ private:
     void drop(const std::vector<Id>& friendIds);
 
     std::map<Id, SocialFriendInfo> infos_;
+    int arrivals_ = 0;
     NewestAnswers<Id> newest_;
 };
 

@@ -15,12 +15,15 @@ OwnerPostBoxListProxy::OwnerPostBoxListProxy(Game& game)
 
 void OwnerPostBoxListProxy::update(Letters all) {
     letters_ = std::move(all);
+    std::erase_if(letters_, [this](const auto& letter) { return removed_.contains(letter.postboxId); });
     send(UPDATE);
 }
 
 void OwnerPostBoxListProxy::removeList(const Letters& gone) {
-    for (const common::PostBoxInfo& letter : gone)
+    for (const common::PostBoxInfo& letter : gone) {
+        removed_.insert(letter.postboxId);
         std::erase_if(letters_, [&](const auto& held) { return held.postboxId == letter.postboxId; });
+    }
 }
 
 void applyPostboxes(Game& game, const Answer& answer) {

@@ -3,6 +3,8 @@
 #include "game/lib/Answer.h"
 #include "game/lib/Module.h"
 
+#include <set>
+
 namespace game {
 
 // The letters that wait for the player, in the server's order. An answer always brings all of them.
@@ -23,6 +25,9 @@ public:
 
 private:
     Letters letters_;
+    // An answer that waited for its progress bar may be older than a removal, and still list the letter. The
+    // server gives no id twice.
+    std::set<common::Id> removed_;
 };
 
 // For a command's `beforeDispatch`: takes "updatedPostboxes" also when it is empty, which the dispatcher

@@ -4,6 +4,7 @@
 #include "server/core/Feature.h"
 #include "server/features/battle/Standing.h"
 #include "server/model/Farm.h"
+#include "server/model/Friendship.h"
 #include "server/model/Rewards.h"
 
 namespace server {
@@ -55,12 +56,16 @@ struct Verdict {
     const char* battleState = "";
 };
 
+// A battle screen that has been open since yesterday still offers to pay for what is free again.
 void pay(Call& call, BattleStanding& standing) {
+    if (standing.freeBattles > 0) {
+        --standing.freeBattles;
+        return;
+    }
     const std::string ticket = call.text("ticket");
     if (ticket == nameOf(BattleTicket::TICKET)) return call.items.take(ItemType::BATTLETICKET, 1);
     if (ticket == nameOf(BattleTicket::CASH)) return call.items.take(ItemType::CASH, BATTLE_CANDIES);
-    if (standing.freeBattles <= 0) throw Refusal{NO_FREE_BATTLE};
-    --standing.freeBattles;
+    throw Refusal{NO_FREE_BATTLE};
 }
 
 Opponent findOpponent(Call& call, int score) {
@@ -70,6 +75,8 @@ Opponent findOpponent(Call& call, int score) {
 
     auto nearest = call.storage.near<BattleStanding>(score, NEAREST_EACH_WAY);
     std::ranges::shuffle(nearest, call.world.random);
+    std::ranges::stable_partition(
+        nearest, [&](const BattleStanding& other) { return areFriends(call, call.player, other.userId); });
     for (const BattleStanding& other : nearest) {
         const auto user = findContestant(call, other.userId);
         const std::vector<Fighter> pets = fightersOf(call, other);

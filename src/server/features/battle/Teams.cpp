@@ -51,7 +51,7 @@ int trainForGold(Call& call, int level) {
 
 int trainForCandy(Call& call, int level) {
     call.items.take(ItemType::CASH, atLevel(call.data.charmBattle.upgradeCandy, level));
-    return CANDY_TRAINING_LEVELS;
+    return levelsForCandy(level);
 }
 
 // A failed training is an "ok" answer: the gold is spent.
@@ -61,7 +61,7 @@ void charmBattleTaraining(Call& call) {
     if (!pet) throw Refusal{NOT_FOUND_PET};
     int& level = pet->charmBattleLevel;
     const int gained = call.number("useCandy") == 1 ? trainForCandy(call, level) : trainForGold(call, level);
-    level = std::min(level + gained, MAX_CHARM_LEVEL);
+    level += gained;
     call.storage.save(call.player, *pet);
     call.answer.add("updateCharmbattlePet", *pet);
     call.answer.set("upgradeSuccess", gained > 0);

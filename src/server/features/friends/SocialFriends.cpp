@@ -119,20 +119,23 @@ void requestSocialFriend(Call& call) {
 void rejectSocialFriend(Call& call) { endLink(call, linked(call, FriendState::REQUEST_RECV)); }
 void removeSocialFriend(Call& call) { endLink(call, linked(call, FriendState::ACCEPT)); }
 
-// The strangers who are nearest in level. The player's links come along, so that the window is up to date.
+// The strangers who are nearest in level, people before the simulated neighbours. The player's links come
+// along, so that the window is up to date.
 void getRecmSocialFriendList(Call& call) {
     call.answer.set("updatedSocialFriends", std::vector<Id>());
     const auto links = call.storage.all<FriendLink>(call.player);
     for (const FriendLink& link : links) addToAnswer(call, link);
 
     const int level = call.user(call.player).level, most = call.settings<FriendSettings>().mostRecommended;
-    auto strangers = call.storage.near<UserRecord>(level, most + static_cast<int>(links.size()) + 1);
+    const auto passedOver = links.size() + call.world.content.neighbours.size() + 1;
+    auto strangers = call.storage.near<UserRecord>(level, most + static_cast<int>(passedOver));
     std::erase_if(strangers, [&](const UserRecord& user) {
         return user.userId == call.player || std::ranges::count(links, user.userId, &FriendLink::friendId) ||
                !isOpenToFriends(call, user);
     });
-    std::ranges::stable_sort(strangers, {},
-                             [&](const UserRecord& user) { return std::abs(user.level - level); });
+    std::ranges::stable_sort(strangers, {}, [&](const UserRecord& user) {
+        return std::pair(isSimulated(call, user.userId), std::abs(user.level - level));
+    });
     if (std::ssize(strangers) > most) strangers.resize(static_cast<std::size_t>(most));
     for (const UserRecord& user : strangers)
         addToAnswer(call, FriendLink{call.player, user.userId, FriendState::RECOMMEND, call.now()});

@@ -193,7 +193,8 @@ void Step::kick(const PetRecord& thief) {
     if (!field || field->state != FieldState::INTERRUPTED) return;
     field->passUpdatedAt = 0;
     call_.storage.save(field->userId, *field);
-    actAs(call_, field->userId, "kickPet.php", naming(thief));
+    if (actAs(call_, field->userId, "kickPet.php", naming(thief)))
+        actAs(call_, field->userId, "returnPet.php", naming(thief));
 }
 
 void Step::fetchSheep() {

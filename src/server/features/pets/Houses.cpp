@@ -2,6 +2,7 @@
 #include "common/records/types/Deco.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
+#include "server/model/BattleTeam.h"
 
 namespace server {
 namespace {
@@ -33,6 +34,7 @@ void moveToSheepart(Call& call) {
         throw Refusal{NO_INVENTORY_CAPACITY};
     if (pet.currentUserId != call.player) throw Refusal{NOT_FOUND_PET};
     if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
+    if (isInBattleTeam(call, pet.petId)) throw Refusal{ARGUMENT, "the sheep is in the battle team"};
     if (petsOn(call, call.player).size() <= 1) throw Refusal{LAST_PET};
     call.answer.add("removedPets", pet);
     pet.sheepartId = decoId;
