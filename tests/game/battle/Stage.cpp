@@ -93,7 +93,7 @@ struct Fight : Play {
 
 struct Probe : engine::Node {
     float drawnAt = 0;
-    void draw(engine::Canvas& canvas) override { drawnAt = (canvas.transform() * engine::Point{}).x; }
+    void draw(engine::Canvas& canvas) override { drawnAt = canvas.transform().tx / canvas.transform().a; }
 };
 
 void refuse(Json& answer) { answer = {{"state", "error"}, {"error", "closed"}}; }
@@ -143,19 +143,19 @@ TEST(BattleStage, TheTeamsCanBeReadForThreeSecondsAndTheCameraPansEvenly) {
     EXPECT_TRUE(play.driver.sees(FIGHT));
 
     play.untilFirstAttack();
-    // The camera shows only in what is drawn.
     const auto probe = play.app.farm().getGameZoomLayer()->add(engine::make<Probe>());
-    const auto stage = [&] {
+    const auto stage = [&] { // the camera shows only in what is drawn
         play.engine.draw();
         return probe->drawnAt;
     };
     std::set<long> steps;
-    for (int frame = 0; frame < 60; ++frame) {
-        const float from = stage();
+    float from = stage();
+    for (int frame = 0; frame < 200; ++frame) {
         play.wait(engine::Engine::FRAME);
-        if (from != stage()) steps.insert(std::lround(std::abs(stage() - from) * 10));
+        const float to = stage();
+        if (to != from) steps.insert(std::lround(std::abs(to - std::exchange(from, to))));
     }
-    EXPECT_EQ(steps.size(), 1u) << "each frame moves the stage alike";
+    EXPECT_EQ(steps, std::set<long>{4}) << "never two steps in a frame";
 }
 
 TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {

@@ -137,6 +137,8 @@ void Chores::fetch(const PetRecord& pet) {
     deed("fetching " + pet.name, [&] {
         tapInDiary(pet, "seeSheepBtn");
         driver.until("PetStateInfoPopupUI");
+        // The friend may have called for help against a wolf that is gone by now.
+        if (driver.sees("KickWolfPopupUI")) tap("KickWolfPopupUI/UF_KW_Popup_close_btn");
         tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
     });
     goHome();

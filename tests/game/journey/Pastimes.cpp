@@ -1,5 +1,7 @@
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
 #include "game/model/farm/DecoLists.h"
+#include "game/model/pets/PetLists.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "journey/Chores.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -13,7 +15,13 @@ void Chores::moveSheepInto(const common::DecoRecord& building) {
         if (!touch(building)) throw Failure("the building is hidden");
         tap("SheepartPopupUI/sheepart_moveTo_Btn");
         wait(1);
-        tapMiddleOf(use<SheepartPopupUIMediaor>().layout(), "fwDqFeedSheepSlot1");
+        // Sheep of the battle team stay on the farm.
+        const auto candidates = use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList();
+        const auto free = std::ranges::find_if(candidates, [this](const PetRecord& pet) {
+            return !use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId);
+        });
+        tapMiddleOf(use<SheepartPopupUIMediaor>().layout(),
+                    "fwDqFeedSheepSlot" + std::to_string(free - candidates.begin() + 1));
     });
 }
 
