@@ -10,15 +10,24 @@
 
 using namespace engine;
 
+// There only under the sanitizers.
+extern "C" {
+[[gnu::weak]] void __lsan_disable();
+[[gnu::weak]] void __lsan_enable();
+}
+
 // Mesa draws without a screen or a GPU. A variable is stronger than the hint of a headless Screen.
 TEST(Gpu, DrawsWhatTheSoftwarePainterDraws) {
     constexpr PixelBox SCREEN{0, 0, 480, 320};
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Engine engine{{.headless = true, .assets = "assets"}};
-    SDL_Window* window = SDL_CreateWindow("", 0, 0, SCREEN.width, SCREEN.height, 0);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+    if (__lsan_disable) __lsan_disable(); // Mesa never frees some of its memory
+    const std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window{
+        SDL_CreateWindow("", 0, 0, SCREEN.width, SCREEN.height, 0), SDL_DestroyWindow};
+    const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer{
+        SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED), SDL_DestroyRenderer};
     ASSERT_TRUE(renderer) << SDL_GetError();
-    HardwarePainter card(renderer);
+    HardwarePainter card(renderer.get());
 
     struct Viewport : Layer {
         using Layer::Layer;
@@ -52,7 +61,8 @@ TEST(Gpu, DrawsWhatTheSoftwarePainterDraws) {
         commands.replay(painter);
         commands.replay(card);
         card.flush();
-        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, drawn.row(0), SCREEN.width * 4);
+        SDL_RenderReadPixels(renderer.get(), nullptr, SDL_PIXELFORMAT_ARGB8888, drawn.row(0),
+                             SCREEN.width * 4);
         int wrong = 0;
         for (int i = 0; i < SCREEN.width * SCREEN.height; ++i) {
             for (const int shift : {0, 8, 16}) {
@@ -66,4 +76,5 @@ TEST(Gpu, DrawsWhatTheSoftwarePainterDraws) {
         EXPECT_LT(wrong, 100) << "scene " << scene;
     }
     engine.root().removeAllChildren();
+    if (__lsan_enable) __lsan_enable();
 }
