@@ -67,7 +67,6 @@ constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
         MessageBoxUI/type7/FW_MessageBox_ok
         NameInputUI/rename/qwinst8
         PetStateInfoPopupUI/ownerPetInfo/passEatButton
-        QuestWindow/CraftQuestWindow/FW_QuestWinodw_OK_btn
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_3
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_2

@@ -1,5 +1,6 @@
 #include "game/hud/RightTopUIMediator.h"
 
+#include "engine/Label.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/insertComma.h"
 #include "game/model/farm/FarmOnScreen.h"
@@ -18,7 +19,7 @@ namespace {
 using Mediator = RightTopUIMediator;
 constexpr const char* GOLD = "fwCoinViewer";
 constexpr const char* CANDY = "fwCashViewer";
-constexpr float BESIDE_BUTTON = 10;
+constexpr float BESIDE_BUTTON = 10, AMOUNT_SIZE = 11;
 
 const char* variantOf(FriendState friendship) {
     switch (friendship) {
@@ -106,8 +107,18 @@ void RightTopUIMediator::update() {
         return;
     }
     const auto& items = use<ItemListProxy>();
-    layout().setText("fwQVN_coin_txt", insertComma(items.getShowMoney()));
-    layout().setText("fwQVN_cash_txt", insertComma(items.getShowCash()));
+    // A fortune in smaller letters: so many have room beside the picture.
+    const auto showAmount = [this](const char* id, int64_t amount, float room) {
+        const std::string text = insertComma(amount);
+        const auto label = layout().getComponent<engine::Label>(id);
+        if (!label) return;
+        engine::Letters letters = label->letters();
+        letters.size = AMOUNT_SIZE * std::min(1.f, room / static_cast<float>(text.size()));
+        label->setLetters(letters);
+        label->setText(text);
+    };
+    showAmount("fwQVN_coin_txt", items.getShowMoney(), 10);
+    showAmount("fwQVN_cash_txt", items.getShowCash(), 7);
     layout().setText("bill_txt", insertComma(items.getShowBill()));
     layout().setText("battle_ticket_txt", insertComma(items.getBattleTicket()));
     layout().setText("fw_gotchaTicket_txt1", std::to_string(items.getGotchaTicket()));

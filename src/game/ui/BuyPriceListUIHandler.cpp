@@ -10,6 +10,7 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/MoneyDetour.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/effects/CustomAction.h"
@@ -114,16 +115,18 @@ void Handler::onRowTap(const PriceRow& row) {
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
     if (isGold || row.id == common::ItemType::CASH) {
+        use<MoneyDetour>().plan(row.id, needOf(row));
         use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold/1" : "ui://shop/cash/1");
         BuyPriceClose();
+        use<MoneyDetour>().begin();
     } else if (const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(row.id)) {
         offerShortfall(*item, common::saturate(static_cast<double>(shortfall)));
     }
 }
 
 void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
-    const PriceRow each =
-        item.buyPrice.empty() ? PriceRow{Attr::ITEM, common::ItemType::MONEY, 0} : item.buyPrice.front();
+    if (item.buyPrice.empty()) return use<MessageBox>().tell("NOT_FOR_SALE", item.name, item.description);
+    const PriceRow each = item.buyPrice.front();
     const std::string question =
         use<LocalizeManager>().getString("ASK_CHARE_MATERIAL", int64_t{each.amount} * shortfall, item.name,
                                          shortfall, use<Prices>().nameOf(each));

@@ -9,11 +9,14 @@
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/MoneyDetour.h"
+#include "game/ui/ScreenLinks.h"
 
 namespace game {
 
 using common::Attr;
 using common::ItemType::CASH;
+using common::ItemType::MONEY;
 
 std::string Prices::nameOf(const common::PriceRow& row) const {
     const auto nameIn = [&](const auto& types) {
@@ -46,6 +49,8 @@ std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int 
     if (!shortage) return {};
     if (shortage->itemTypeId == CASH)
         offerCandy(shortage->missing);
+    else if (shortage->itemTypeId == MONEY)
+        offerGold(shortage->missing);
     else
         use<MessageBox>().tell("LACK_ITEM");
     return shortage;
@@ -58,7 +63,7 @@ bool Prices::isInCash(const Price& price) {
 
 bool Prices::showShortage(const Answer& answer) const {
     if (answer.error() == common::NOT_ENOUGH_MONEY)
-        showLackOfGold();
+        offerGold();
     else if (answer.error() == common::NOT_ENOUGH_CASH)
         offerCandy();
     else
@@ -71,10 +76,18 @@ bool reactToLackOfCandy(Game& game, const Answer& answer) {
     return false;
 }
 
-void Prices::showLackOfGold() const { use<MessageBox>().tell("LACK_MONEY"); }
+void Prices::offerGold(std::optional<int64_t> missing) const {
+    const auto& texts = use<LocalizeManager>();
+    use<MoneyDetour>().plan(MONEY, use<ItemListProxy>().getMoney() + missing.value_or(1));
+    use<MessageBox>().ask(texts.getString("LACK_MONEY") + "\n" + texts.getString("SHORT_MONEY"), [this] {
+        use<ScreenLinks>().questGotoUrlParser("ui://shop/gold");
+        use<MoneyDetour>().begin();
+    });
+}
 
 void Prices::offerCandy(std::optional<int64_t> missing) const {
     if (!candyOffer_) return use<MessageBox>().tell("LACK_CASH");
+    use<MoneyDetour>().plan(CASH, use<ItemListProxy>().getCash() + missing.value_or(1));
     candyOffer_(missing);
 }
 

@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "common/Receipts.h"
 #include "common/records/Item.h"
 #include "engine/Files.h"
 #include "game/loading/NpcFarmVisitCmd.h"
@@ -93,4 +94,23 @@ TEST(Ads, TheGameCannotReportAViewItself) {
         play.ask({"reportAdView.php", {{"userId", PLAYER}, {"viewId", "a"}, {"signature", ""}}}).ok());
     EXPECT_TRUE(play.ask({"completeVungleAd.php", {{"userId", PLAYER}, {"adKey", key}}}).ok());
     EXPECT_EQ(play.rewards(), 0);
+}
+
+// Whatever the game's own count says.
+TEST(Ads, TheServerPaysForFiveFreshViewsADay) {
+    Viewer play;
+    const std::string viewer = play.account.userId.text();
+    int paid = 0;
+    for (const std::string id : {"too late", "1", "2", "3", "4", "5", "too many"}) {
+        const auto key = play.ask({"generateAdKey.php", {{"userId", PLAYER}}}).get<std::string>("adKey");
+        const auto report = common::Receipt::sign(play.server.keys(), common::Receipt::VIDEO_SERVICE,
+                                                  common::viewText(viewer, id));
+        const auto answer = play.ask(
+            {"reportAdView.php", {{"userId", PLAYER}, {"viewId", id}, {"signature", report.signature}}});
+        EXPECT_TRUE(answer.ok());
+        if (id == "too late") play.clock.advance(601);
+        if (play.ask({"completeVungleAd.php", {{"userId", PLAYER}, {"adKey", key}}})["selectedReward"])
+            ++paid;
+    }
+    EXPECT_EQ(paid, 5);
 }

@@ -41,7 +41,7 @@ struct Trainer : Play {
     }
     bool says(const char* key) {
         return use<MessageBox>().isVisible() &&
-               inBox("FW_MessageBox_txt") == use<LocalizeManager>().getString(key);
+               inBox("FW_MessageBox_txt").starts_with(use<LocalizeManager>().getString(key));
     }
 
     void tapBox(const Layout& layout, const std::string& id) {

@@ -144,21 +144,55 @@ TEST(Combination, TheRecipeComesBackFromTheShopOfItsMaterial) {
         R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": [[6, 100], [501, 1], [103, 3], [201, 3]],
                   "pets": [{"petTypeId": 2, "fullQuality": true}]})");
     play.run("menu shop", "tap MainUI/fw_shopHouseBtn", "wait 1", "tap MainUI/FW_shopListBase#1", "wait 1",
-             "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm",
+             "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_no",
              "wait 1", "tap ShopPopupUI/FW_ShopPopup_clostBtn", "wait 1", "farm");
     play.run("menu make", "wait 1", "tap InventorySlotUI/invenSlotBtn", "wait 1",
              "tap CombinationPopup/costList#1/alert", "until ShopPopupUI/ShopMaterialBuy", "wait 1",
              "tap ShopPopupUI/FW_ShopPopup_clostBtn", "until CombinationPopup/CodiWindow");
 }
 
-TEST(Combination, ASheepOnAVisitIsRefusedInPlainWords) {
+// Too little gold for a missing material: the gold shop opens, not the recipe; both come back after it.
+TEST(Crafting, TheWayFromARecipeToTheGoldShopLeadsBack) {
+    const struct {
+        const char *tab, *missing, *recipe;
+    } CASES[] = {
+        {"combination_craft_btn", "CombinationPopup/FW_combination_material_info_btn_1",
+         "CombinationPopup/ProductPopupMaterial"},
+        {"combination_material_btn", "CombinationPopup/costList#0/alert", "CombinationPopup/CodiWindow"},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.tab);
+        Baker play("[[6, 1], [8, 500], [301, 1], [501, 2]]",
+                   R"("pets": [{"petTypeId": 2, "fullQuality": true}])");
+        play.run("menu make", std::string("tap MainUI/") + each.tab, "wait 1",
+                 "tap InventorySlotUI/invenSlotBtn", "wait 1", std::string("tap ") + each.missing,
+                 "until ShopPopupUI/ShopMaterialBuy", "wait 1", "tap BuyPriceListUI/priceList#0",
+                 "until MainUI/shopGold", "wait 1");
+        EXPECT_FALSE(play.driver.sees("CombinationPopup"));
+        play.run("tap MainUI/FW_shopListBase#0", "wait 1", "tap MessageBoxUI/FW_MessageBox_ok",
+                 "until ShopPopupUI/ShopMaterialBuy", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1",
+                 "tap ShopPopupUI/FW_ShopPopup_clostBtn", std::string("until ") + each.recipe);
+    }
+}
+
+TEST(Crafting, MoreRoomIsOfferedAboveTheRecipe) {
+    Baker play("[[301, 1], [102, 8], [6, 100000], [8, 500]]", R"("user": {"itemInventorySlotNum": 1})");
+    play.openBread();
+    play.run(START);
+    play.confirm();
+    play.confirm();
+    play.run("tap InventoryPopupUI/sellConfirm_btn", "wait 1", "tap BuyPriceListUI/FW_ShopPopup_buyBtn",
+             "wait 1");
+    EXPECT_TRUE(play.says("ADD_INVENTORY_SLOT_TXT", "10"));
+    EXPECT_TRUE(play.driver.sees("CombinationPopup/ProductPopupMaterial"));
+}
+
+TEST(Combination, ASheepOnAVisitIsNotOffered) {
     Baker play("[[501, 1], [103, 10], [201, 10]]", R"("others": [{"link": "accept"}],
                "pets": [{"petTypeId": 2, "fullQuality": true, "currentUserId": 501}])");
-    play.run("menu make", "tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CombinationPopup/combinationBtn",
-             "wait 1", "tap SelectCombinationSheepUI/sheeplist#0");
-    play.confirm();
-    EXPECT_NE(play.driver.dump().find("おでかけ中"), std::string::npos);
-    EXPECT_EQ(play.serverItems(RAINBOW_RECIPE), 1);
+    play.run("menu make", "tap InventorySlotUI/invenSlotBtn", "wait 1", "tap CombinationPopup/isExist",
+             "wait 1");
+    EXPECT_TRUE(play.says("COMBINATION_AWAY"));
 }
 
 TEST(Combination, ALostDrawSpendsTheCostsAndKeepsTheSheep) {

@@ -89,14 +89,25 @@ TEST(Inventory, ATickInTheTemporaryTabStaysWithItsType) {
     EXPECT_FALSE(play.use<MainUI>().isVisible("tempInven_btn"));
 }
 
+TEST(Inventory, TicksEndWithTheirTab) {
+    Keeper play(R"("storedDecos": [[11, 5]])");
+    play.openTab("inven_deco_btn");
+    play.run("tap MainUI/fw_inventorySelect_btn");
+    play.tapSlot(1);
+    play.run("link ui://inventory/item", "wait 1");
+    EXPECT_FALSE(play.use<MainUI>().isVisible("invenSeleteSell_btn"));
+}
+
 TEST(Inventory, WhatWasSetAsideIsSoldAfterAWeek) {
     Keeper play(R"("setAsideDecos": [[41, 2]])");
+    play.openTab("tempInven_btn");
     play.clock.advance(7 * 24 * 3600 - 60);
     play.wait(3);
     EXPECT_GT(play.ask(GetRecmTempInvenListCmd(1))["user"].get<int>("remainTempInvenExpireTime"), 0);
     play.clock.advance(60);
     play.wait(4);
     EXPECT_EQ(play.use<TempInvenListProxy>().getListNum(), 0);
+    EXPECT_TRUE(play.driver.sees("MainUI/InventoryDeco"));
     EXPECT_EQ(play.serverItems(MONEY), 1000 + 2 * play.priceOf(BENCH));
 }
 

@@ -153,10 +153,7 @@ TEST(CraftOrders, TheFirstFollowTheQuestThatUnlocksThem) {
 TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     Quester play(VETERAN);
     play.run("menu demand", "wait 1");
-    EXPECT_TRUE(play.sees("NO_btn")); // no croquettes
-    play.tap("prev_btn");
-    play.tap("prev_btn");
-    play.tap("OK_btn");
+    play.tap("OK_btn"); // it opens at the bread, not at the croquettes, of which there are none
     play.run("until QuestWindow/CompleteQuestWindow", "farm");
     EXPECT_EQ(play.serverItems(BREAD), 3);
     EXPECT_EQ(play.serverItems(GOLD), 100'180);

@@ -14,6 +14,7 @@
 #include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/BuyPriceListUIHandler.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 #include "game/ui/ScreenLinks.h"
 
 using namespace game;
@@ -74,25 +75,92 @@ TEST(Shop, AFullFarmIsSentToTheHouses) {
     EXPECT_FALSE(play.driver.sees("ShopDetailList"));
 }
 
-TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGold) {
-    Shopper play("[[6, 450]]");
+TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGoldAndBack) {
+    Shopper play("[[6, 2450], [8, 50]]");
     const char* more = "tap ShopPopupUI/FW_ShopPopup_num_increase_btn";
     play.openTab("fw_shopItemBtn");
-    play.tapCard(1); // the bread recipe, 200 gold
+    play.tapCard(11); // a spell, 1,000 gold
     play.run("tap ShopPopupUI/FW_ShopPopup_num_decrease_btn", more, BUY, "wait 2");
-    EXPECT_EQ(play.serverItems(301), 2);
-    EXPECT_EQ(play.use<ItemListProxy>().getShowMoney(), 50);
+    EXPECT_EQ(play.serverItems(501), 2);
+    EXPECT_EQ(play.use<ItemListProxy>().getShowMoney(), 450);
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
 
     play.run("tap MessageBoxUI/FW_MessageBox_confirm");
-    play.tapCard(1);
-    EXPECT_TRUE(play.shows("50 / 200"));
+    play.tapCard(11);
+    EXPECT_TRUE(play.shows("450 / 1,000"));
     play.run("tap BuyPriceListUI/priceList#-1", "until MainUI/shopGold");
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
 
+    play.tapCard(4);
+    play.run(YES, "until ShopPopupUI/ShopItemBuy", "tap MessageBoxUI/FW_MessageBox_confirm", BUY, "wait 1");
+    EXPECT_EQ(play.serverItems(501), 3);
+}
+
+TEST(Shop, TooLittleMoneyLeadsToTheShopAndBackToThePurchase) {
+    const struct {
+        const char *tab, *detail, *popup;
+    } CASES[] = {
+        {"fw_shopPetBtn", "tap ShopDetailList/FW_shop_petList#0", "ShopPopupUI/AdoptWindow"},
+        {"fw_shopHouseBtn", "wait 0", "ShopPopupUI/ShopHouseBuy"},
+        {"fw_shopExpandBtn", "wait 0", "ShopPopupUI/ShopExtendBuy"},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.tab);
+        Shopper play("[[6, 0], [8, 50]]");
+        const std::string popup = std::string("until ") + each.popup;
+        play.openTab(each.tab);
+        play.tapCard(0);
+        play.run(each.detail, popup, "wait 1", BUY, "wait 1");
+        EXPECT_TRUE(play.says("LACK_MONEY"));
+        play.run(YES, "until MainUI/shopGold");
+        EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
+        play.tapCard(4);
+        play.run(YES, popup, "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1",
+                 "tap ShopPopupUI/FW_ShopPopup_clostBtn", "wait 1");
+        EXPECT_TRUE(play.driver.sees("MainUI/" + std::string(each.tab)));
+    }
+}
+
+TEST(Shop, MissingCandyIsAskedForOnceAndAboveThePurchase) {
+    Shopper play("[[8, 0]]");
+    play.openTab("fw_QVNButton6");
     play.tapCard(0);
-    play.run(YES, "wait 1");
-    EXPECT_GT(play.serverItems(MONEY), 50);
+    play.run("until ShopPopupUI/MysteryBoxBuy", "wait 1", BUY, "wait 1");
+    ASSERT_TRUE(play.driver.sees("CandyPopupUI/askGotoShop"));
+    play.use<Prices>().offerCandy(3);
+    play.run("tap CandyPopupUI/cancleButton", "wait 1");
+    EXPECT_FALSE(play.driver.sees("CandyPopupUI"));
+    EXPECT_TRUE(play.driver.sees("ShopPopupUI/MysteryBoxBuy"));
+
+    play.run(BUY, "wait 1", "tap CandyPopupUI/okButton", "until MainUI/shopCandy");
+    EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
+    play.tapCard(2);
+    play.run("tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase", "wait 1",
+             "tap CandyPopupUI/okButton", "until ShopPopupUI/MysteryBoxBuy");
+}
+
+TEST(Shop, ARecipeIsSoldOnce) {
+    Shopper play;
+    play.openTab("fw_shopItemBtn");
+    play.tapCard(1);
+    play.run(BUY, "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm");
+    play.tapCard(1);
+    EXPECT_TRUE(play.says("RECIPE_OWNED"));
+    EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
+    EXPECT_FALSE(play.ask({"buyItem.php", {{"userId", PLAYER}, {"itemTypeId", 301}, {"amount", 1}}}).ok());
+    EXPECT_EQ(play.serverItems(301), 1);
+}
+
+TEST(Shop, WhatIsLockedSaysFromWhenOn) {
+    Play play(R"({"level": 2, "items": [[6, 500000]]})");
+    play.run("menu shop", "tap MainUI/fw_shopExpandBtn", "tap MainUI/FW_shopListBase#0", "wait 2", BUY,
+             "wait 1");
+    EXPECT_TRUE(play.shows("レベル3から"));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm", "tap ShopPopupUI/FW_ShopPopup_clostBtn",
+             "tap MainUI/fw_shopPlantBtn", "tap MainUI/FW_shopListBase#8/FW_shopSlot_inform_bg", "wait 2",
+             BUY, "wait 1");
+    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    EXPECT_TRUE(play.driver.sees("ShopPopupUI/ShopPlantInfo"));
 }
 
 TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
@@ -115,7 +183,7 @@ TEST(Shop, AnOpenerComesBackUnlessItsOwnPurchaseFellShort) {
     popup.show(offer);
     play.run("wait 2", BUY);
     EXPECT_EQ(wasShort, true);
-    EXPECT_TRUE(play.says("LACK_ITEM"));
+    EXPECT_TRUE(play.says("LACK_MONEY"));
 
     // Not of a shortage in an earlier popup.
     play.use<MessageBox>().hide();
@@ -176,7 +244,7 @@ TEST(Shop, CouponsAreAnsweredByTheirKind) {
     const int letters = play.use<OwnerPostBoxListProxy>().count();
     play.run("menu shop");
     const std::pair<std::string, const char*> cases[] = {
-        {"WELCOME", "USE_COUPON_SUCESS_TXT"},
+        {"ＷｅLcome", "USE_COUPON_SUCESS_TXT"},
         {"WELCOME", "COUPON_ALREADY_USED_ACCOUNT"},
         {"OPENING", "COUPON_EXPIRED"},
         {"A&B=C", "USE_COUPON_INVALID_TXT"},

@@ -83,10 +83,11 @@ TEST(TradeCenter, CandyKeepsTheShipOrCallsTheNext) {
 
 TEST(TradeCenter, TheNextShipComesWhileThePlayerLooks) {
     Trader play;
-    play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeShip_time_btn", "clock 3600",
-             "wait 3");
+    play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeShip_time_btn", "wait 1",
+             "tap TradeCenterPopupUI/tradeShipSlot_2", "wait 1", "clock 3600", "wait 3");
     EXPECT_NEAR(play.ship().getRemainTime(), 7 * DAY, 30);
     EXPECT_EQ(play.driver.dump().find("TradeCenterPopupUI"), std::string::npos);
+    EXPECT_FALSE(play.use<MessageBox>().isVisible()); // its question was about the old ship
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradeLimitPet");
 }
 

@@ -85,7 +85,7 @@ void Handler::startTraining() {
     if (!pet) return;
     if (use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) >
         use<OwnerInfoProxy>().getMoney())
-        return use<Prices>().showLackOfGold();
+        return use<Prices>().offerGold();
     runAsyncCmd(CharmBattleTrainingCmd(*pet, false), {.busy = true}, [this](const Answer& answer) {
         if (answer.ok()) onTrained(answer);
         popup().update();

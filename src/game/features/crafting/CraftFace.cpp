@@ -173,8 +173,10 @@ void CraftFace::onTouchMaterialInfoBtn(const UiEvent& event) {
         recipe().materials.at(static_cast<std::size_t>(event.componentId.back() - '1'));
     const auto* type = use<ItemTypeListProxy>().getEtcItemInfo(material.id);
     if (!type || missingOf(material) <= 0) return;
-    use<ShopPopupWindowMediator>().show(offer::BuyMaterial{*type, static_cast<int>(missingOf(material))});
-    popup().reopen();
+    const auto comeBack = [this, shown = popup().shown()](bool) { popup().show(shown); };
+    use<ShopPopupWindowMediator>().show(
+        offer::BuyMaterial{*type, static_cast<int>(missingOf(material)), comeBack});
+    popup().close();
 }
 
 void CraftFace::onTouchCraftBtn() {
@@ -182,9 +184,10 @@ void CraftFace::onTouchCraftBtn() {
     const auto start = [this, &texts, craftId = recipe().id](MessageBox::Answer answer) {
         if (answer != MessageBox::Answer::YES) return;
         run(StartCraftCmd(craftId, use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(craftId)),
-            [this, &texts] {
-                confirm(texts.getString("COMBINATION_MSG4"), "OK_TXT",
-                        texts.getString("PRODUCT_COMPlETE_INVENROTY_TXT", ""), [] {});
+            [this, &texts] { // a notice: there is nothing to cancel any more
+                use<MessageBox>().show({.text = texts.getString("COMBINATION_MSG4") + "\n" +
+                                                texts.getString("PRODUCT_COMPlETE_INVENROTY_TXT", ""),
+                                        .title = texts.getString("CAUTION_TXT")});
             });
     };
     use<MessageBox>().show({.text = texts.getString("COMBINATION_MSG5"),

@@ -5,7 +5,10 @@
 #include "game/features/crafting/CraftLists.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/ui/CraftRequests.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/ScreenLinks.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/TabsAndPages.h"
@@ -36,7 +39,7 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
                                          gotoCombinationMagi();
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
-    observe(CraftRequests::OPEN_RECIPE, [this](int position) { onTouchEndSlot(position); });
+    observe(CraftRequests::OPEN_RECIPE, [this](int position) { openOrOffer(position); });
     observe(CombinationPopupMediator::RESET, [this] {
         if (isOpen()) showPage(page_);
     });
@@ -104,6 +107,17 @@ void MagiCombinationWindowMediator::addSlot(const EtcItemType& recipe, int posit
 
 void MagiCombinationWindowMediator::onSlotTap(const UiEvent& event) {
     onTouchEndSlot(event.component->tag());
+}
+
+// An order may ask for something whose recipe the player has yet to buy.
+void MagiCombinationWindowMediator::openOrOffer(int position) const {
+    const ItemTypes all = recipes();
+    if (position < 1 || position > std::ssize(all)) return;
+    const EtcItemType& recipe = *all[static_cast<std::size_t>(position - 1)];
+    if (use<ItemListProxy>().isHaveItem(recipe.id)) return onTouchEndSlot(position);
+    use<MessageBox>().ask(
+        use<LocalizeManager>().getString("ASK_BUY_RECIPE", recipe.name),
+        [this, id = recipe.id] { use<ScreenLinks>().questGotoUrlParser("ui://shop/item/" + id.text()); });
 }
 
 void MagiCombinationWindowMediator::onTouchEndSlot(int position) const {

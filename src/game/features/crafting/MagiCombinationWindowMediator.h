@@ -18,6 +18,7 @@ private:
     void showPage(int page);
     void addSlot(const common::EtcItemType& recipe, int position);
     void onSlotTap(const UiEvent& event);
+    void openOrOffer(int position) const;
     void onTouchEndSlot(int position) const; // in the tab's list of all recipes, from 1
     void gotoCombinationMagi();
     void gotoCombinationKali();

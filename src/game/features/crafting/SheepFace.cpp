@@ -14,6 +14,7 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/MoneyDetour.h"
 #include "game/ui/Prices.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/effects/CustomAction.h"
@@ -30,6 +31,8 @@ constexpr const char* STATE = CombinationPopupMediator::Popup_Sheep;
 constexpr const char* PICKER = "SelectCombinationSheepUI";
 constexpr engine::Color WHITE{255, 255, 255}, PINK{255, 200, 255}, LIGHT_RED{255, 122, 122},
     BROWN{128, 78, 37};
+
+bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; }
 
 std::string percentOf(double probability) {
     char text[32];
@@ -114,8 +117,9 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
         cost.attr == common::Attr::ITEM ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
     if (!item || isCovered(cost)) return;
     if (item->id == common::ItemType::MONEY) {
-        popup().close();
-        return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
+        use<MoneyDetour>().plan(item->id, cost.amount);
+        use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
+        return use<MoneyDetour>().begin();
     }
     const auto comeBack = [this, shown = popup().shown()](bool wasShort) {
         if (!wasShort) popup().show(shown);
@@ -128,7 +132,9 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
 // --- Combining
 
 std::vector<PetRecord> SheepFace::candidates() const {
-    return use<OwnerPetListProxy>().getFullQualityPetsByTypeId(popup().currentPage().src);
+    auto pets = use<OwnerPetListProxy>().getFullQualityPetsByTypeId(popup().currentPage().src);
+    std::erase_if(pets, isAway);
+    return pets;
 }
 
 bool SheepFace::canCombiantionSheep() const {
@@ -137,7 +143,10 @@ bool SheepFace::canCombiantionSheep() const {
                                [this](const PriceRow& cost) { return isCovered(cost); });
 }
 
-void SheepFace::notExistButton() { use<MessageBox>().tell("COMBINATION_MSG7"); }
+void SheepFace::notExistButton() {
+    const auto pets = use<OwnerPetListProxy>().getFullQualityPetsByTypeId(popup().currentPage().src);
+    use<MessageBox>().tell(pets.empty() ? "COMBINATION_MSG7" : "COMBINATION_AWAY");
+}
 
 void SheepFace::combinationBtn() {
     if (!canCombiantionSheep()) return;

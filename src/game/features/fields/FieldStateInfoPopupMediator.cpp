@@ -107,6 +107,11 @@ void FieldStateInfoPopupMediator::onOpen() {
         background->setHandleMoveEvent(false);
     layout().setText("decoNameLabel", use<LocalizeManager>().getString("SLOT_TXT"));
     const FieldRecord* field = shownField();
+    const auto* bought = use<InputModeProxy>().param<common::FieldType>();
+    const bool isCandyField =
+        bought ? *bought == common::FIELD_TYPE_CASH : field && field->fieldTypeId == common::FIELD_TYPE_CASH;
+    layout().setImage("fw_QVN_slot_makeSlot_thumb",
+                      isCandyField ? "UI/shop/high_slot___50p.png" : "UI/shop/slot__50p.png");
     if (!field) return;
     for (const char* id :
          {"prevButton", "nextButton", "flEmptyButton3", "flEmptyButton4", "flEmptyButton5", "flEmptyButton6"})

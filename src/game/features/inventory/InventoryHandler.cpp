@@ -1,11 +1,9 @@
 #include "game/features/inventory/InventoryHandler.h"
 
-#include "common/Refusals.h"
 #include "common/rules/Prices.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryPagingHandler.h"
 #include "game/features/inventory/selectSellItemInfoProxy.h"
-#include "game/hud/MainUI.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
@@ -15,6 +13,7 @@
 #include "game/model/player/UserActionProxy.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SoundMediator.h"
@@ -31,7 +30,7 @@ using Handler = InventoryHandler;
 constexpr const char* ALL = InventoryPagingHandler::STATES;
 constexpr const char* WITH_SLOTS = "InventoryDeco InventoryItem";
 constexpr const char* SELECTABLE = "InventoryDeco InventoryItem TempInven";
-constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{135, 110};
+constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{120, 110}; // above the bars and a recipe
 
 }
 
@@ -61,11 +60,6 @@ InventoryHandler::InventoryHandler(Game& game)
         use<InputModeProxy>().update(INVENTORY_FUNCTIONAL_WINDOW);
         addInviteFunctionalAction();
     });
-}
-
-// The HUD is as wide as the screen; places are given for the 480 points in its middle.
-engine::Point Handler::onHud(engine::Point designed) const {
-    return {designed.x + (use<MainUI>().root()->size().width - 480) / 2, designed.y};
 }
 
 void Handler::leaveSelectMode(const InventoryTab& tab) const {
@@ -120,7 +114,8 @@ void Handler::onInvenSelectSellBtn() {
         texts.getString(tab.holdsDecos() ? "SELECT_SELL_INVENTORY_DECO" : "SELECT_SELL_INVENTORY_ITEM");
     const auto sell = [this, &tab, keys = selection.getSelectSlotList()] { sellSelection(tab, keys); };
     const auto ask = [this, question, sell] { use<MessageBox>().ask(question, sell); };
-    use<BuyPriceListUIHandler>().SellPriceShow(onHud(SELL_PANEL), price, ask, *use<MainUI>().root(), true);
+    use<BuyPriceListUIHandler>().SellPriceShow(SELL_PANEL, price, ask, *use<GameSceneMediator>().popupLayer,
+                                               true);
 }
 
 void Handler::sellSelection(const InventoryTab& tab, const std::vector<Id>& keys) const {
@@ -153,15 +148,14 @@ void Handler::buyInventory(const InventoryTab& tab) const {
     const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.type,
                                                   use<InventoryListProxy>().getInventorySlotNum(tab.type));
     const auto buy = [this, &tab, price] {
-        if (use<Prices>().checkEnoughItems(price))
-            return use<MessageBox>().showMessage(
-                use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_ITEM));
+        if (use<Prices>().checkCanBuyItem(price)) return;
         use<BuyPriceListUIHandler>().BuyPriceClose();
         use<BuyInventorySlotCmd>().run(tab.type, common::SLOTS_PER_PAGE, [this, &tab] {
             use<InventoryPagingHandler>().initInventoryState(tab);
         });
     };
-    use<BuyPriceListUIHandler>().BuyPriceShow(onHud(BUY_PANEL), price, buy, *use<MainUI>().root(), true);
+    use<BuyPriceListUIHandler>().BuyPriceShow(BUY_PANEL, price, buy, *use<GameSceneMediator>().popupLayer,
+                                              true);
 }
 
 }

@@ -27,7 +27,6 @@ private:
     void onTouchArrangeBtn();
     void onUnlockBtn();
     void leaveSelectMode(const InventoryTab& tab) const;
-    engine::Point onHud(engine::Point designed) const;
 };
 
 }

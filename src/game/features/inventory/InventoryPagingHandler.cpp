@@ -46,6 +46,9 @@ InventoryPagingHandler::InventoryPagingHandler(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(GameTimer::GLOBAL_TIMER, [this] { onCheckTimer(); });
+    observe(TempInvenListProxy::REMOVE_LIST, [this] { // its time may have run out
+        if (isOpen() && currentTab().type == InventoryStateProxy::tempInven) initInventoryState(currentTab());
+    });
 }
 
 const InventoryTab& Handler::currentTab() const {
@@ -72,6 +75,8 @@ void Handler::onTabEnter() {
     const auto entered =
         std::ranges::find(tabs, use<InputModeProxy>().currentInputMode(), &InventoryTab::mode);
     for (const InventoryTab& tab : tabs) showTab(layout(), tab.button, &tab == &*entered);
+    if (entered->type != use<InventoryStateProxy>().getInventoryCategory()) // its ticks are of another tab
+        use<selectSellItemInfoProxy>().setSelectMode(false);
     if (!entered->hasSlots) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     initInventoryState(*entered, 1);
     onCheckTimer();

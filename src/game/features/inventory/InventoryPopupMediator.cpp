@@ -252,9 +252,9 @@ void Mediator::onClickAncientSellDetailBtn() {
 // --- A full inventory
 
 void Mediator::onClickExtend() {
-    if (const InventoryTab* tab = findInventoryTab(param().invenType))
-        use<InventoryHandler>().buyInventory(*tab);
-    close();
+    const InventoryTab* tab = findInventoryTab(param().invenType);
+    close(); // the recipe that waited for it opens below the price
+    if (tab) use<InventoryHandler>().buyInventory(*tab);
 }
 
 }

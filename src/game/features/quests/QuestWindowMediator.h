@@ -49,6 +49,7 @@ private:
 
     bool isCraftMode() const;
     Quests runningQuests() const;
+    bool isReady(const common::QuestType& order) const;
 
     void init() const;
     void update(const common::QuestType& type);

@@ -39,6 +39,7 @@ engine::EditBox& addNameBox(Layout& layout, const NameBox& look) {
     box->setId(BOX);
     box->setAnchor({0, look.anchorY});
     box->setMaxLength(look.longestName);
+    box->setFocus();
     return *box;
 }
 

@@ -54,7 +54,9 @@ void ShopInfoBubbles::showBubble(const UiEvent& tap) {
 }
 
 void ShopInfoBubbles::fadeOutBubble(const UiEvent& tap) {
-    for (const Family& family : FAMILIES) tap.layout.setVisible(family.bubble, false);
+    for (const Family& family : FAMILIES)
+        for (const char* form : {"", "_long"})
+            if (!*form || family.longOne) tap.layout.setVisible(std::string(family.bubble) + form, false);
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/player/OwnerChargeBonusProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/MoneyDetour.h"
 #include "game/ui/NoticeBoard.h"
 #include "game/ui/ShopLinks.h"
 #include "game/ui/ShopRequests.h"
@@ -105,6 +106,14 @@ void ShopMediator::showProducts() {
     widget->setSize({layout().root()->size().width - 2 * LIST_MARGIN, widget->size().height});
     list_.show(layout(), LIST, use<ShopProducts>().getList(use<ShopStateProxy>().getShopCategory()));
     layout().setVisible("soldOut", list_.rows().empty());
+    if (use<InputModeProxy>().is({SHOP_PLANT_WINDOW})) scrollToLastCrop();
+}
+
+// Whoever sows a field after the other mostly wants the same again.
+void ShopMediator::scrollToLastCrop() {
+    const auto& last = use<ShopSlotHandler>().lastCrop();
+    const auto* crop = last ? use<EnvironmentData>().cropTypeList.find(*last) : nullptr;
+    if (crop) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(crop));
 }
 
 void ShopMediator::onCandyShopEnter() const {
@@ -165,7 +174,9 @@ void ShopMediator::follow(const ShopTarget& target) {
 
 void ShopMediator::onTabTouch(const UiEvent& tap) {
     const auto isTapped = [&](const Tab& tab) { return tap.componentId == tab.button; };
-    openShopTab(game(), *std::ranges::find_if(TABS, isTapped)->category);
+    const auto category = *std::ranges::find_if(TABS, isTapped)->category;
+    if (category != ShopStateProxy::GOLD && category != ShopStateProxy::CANDY) use<MoneyDetour>().forget();
+    openShopTab(game(), category);
 }
 
 void ShopMediator::onCouponTabTouch() {

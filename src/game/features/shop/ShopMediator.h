@@ -24,6 +24,7 @@ public:
 private:
     void onTabEnter() override;
     void showProducts();
+    void scrollToLastCrop();
     void onCandyShopEnter() const;
     void couponVisibleForAppleReview() const;
     void follow(const ShopTarget& target);

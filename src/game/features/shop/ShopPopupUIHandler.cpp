@@ -75,6 +75,14 @@ void Handler::closePopupAndList() const {
 
 void Handler::playButtonSound() const { send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC); }
 
+// A popup may also be opened to read about something locked.
+bool Handler::refuseIfLocked(const Product& product) const {
+    const auto& products = use<ShopProducts>();
+    if (!products.checkShopSlotLocked(product)) return false;
+    use<MessageBox>().showMessage(products.lockText(product));
+    return true;
+}
+
 void Handler::onTouchShopPetAdoptBtn(const common::PetType& type) const {
     playButtonSound();
     if (use<Prices>().checkCanBuyItem(use<ShopProducts>().priceOf(type))) return;
@@ -99,7 +107,7 @@ void Handler::onDecoBuyButtonClick(const common::DecoType& type) const {
 
 void Handler::onExtendBuyButtonClick(const common::ExtendCost& step) const {
     playButtonSound();
-    if (use<Prices>().checkCanBuyItem(step.buyPrice)) return;
+    if (refuseIfLocked(&step) || use<Prices>().checkCanBuyItem(step.buyPrice)) return;
     ExpandAreaCmd command(use<OwnerFarmInfoProxy>()->farmId);
     command.onRefusal = [](Game& game, const Answer& answer) {
         return game.use<Prices>().showShortage(answer);
@@ -121,6 +129,7 @@ void Handler::onItemBuyButtonClick(const common::EtcItemType& item) const {
 }
 
 void Handler::selectCrop(const common::CropType& crop) const {
+    if (refuseIfLocked(&crop)) return;
     popup().hide();
     if (const auto position = positionOf(&crop, use<CropTypeListProxy>().getPlantInfoList()))
         use<ShopSlotHandler>().onSelectShopSlot(ShopProducts::FIELD_CARDS + *position - 1);

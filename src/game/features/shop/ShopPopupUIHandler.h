@@ -1,5 +1,6 @@
 #pragma once
 #include "common/StaticData.h"
+#include "game/features/shop/ShopProducts.h"
 #include "game/lib/Module.h"
 
 namespace game {
@@ -28,6 +29,7 @@ private:
 
     ShopPopupWindowMediator& popup() const;
     void playButtonSound() const;
+    bool refuseIfLocked(const Product& product) const;
 };
 
 }

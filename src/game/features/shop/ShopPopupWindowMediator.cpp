@@ -11,14 +11,17 @@
 #include "game/features/shop/PetNaming.h"
 #include "game/features/shop/ShopCards.h"
 #include "game/features/shop/ShopClerk.h"
+#include "game/features/shop/ShopPetListPopupMediator.h"
 #include "game/features/shop/ShopPopupUIHandler.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/pets/PetTypeInfo.h"
 #include "game/model/player/ItemTypeInfo.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/BuyPriceListUIHandler.h"
+#include "game/ui/MoneyDetour.h"
 
 namespace game {
 
@@ -43,7 +46,9 @@ ShopPopupWindowMediator::ShopPopupWindowMediator(Game& game)
                           .perPage = 8,
                           .fill = [this](Cell& slot, const common::BoxContent& content) {
                               fillBoxSlot(slot, content);
-                          }}) {}
+                          }}) {
+    observe(GlobalEventHandler::RELOAD, [this] { hide(); });
+}
 
 void Mediator::onOpen() {
     UiFlow::fitToScreen(*layout().root());
@@ -123,6 +128,10 @@ void Mediator::paint(const offer::BuyDeco& offer) {
 void Mediator::paint(const offer::BuyItem& offer) {
     showClerk(layout(), "kelly.pim");
     showItem(offer.type, use<ShopStateProxy>().getShopEtcItemBuyNum());
+    if (!offer.type.isCraft) return;
+    for (const char* button : {"FW_ShopPopup_num_increase_btn", "FW_ShopPopup_num_decrease_btn",
+                               "flEmptyButton7", "flEmptyButton8"}) // one recipe is enough for ever
+        layout().setVisible(button, false);
 }
 
 void Mediator::paint(const offer::BuyMaterial& offer) {
@@ -188,6 +197,11 @@ ShopPopupUIHandler& Mediator::buyer() const { return use<ShopPopupUIHandler>(); 
 
 void Mediator::showPrice(const Prices::Price& rows, std::function<void()> BuyProcess,
                          engine::Point position) {
+    const auto reopen = [this, offer = param(), list = use<ShopPetListPopupMediator>().reopener()] {
+        if (list) list();
+        show(offer);
+    };
+    keepWhileOpen(use<MoneyDetour>().setPurchase(reopen));
     use<BuyPriceListUIHandler>().BuyPriceShow(position, rows, std::move(BuyProcess), *layout().root(), false,
                                               whileOpen([this] { hide(); }));
 }

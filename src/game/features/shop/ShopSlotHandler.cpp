@@ -45,12 +45,16 @@ bool ShopSlotHandler::isLocked(const Product& product) const {
 
 void ShopSlotHandler::select(common::FieldType field) const {
     const auto& products = use<ShopProducts>();
-    const auto& items = use<ItemListProxy>();
     const bool isCash = field == common::FIELD_TYPE_CASH;
+    const Prices::Price price{{common::Attr::ITEM, isCash ? common::ItemType::CASH : common::ItemType::MONEY,
+                               products.priceOf(field)}};
     if (isCash && products.isBelowCashFieldLevel()) return;
-    if ((isCash ? items.getCash() : items.getMoney()) < products.priceOf(field))
-        return use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
-    if (!isLocked(field)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
+    if (isLocked(field)) { // more money would be of no use
+        if (use<Prices>().checkEnoughItems(price))
+            use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
+        return;
+    }
+    if (!use<Prices>().checkCanBuyItem(price)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
 }
 
 void ShopSlotHandler::select(const common::CropType* crop) const {
@@ -66,6 +70,7 @@ void ShopSlotHandler::select(const common::CropType* crop) const {
 }
 
 void ShopSlotHandler::startPlanting(const InputModeProxy::Planting& planting) const {
+    lastCrop_ = planting.cropTypeId;
     use<InputModeProxy>().update(InputModeProxy::PLANTING_FROM_SHOP, planting);
     if (planting.fieldId) send(ShopRequests::PLANT_ON_FIELD, *planting.fieldId);
     const engine::NodePtr holder = use<MainUI>().getComponent("SlotPlantingThumb");
@@ -91,6 +96,8 @@ void ShopSlotHandler::select(const common::DecoType* house) const {
 
 void ShopSlotHandler::select(const common::EtcItemType* item) const {
     if (isLocked(item)) return;
+    if (item->isCraft && use<ItemListProxy>().isHaveItem(item->id))
+        return use<MessageBox>().tell("RECIPE_OWNED");
     use<ShopPopupWindowMediator>().show(offer::BuyItem{*item});
 }
 

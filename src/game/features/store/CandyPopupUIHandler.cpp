@@ -2,6 +2,7 @@
 
 #include "game/features/store/CandyPopupMediator.h"
 #include "game/features/store/purchaseMediator.h"
+#include "game/ui/MoneyDetour.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/layout/UiEvents.h"
@@ -34,8 +35,12 @@ void CandyPopupUIHandler::onDecline() {
 void CandyPopupUIHandler::onGotoShop() {
     use<PopupWindowManager>().closeAll();
     openShopTab(game(), ShopStateProxy::CANDY);
+    use<MoneyDetour>().begin();
 }
 
-void CandyPopupUIHandler::onClose() { use<CandyPopupMediator>().close(); }
+void CandyPopupUIHandler::onClose() {
+    use<CandyPopupMediator>().close();
+    use<MoneyDetour>().comeBack();
+}
 
 }

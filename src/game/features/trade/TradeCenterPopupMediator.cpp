@@ -12,6 +12,7 @@
 #include "game/model/TimeTexts.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
+#include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/player/UserActionProxy.h"
 #include "game/ui/MessageBox.h"
@@ -79,7 +80,7 @@ void Mediator::initTradePetList() {
     myPets_.show(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
 }
 
-void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
+void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     row.setText("tradeSlot_name", pet.name);
     row.setText("trade_sheepLevel",
@@ -89,7 +90,9 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
     attachThumbnail(game(), row.at("tradeSlot_thumb"), pet, 0.9f);
 
     const bool canBeTraded = type && pet.inInventory && use<PetRules>().isFullQuality(pet);
-    const char* message = canBeTraded       ? "TXT_TRADE_WARNING_MSG1"
+    const bool isInTeam = use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId).has_value();
+    const char* message = isInTeam          ? "CHARM_BATTLE_DIARY_PET"
+                          : canBeTraded     ? "TXT_TRADE_WARNING_MSG1"
                           : pet.inInventory ? "TXT_TRADE_WARNING_MSG2"
                                             : "TXT_TRADE_WARNING_MSG3";
     row.setText("tradeSlot_warning_label", use<LocalizeManager>().getString(message));
@@ -100,13 +103,14 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) const {
     row.onTap("petTrade_btn", [this, &pet] { tradeSellPet(pet); });
 }
 
-void Mediator::tradeSellPet(const PetRecord& pet) const {
+void Mediator::tradeSellPet(const PetRecord& pet) {
     if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const auto onAnswer = [this](const Answer& answer) {
         if (!answer.ok()) return;
-        use<MessageBox>().show(
-            {.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
-             .onAnswer = [this](auto) { use<InputModeProxy>().reenter(Mode::TRADEPET_WINDOW); }});
+        use<MessageBox>().show({.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
+                                .onAnswer = [this](auto) { // the list keeps its place
+                                    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
+                                }});
     };
     use<PetFarewell>().begin(pet, offer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
 }
@@ -146,6 +150,8 @@ void Mediator::updateTradeTime() {
 void Mediator::renewOffer() {
     if (!renewal_.shouldTry({}, use<GameTimer>().now())) return;
     runAsyncCmd(RefreshTradePetListCmd(), {.busy = true}, whileOpen([this](const Answer&) {
+                    if (use<TradeCenterPopupUIMediaor>().isOpen())
+                        use<MessageBox>().hide(); // about the old ship
                     use<TradeCenterPopupUIMediaor>().close();
                     use<ShopPopupWindowMediator>().hide();
                     use<InputModeProxy>().reenter(Mode::TRADEPETLIMIT_WINDOW);

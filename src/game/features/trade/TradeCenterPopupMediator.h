@@ -23,8 +23,8 @@ private:
     void gotoTradeShipPopup();
 
     void initTradePetList();
-    void makeMyPetListSlot(Cell& row, const common::PetRecord& pet) const;
-    void tradeSellPet(const common::PetRecord& pet) const;
+    void makeMyPetListSlot(Cell& row, const common::PetRecord& pet);
+    void tradeSellPet(const common::PetRecord& pet);
 
     void initTradeLimitPetList();
     void makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry) const;

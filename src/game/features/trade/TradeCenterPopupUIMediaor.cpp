@@ -1,7 +1,6 @@
 #include "game/features/trade/TradeCenterPopupUIMediaor.h"
 
 #include "game/features/shop/ShopPopupWindowMediator.h"
-#include "game/features/store/CandyPopupMediator.h"
 #include "game/features/trade/TradeCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
@@ -10,6 +9,7 @@
 #include "game/model/TimeTexts.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/Prices.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -64,14 +64,15 @@ void Mediator::onTouchReset() {
 void Mediator::askToSpend(const char* question, int candies, std::function<void()> onYes) {
     const auto onAnswer = [=, this](MessageBox::Answer answer) {
         if (answer != MessageBox::Answer::YES) return;
-        if (use<ItemListProxy>().getCash() >= candies) return onYes();
+        const int64_t missing = candies - use<ItemListProxy>().getCash();
+        if (missing <= 0) return onYes();
         close();
         use<ShopPopupWindowMediator>().hide();
-        use<CandyPopupMediator>().show({.state = CandyRequest::POPUP_STATE_ASKGOTOSHOP}, 0);
+        use<Prices>().offerCandy(missing);
     };
     use<MessageBox>().show({.text = use<LocalizeManager>().getString(question, candies),
                             .kind = MessageBox::Kind::CLOSABLE_QUESTION,
-                            .onAnswer = onAnswer});
+                            .onAnswer = whileOpen(onAnswer)});
 }
 
 }

@@ -54,6 +54,21 @@ namespace {
 
 constexpr std::size_t WRONG_CODES_A_MINUTE = 5;
 
+// As a keyboard set to Japanese may write it: small letters become capitals, wide ones narrow.
+std::string plainCode(std::string_view typed) {
+    std::string code;
+    for (std::size_t i = 0; i < typed.size(); ++i) {
+        const auto byte = [&](std::size_t next) { return static_cast<unsigned char>(typed[i + next]); };
+        int letter = byte(0);
+        if (letter == 0xEF && i + 2 < typed.size() && (byte(1) == 0xBC || byte(1) == 0xBD)) {
+            letter = (byte(1) == 0xBC ? 0 : 0x40) + byte(2) - 0x60; // U+FF01 to U+FF5E: "!" to "~"
+            i += 2;
+        }
+        code += static_cast<char>(letter >= 'a' && letter <= 'z' ? letter - 'a' + 'A' : letter);
+    }
+    return code;
+}
+
 // Not a Refusal, which would roll the count back.
 void countWrongCode(Call& call, CouponHistory history) {
     history.wrongAt.push_back(call.now());
@@ -71,7 +86,8 @@ void useCoupon(Call& call) {
         throw Refusal{.error = TOO_MANY_COUPON_ATTEMPTS, .code = COUPON_RETRY_SOON};
 
     const auto& coupons = call.settings<CouponSettings>().coupons;
-    const auto coupon = std::ranges::find(coupons, call.text("couponNo"), &Coupon::code);
+    const auto coupon = std::ranges::find(coupons, plainCode(call.text("couponNo")),
+                                          [](const Coupon& one) { return plainCode(one.code); });
     if (coupon == coupons.end()) return countWrongCode(call, std::move(history));
     if (!coupon->lastDay.empty() && dateText(call.now()) > coupon->lastDay + " 23:59:59")
         throw Refusal{.error = EXPIRED_COUPON, .code = COUPON_EXPIRED};

@@ -23,6 +23,8 @@ void buyItem(Call& call) {
     const int amount = call.number("amount");
     if (!item || !item->opened || item->buyPrice.empty() || amount < 1 || isLock(item->lockBy, call))
         throw Refusal{ARGUMENT, "the item is locked or not for sale"};
+    if (item->isCraft && (amount > 1 || call.items.num(item->id) > 0))
+        throw Refusal{ARGUMENT, "one such recipe is enough for ever"};
     for (const PriceRow& row : item->buyPrice) {
         const std::int64_t total = std::int64_t{row.amount} * amount;
         const int taken = saturate(static_cast<double>(total));
