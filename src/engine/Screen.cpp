@@ -13,6 +13,12 @@ namespace {
 
 constexpr int ICON_SIZE = 128;
 
+// Whoever names a driver, as ./check does, gets it without a GPU too, emulated in software.
+bool isDriverNamed() {
+    const char* name = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+    return name && std::string_view(name) != "software";
+}
+
 // Without such a device, asking for a renderer only loads 70 MB of software emulation.
 bool hasGpuDevice() {
     return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, [](const char* device) {
@@ -30,6 +36,7 @@ SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     constexpr unsigned GL_RENDERER = 0x1F01;
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const char* name = getString ? getString(GL_RENDERER) : nullptr;
+    if (name && isDriverNamed()) return renderer;
     const std::string_view card = name ? name : "Software Rasterizer"; // SDL's own, by SDL_RENDER_DRIVER
     for (const char* pretender : {"llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader"}) {
         if (card.find(pretender) == card.npos) continue;
@@ -61,13 +68,14 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw NoDisplay("neither X11 nor Wayland answers");
     }
-    if (hasGpuDevice()) {
+    if (hasGpuDevice() || isDriverNamed()) {
         openWindow(width, height, title, SDL_WINDOW_ALLOW_HIGHDPI);
         renderer_ = createGpuRenderer(window_);
         if (renderer_) {
             card_ = std::make_unique<HardwarePainter>(renderer_);
             return;
         }
+        if (isDriverNamed()) common::log("SDL_RENDER_DRIVER names no driver that works here");
         SDL_DestroyWindow(window_); // a window created for the GPU stays bound to it
     }
     // X11 takes pixels as they are; Wayland has only textures, and they come without high resolution.
