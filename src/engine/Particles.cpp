@@ -39,7 +39,7 @@ std::optional<ParticleSettings> ParticleSettings::preset(std::string_view type) 
 
 Particles::Particles(ParticleSettings s)
     : Node(Placing::ORIGIN)
-    , settings(std::move(s)) {
+    , settings(s) {
     setPicture("effect/dot");
 }
 

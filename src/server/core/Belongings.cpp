@@ -134,7 +134,8 @@ void Belongings::fillSlots(InvenType invenType, const Id& typeId, int capacity, 
     const auto held = slots(invenType);
     for (const auto& slot : held)
         if (slot.itemTypeId == typeId) put(slot);
-    for (int last = held.empty() ? 0 : held.back().slotIndex; num > 0;) put({invenType, ++last, typeId, 0});
+    int last = held.empty() ? 0 : held.back().slotIndex;
+    while (num > 0) put({invenType, ++last, typeId, 0});
 }
 
 void Belongings::emptySlots(const Id& itemTypeId, int num) {

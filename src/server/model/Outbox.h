@@ -46,6 +46,15 @@ std::string_view registerKind(std::string_view kind, void (*delivery)(Call&, con
 template <class Record>
 inline const std::string_view kindOf = registerKind(Shelf<Record>::KIND, deliver<Record>);
 
+template <class Record> Id ownerOf(const Record& record, const Id& recipient) {
+    if constexpr (requires { Shelf<Record>::owner(record); })
+        return Shelf<Record>::owner(record);
+    else if constexpr (requires { record.userId; })
+        return record.userId;
+    else
+        return recipient;
+}
+
 void put(Call& call, const Id& recipient, const Entry& entry);
 
 }
@@ -53,12 +62,8 @@ void put(Call& call, const Id& recipient, const Entry& entry);
 // Tells another player of a record that was saved or removed. The sender of the request is left out: they get
 // it with their answer.
 template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
-    Id owner = recipient;
-    if constexpr (requires { Shelf<Record>::owner(record); })
-        owner = Shelf<Record>::owner(record);
-    else if constexpr (requires { record.userId; })
-        owner = record.userId;
     const std::string kind(outbox::kindOf<Record>);
+    const Id owner = outbox::ownerOf(record, recipient);
     outbox::put(call, recipient, {kind, owner, Shelf<Record>::key(record), {common::toText(record)}});
 }
 
