@@ -126,8 +126,17 @@ void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info
     showPortrait(game(), slot.at("thumb"), info, {SMALL_PORTRAIT, SMALL_PORTRAIT},
                  {SMALL_PORTRAIT / 2, -SMALL_PORTRAIT / 2});
     slot.setText("name", levelAndName(info));
-    slot.onTap("request", [this, &info] { runAndRefresh(RequestSocialFriendCmd(info.friendId)); });
+    slot.onTap("request", [this, &info] { request(info); });
     slot.onTap("visit", [this, &info] { visit(info.friendId); });
+}
+
+// Whoever is asked leaves the list, so the window says what became of them.
+void Mediator::request(const SocialFriendInfo& info) {
+    const auto confirm = [this, friendId = info.friendId, name = info.name.value_or("")] {
+        if (use<SocialFriendInfoProxy>().stateOf(friendId) == FriendState::REQUEST_SEND)
+            layout().setText("limits", use<LocalizeManager>().getString("SOCIAL_FRIEND_REQUESTED", name));
+    };
+    runAndRefresh(RequestSocialFriendCmd(info.friendId), confirm);
 }
 
 void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {

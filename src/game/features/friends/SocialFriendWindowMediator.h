@@ -25,6 +25,7 @@ private:
     bool isSwitchedOn() const;
 
     void addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info);
+    void request(const SocialFriendInfo& info);
     void controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info);
     void runAndRefresh(const BaseLanholmApiCmd& command, std::function<void()> then = {});
     void askToRemove(const SocialFriendInfo& info);

@@ -5,6 +5,7 @@
 #include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/pets/PetLists.h"
@@ -16,6 +17,7 @@ namespace game {
 LevelUpChecker::LevelUpChecker(Game& game)
     : Module(game) {
     observe(DispatchResponseCmd::CHECK_LEVEL_UP, [this] { checkLevelUp(); });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { checkLevelUp(); }); // it may have been earned on a visit
 }
 
 void LevelUpChecker::checkLevelUp() const {

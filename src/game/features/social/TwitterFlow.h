@@ -12,7 +12,7 @@ class TwitterFlow : public Module {
 public:
     explicit TwitterFlow(Game& game);
 
-    // True for a guest, who is told to log in first.
+    // True for a guest, who is told to log in first, and led to the options, where they can.
     bool refusesGuest() const;
 
     // A callback for the bridge. The busy indicator covers the screen until `handle` gets the reply, which is
