@@ -41,6 +41,20 @@ TEST_F(Quests, EachStepIsCheckedAndPaidOnce) {
     }
 }
 
+// What arrives last lies last, also when a slot before it has become free: the game counts the first ones.
+TEST_F(Quests, GoodsCountInTheOrderInWhichTheyCame) {
+    player.begin(R"({"level": 6, "questsDone": [1006, 7], "questsDoing": [3],
+                     "user": {"itemInventorySlotNum": 3}, "items": [[102, 1], [103, 1], [104, 1], [101, 6]]})");
+    const auto finish = [&] {
+        return errorOf(player.ask("finishQuest.php", {{"userId", player.userId}, {"questTypeId", "3"}}));
+    };
+    EXPECT_EQ(finish(), "quest not complete");
+    player.get("sellItemFromInventory.php",
+               {{"userId", player.userId}, {"invenType", "item"}, {"slotIndex", "1"}, {"num", "1"}});
+    server.command("give " + player.userId + " 105 1");
+    EXPECT_EQ(finish(), "none");
+}
+
 TEST_F(Quests, ASetOfOrdersStaysForItsDayAndEachIsDeliveredOnce) {
     player.begin(VETERAN);
     const auto ask = [&](const char* endpoint) {

@@ -63,6 +63,16 @@ TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
     EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "not found friendAp");
 }
 
+TEST_F(Thieves, ASheepComesHomeFromAFarmThatIsGone) {
+    steal(thief, host, 0);
+    EXPECT_EQ(thief.login()["ownerPets"][0]["currentUserId"].dump(), host.userId);
+    server.command("account " + host.userId + " unregister 60");
+    clock.advance(61);
+    const json pet = thief.login()["ownerPets"][0];
+    EXPECT_EQ(pet["currentUserId"].dump(), thief.userId);
+    EXPECT_NE(pet["state"], "eat");
+}
+
 TEST_F(Thieves, NobodyActsInAnothersPlace) {
     steal(thief, host, 0);
     const std::pair<Player*, const char*> FORBIDDEN[] = {

@@ -56,6 +56,8 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
 
     play.run("tap SocialFriendWindow/flScrollList3#-1/request", "wait 1");
     EXPECT_EQ(play.stateOf(2), FriendState::REQUEST_SEND) << "the nearest in level";
+    EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getString(
+        "SOCIAL_FRIEND_REQUESTED", *play.use<SocialFriendInfoProxy>().getSocialFriendInfo(2)->name)));
     play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 10);
     EXPECT_FALSE(play.driver.sees("SocialFriendWindow") || play.driver.sees("FriendListUI"));

@@ -126,6 +126,15 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     EXPECT_FALSE(effect.isRunning()); // one level, one party
 }
 
+// It needs no further deed there.
+TEST_F(GreatMoments, ALevelThatWasEarnedOnAVisitIsCelebratedAtHome) {
+    play.run("visit koharu", "wait 5");
+    play.server.command("give " + play.account.userId.text() + " 7 100");
+    play.run("menu home");
+    play.until([&] { return effect.getEffectType() == Effect::LEVEL_UP; });
+    EXPECT_GT(play.use<OwnerInfoProxy>()->level, 1);
+}
+
 TEST_F(GreatMoments, ALevelThatTheServerDeniesIsNotAskedForAgainAndAgain) {
     int requests = 0;
     play.app.network().answerBy(play.app.installation().getApiBaseURL(),

@@ -3,6 +3,7 @@
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
@@ -165,6 +166,28 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 3);
     EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
     play.run("farm until QuestWindow/CraftQuestWindow");
+}
+
+// Whoever has delivered all of them stays on the farm for a day.
+TEST(CraftOrders, TheirMenuEntryLooksForNewOnes) {
+    Quester play(veteranWith(R"("craftOrders": [1])"));
+    play.run("menu demand", "wait 1");
+    play.tap("OK_btn");
+    play.run("until QuestWindow/CompleteQuestWindow", "farm", "clock 90000", "wait 30", "farm");
+    EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 0);
+    play.run("menu demand", "until QuestWindow/CraftQuestWindow");
+}
+
+// It came with the return home, and stays open when a link leads away.
+TEST(Quests, ALetterLeadsNowhereOnAnotherFarm) {
+    for (const char* button : {"goto_craft_btn1", "FW_QuestWinodw_goalList_worringBtn_1"}) {
+        // The bread lies beyond the slots of the bag.
+        Quester play(veteranWith(R"("craftOrders": [1], "user": {"itemInventorySlotNum": 0})"));
+        play.run("visit koharu", "wait 5");
+        play.use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_CraftQuestWindow});
+        play.run("wait 1", std::string("tap QuestWindow/") + button, "wait 1");
+        EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getString("FRIEND_FRAM_GO_BTN"))) << button;
+    }
 }
 
 TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {

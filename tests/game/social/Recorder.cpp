@@ -71,6 +71,7 @@ TEST(Recorder, EndsWithoutATweetForAGuestInTheCountdownAndWhenItCannotWrite) {
     play.expectMessage("TWITTER_DEACTIVATED_USER");
     EXPECT_FALSE(play.isOn());
 
+    play.run("farm");
     play.link();
     play.start();
     play.run("wait 2", "tap GifRecordPopupUI/stop_btn", "wait 3");

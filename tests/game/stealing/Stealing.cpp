@@ -177,10 +177,12 @@ TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {
 
     const auto gold = play.serverItems(GOLD);
     play.login();
+    play.login(); // the first one's popup still waits
     play.run("until " + POPUP + "Reward", "wait 1");
     EXPECT_FALSE(play.shows("Ghost"));
     play.run("tap " + POPUP + "OkBtn", "wait 1");
     EXPECT_EQ(play.serverItems(GOLD), gold + 100);
+    EXPECT_FALSE(play.use<VuverirozuvPopupMediator>().isExistInQueue()) << "and no second thanks";
     visitNpc();
     EXPECT_EQ(std::ranges::count(play.use<CurrentPetListProxy>().getList(), PetWishType::ALERT,
                                  &PetInstanceInfo::wish),
