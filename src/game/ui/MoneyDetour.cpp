@@ -29,7 +29,7 @@ MoneyDetour::Step MoneyDetour::wayBack() const {
     const auto purchase = purchase_.lock();
     const bool isPlanting = mode.is({PLANTING_FROM_SHOP});
     if (!purchase && !isPlanting && !mode.isInShop() && !mode.isInTradeCenter() && !mode.isPlacing() &&
-        !mode.is({INVENTORY_DECO_WINDOW, INVENTORY_ITEM_WINDOW}))
+        !mode.is({INVENTORY_DECO_WINDOW, INVENTORY_ITEM_WINDOW, CHARM_BATTLE_MAIN}))
         return nullptr;
     const auto& shop = use<ShopStateProxy>();
     return [this, screen = isPlanting ? SHOP_PLANT_WINDOW : mode.currentInputMode(),

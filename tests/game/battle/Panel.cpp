@@ -154,14 +154,14 @@ TEST(BattlePanel, TheStartIsFreeOrForATicketOrForCandies) {
     const struct {
         const char* team;
         int freeBattles, tickets, candies;
-        const char *question, *refusal;
+        const char *question, *screen;
         int ticketsLeft, candiesLeft;
     } cases[] = {
-        {"[]", 5, 1, 5, nullptr, "CHARM_BATTLE_START_FAIL", 1, 5},
-        {"[0]", 1, 1, 5, nullptr, nullptr, 1, 5},
-        {"[0, 1, 2]", 0, 1, 0, "CHARM_BATTLE_CASH_START2", nullptr, 0, 0},
-        {"[0, 1, 2]", 0, 0, 5, "CHARM_BATTLE_CASH_START", nullptr, 0, 0},
-        {"[0, 1, 2]", 0, 0, 4, "CHARM_BATTLE_CASH_START", "LACK_CASH", 0, 4},
+        {"[]", 5, 1, 5, nullptr, "MessageBoxUI/type1", 1, 5},
+        {"[0]", 1, 1, 5, nullptr, "CharmBattleInGameUI", 1, 5},
+        {"[0, 1, 2]", 0, 1, 0, "CHARM_BATTLE_CASH_START2", "CharmBattleInGameUI", 0, 0},
+        {"[0, 1, 2]", 0, 0, 5, "CHARM_BATTLE_CASH_START", "CharmBattleInGameUI", 0, 0},
+        {"[0, 1, 2]", 0, 0, 4, "CHARM_BATTLE_CASH_START", "CandyPopupUI/askGotoShop", 0, 4},
     };
     for (const auto& one : cases) {
         std::ostringstream plan;
@@ -174,9 +174,13 @@ TEST(BattlePanel, TheStartIsFreeOrForATicketOrForCandies) {
             EXPECT_TRUE(play.says(one.question));
             play.run(YES, "wait 1");
         }
-        EXPECT_TRUE(one.refusal ? play.says(one.refusal) : play.driver.sees("CharmBattleInGameUI"));
+        EXPECT_TRUE(play.driver.sees(one.screen));
         EXPECT_EQ(play.serverItems(BATTLETICKET), one.ticketsLeft);
         EXPECT_EQ(play.serverItems(CASH), one.candiesLeft);
+        if (play.driver.sees("CandyPopupUI")) // to the shop, and back to the battles
+            play.run("tap CandyPopupUI/okButton", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1",
+                     "tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase",
+                     "wait 1", "tap CandyPopupUI/okButton", "until MainUI/CharmBattleMain");
     }
 }
 
@@ -221,7 +225,7 @@ TEST(CharmTraining, AFailureOffersThreeLevelsForCandies) {
         play.run(YES, "wait 0.5");
 
         const bool isPaid = candies == 10;
-        EXPECT_EQ(play.says("LACK_CASH"), !isPaid);
+        EXPECT_EQ(play.driver.sees("CandyPopupUI/askGotoShop"), !isPaid);
         EXPECT_EQ(play.inPopup("level_label"), "Lv." + std::to_string(isPaid ? level + 3 : level));
         EXPECT_EQ(play.serverItems(CASH), isPaid ? 0 : candies);
     }

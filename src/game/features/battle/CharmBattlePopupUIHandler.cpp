@@ -118,7 +118,8 @@ void Handler::offerCandyTraining(int level) const {
 void Handler::trainWithCandy(int price) const {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
-    if (price > use<OwnerInfoProxy>().getCash()) return use<MessageBox>().tell("LACK_CASH");
+    const int64_t missing = price - use<OwnerInfoProxy>().getCash();
+    if (missing > 0) return use<Prices>().offerCandy(missing);
     runAsyncCmd(CharmBattleTrainingCmd(*pet, true), {.busy = true},
                 [this, levels = common::levelsForCandy(pet->charmBattleLevel)](const Answer& answer) {
                     if (answer.ok()) popup().levelUpEffect(levels);
