@@ -63,16 +63,6 @@ TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
     EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "not found friendAp");
 }
 
-TEST_F(Thieves, ASheepComesHomeFromAFarmThatIsGone) {
-    steal(thief, host, 0);
-    EXPECT_EQ(thief.login()["ownerPets"][0]["currentUserId"].dump(), host.userId);
-    server.command("account " + host.userId + " unregister 60");
-    clock.advance(61);
-    const json pet = thief.login()["ownerPets"][0];
-    EXPECT_EQ(pet["currentUserId"].dump(), thief.userId);
-    EXPECT_NE(pet["state"], "eat");
-}
-
 TEST_F(Thieves, NobodyActsInAnothersPlace) {
     steal(thief, host, 0);
     const std::pair<Player*, const char*> FORBIDDEN[] = {
@@ -119,4 +109,14 @@ TEST_F(Thieves, ATrapThatTheHostLaidIsMet) {
     EXPECT_EQ(steal(thief, host, 0)["updatedFields"][0]["useItemId"], 604);
     EXPECT_EQ(act(thief, "kickPet")["updatedPets"][0]["state"], "frighten");
     EXPECT_EQ(lastVisit()["useItemId"], 604);
+}
+
+TEST_F(Thieves, ASheepComesHomeFromAFarmThatIsGone) {
+    steal(thief, host, 0);
+    EXPECT_EQ(thief.login()["ownerPets"][0]["currentUserId"].dump(), host.userId);
+    server.command("account " + host.userId + " unregister 60");
+    clock.advance(61);
+    const json pet = thief.login()["ownerPets"][0];
+    EXPECT_EQ(pet["currentUserId"].dump(), thief.userId);
+    EXPECT_NE(pet["state"], "eat");
 }

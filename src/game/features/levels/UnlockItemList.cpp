@@ -15,8 +15,10 @@ struct Look {
     float belowTop = 0; // 0: in the middle
 };
 constexpr Look LOOKS[] = {
-    {"newSlot", Thumbnail::GOLD_FIELD, 0.85f}, {"expand", Thumbnail::EXPANSION, 0.8f},
-    {"deco", Thumbnail::DECO, 0.8f, 25},   {"pet", Thumbnail::PET, 0.7f, 30},
+    {"newSlot", Thumbnail::GOLD_FIELD, 0.85f},
+    {"expand", Thumbnail::EXPANSION, 0.8f},
+    {"deco", Thumbnail::DECO, 0.8f, 25},
+    {"pet", Thumbnail::PET, 0.7f, 30},
     {"plant", Thumbnail::CROP, 1},
 };
 

@@ -80,7 +80,6 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(OwnerPostBoxListProxy::UPDATE, [this] { refreshPostBox(); });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
-
     observe(FarmTaps::DECO, [this](const Id& decoId) { onDecoTap(decoId); });
 
     const auto countLetters = [this] {
