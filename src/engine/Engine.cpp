@@ -178,6 +178,16 @@ Files& Engine::files() { return impl_->files; }
 std::mt19937_64& Engine::random() { return impl_->random; }
 
 void Engine::run() {
+    // A tap must be heard at once, not up to 17 ms later with the next frame.
+    const auto handleEventsUntil = [this](double end) {
+        bool hadInput = false;
+        for (int left; (left = int(1000 * (end - monotonicSeconds()))) > 0;) { // milliseconds
+            if (SDL_WaitEventTimeout(nullptr, left) == 0) continue;
+            handleEvents();
+            hadInput = true;
+        }
+        return hadInput;
+    };
     double last = monotonicSeconds(), lastChange = last;
     while (!impl_->quitStatus) {
         if (impl_->options.headless) {
@@ -195,11 +205,12 @@ void Engine::run() {
         last = now;
         const double left = now + FRAME - monotonicSeconds();
         // A screen of up to 75 Hz sets the pace itself; a faster one would only cost power.
-        if (left > (impl_->screen.waitedForVsync() ? FRAME / 4 : 0))
-            std::this_thread::sleep_for(std::chrono::duration<double>(left));
+        const bool isEarly = left > (impl_->screen.waitedForVsync() ? FRAME / 4 : 0);
+        const bool hadInput = isEarly && handleEventsUntil(now + FRAME);
         // A still screen is only checked for changes, which needs fewer frames. Input ends the wait at once.
         const bool isIdle = now - lastChange > IDLE_AFTER;
-        if (impl_->screen.changed() || (isIdle && SDL_WaitEventTimeout(nullptr, IDLE_WAIT))) lastChange = now;
+        if (hadInput || impl_->screen.changed() || (isIdle && SDL_WaitEventTimeout(nullptr, IDLE_WAIT)))
+            lastChange = now;
     }
 }
 
