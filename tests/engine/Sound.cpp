@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -151,6 +152,33 @@ TEST(Sound, MusicThatWasStoppedInSilenceStaysSilent) {
     ASSERT_GT(bytes.size(), 8000);
     EXPECT_NE(bytes.find_first_not_of('\0'), bytes.npos);
     EXPECT_EQ(bytes.find_first_not_of('\0', bytes.size() - 8000), bytes.npos);
+}
+
+TEST(Sound, AMachineThatIsTooBusyForSmallBuffersGetsLargerOnes) {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    setenv("SDL_DISKAUDIODELAY", "40", 1); // milliseconds between buffers
+    static std::atomic<int> bytes;
+    const auto bufferSize = [] {
+        bytes = 0;
+        const auto look = [](int, void*, int length, void*) { bytes = length; };
+        Mix_RegisterEffect(MIX_CHANNEL_POST, look, nullptr, nullptr);
+        while (bytes == 0) std::this_thread::yield();
+        Mix_UnregisterAllEffects(MIX_CHANNEL_POST);
+        return bytes.load();
+    };
+    {
+        Audio audio(
+            false, [] { return 0.0; }, [](std::string_view) { return "bar 0.1\nvoice v flute\nv | c5 |"; });
+        audio.playMusic("sound/song.mp3");
+        const int first = bufferSize();
+        while (audio.isMusicPlaying()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        audio.playMusic("sound/song.mp3");
+        EXPECT_EQ(bufferSize(), 2 * first);
+        EXPECT_TRUE(audio.isMusicPlaying());
+    }
+    unsetenv("SDL_DISKAUDIODELAY");
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 // The dummy driver takes samples as fast as a real one, and throws them away.

@@ -14,11 +14,16 @@ namespace engine {
 namespace {
 
 constexpr int CHANNELS = 32;
-constexpr int MUSIC_CHANNELS = 4;          // the old music fades out on one while the new one begins
-constexpr int BUFFER = 512;                // frames: 16 ms from a tap to its sound
-constexpr int FADE = 30, MUSIC_FADE = 600; // milliseconds; a sound cut off at once would click
+constexpr int MUSIC_CHANNELS = 4; // the old music fades out on one while the new one begins
+// Milliseconds. The mixer fades in steps, one a buffer: a sound cut off in a few of them would click.
+constexpr int FADE = 200, MUSIC_FADE = 600;
 constexpr int FULL_VOLUME = MIX_MAX_VOLUME / Limiter::HEADROOM;
 constexpr std::array<size_t, 2> MEMORY{16U << 20, 20U << 20}; // bytes of cached effects, and of a long song
+
+// A tap waits until the next buffer is filled, for 8 ms at most. A machine that is too busy to fill such
+// small ones in time would crackle, and gets larger ones.
+constexpr int SMALLEST_BUFFER = 256, LARGEST_BUFFER = 1024; // frames
+constexpr int TOO_OFTEN_LATE = 10;
 
 // A harvest sends dozens of the same effect within a second.
 constexpr Uint32 APART = 60;    // milliseconds between two starts
@@ -75,25 +80,15 @@ struct Speaker::Sound {
 
 std::unique_ptr<Speaker> Speaker::open(Load load) {
     silenceAlsaErrors();
-    if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, BUFFER, nullptr, 0) != 0) {
-        common::log(std::string("This machine has no sound: ") + Mix_GetError());
-        return nullptr;
-    }
-    Mix_AllocateChannels(CHANNELS);
-    Mix_GroupChannels(0, MUSIC_CHANNELS - 1, MUSIC);
-    Mix_GroupChannels(MUSIC_CHANNELS, CHANNELS - 1, EFFECT);
-    return std::unique_ptr<Speaker>(new Speaker(std::move(load)));
+    std::unique_ptr<Speaker> speaker(new Speaker(std::move(load)));
+    return speaker->openDevice() ? std::move(speaker) : nullptr;
 }
 
 Speaker::Speaker(Load load)
     : load_(std::move(load))
-    , channels_(CHANNELS) {
+    , channels_(CHANNELS)
+    , buffer_(SMALLEST_BUFFER) {
     for (Kind kind : {EFFECT, MUSIC}) shelves_[kind].worker = std::thread([this, kind] { work(kind); });
-    const auto callback = [](void* speaker, Uint8* samples, int bytes) {
-        static_cast<Speaker*>(speaker)->finish(
-            {reinterpret_cast<int16_t*>(samples), size_t(bytes) / sizeof(int16_t)});
-    };
-    Mix_SetPostMix(callback, this);
 }
 
 Speaker::~Speaker() {
@@ -105,6 +100,32 @@ Speaker::~Speaker() {
     for (Shelf& shelf : shelves_) shelf.worker.join();
     Mix_SetPostMix(nullptr, nullptr);
     Mix_CloseAudio();
+}
+
+bool Speaker::openDevice() {
+    if (Mix_OpenAudioDevice(SOUND_RATE, AUDIO_S16SYS, 2, buffer_, nullptr, 0) != 0) {
+        common::log(std::string("This machine has no sound: ") + Mix_GetError());
+        return false;
+    }
+    Mix_AllocateChannels(CHANNELS);
+    Mix_GroupChannels(0, MUSIC_CHANNELS - 1, MUSIC);
+    Mix_GroupChannels(MUSIC_CHANNELS, CHANNELS - 1, EFFECT);
+    const auto callback = [](void* speaker, Uint8* samples, int bytes) {
+        static_cast<Speaker*>(speaker)->finish(
+            {reinterpret_cast<int16_t*>(samples), size_t(bytes) / sizeof(int16_t)});
+    };
+    Mix_SetPostMix(callback, this);
+    return true;
+}
+
+// Before a piece of music, and only in silence, as all sounds would end with the old device.
+void Speaker::enlargeBufferIfLate() {
+    if (late_ < TOO_OFTEN_LATE) late_ = 0;
+    if (late_ == 0 || buffer_ == LARGEST_BUFFER || Mix_Playing(-1) != 0) return;
+    Mix_CloseAudio();
+    buffer_ *= 2;
+    late_ = 0;
+    openDevice();
 }
 
 void Speaker::play(int id, const std::string& name, bool loop, Kind kind) {
@@ -178,6 +199,7 @@ void Speaker::keep(const std::shared_ptr<Sound>& sound, Kind kind) {
 
 void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (waiting_.erase(order.id) == 0 || !sound) return;
+    if (order.kind == MUSIC) enlargeBufferIfLate();
     for (int i = 0; i < CHANNELS; ++i)
         if (!Mix_Playing(i)) channels_[i] = {}; // a song that has ended is 16 MB
     const Uint32 now = SDL_GetTicks();
@@ -240,9 +262,12 @@ void Speaker::setVolume(Kind kind, float volume) {
 
 // On the audio thread, with each buffer: the mixer has no volume that changes gradually.
 void Speaker::finish(std::span<int16_t> samples) {
-    const bool isJingle = !SDL_TICKS_PASSED(SDL_GetTicks(), jingleEnd_);
+    const Uint32 now = SDL_GetTicks(), lasts = Uint32(samples.size() / 2 * 1000 / SOUND_RATE);
+    if (now - finishedAt_ > 3 * lasts) ++late_;
+    finishedAt_ = now;
+    const bool isJingle = !SDL_TICKS_PASSED(now, jingleEnd_);
     const float wanted = volumes_[MUSIC] * (isJingle ? MUSIC_BEHIND_JINGLE : 1);
-    musicVolume_ += 0.1F * (wanted - musicVolume_);
+    musicVolume_ += std::min(float(lasts) / 160, 1.0F) * (wanted - musicVolume_);
     for (int i = 0; i < MUSIC_CHANNELS; ++i) Mix_Volume(i, int(std::lround(FULL_VOLUME * musicVolume_)));
     limiter_.apply(samples);
 }

@@ -55,6 +55,8 @@ private:
     };
 
     explicit Speaker(Load load);
+    bool openDevice();
+    void enlargeBufferIfLate();
     void work(Kind kind);
     std::shared_ptr<Sound> make(const Order& order) const;
     std::shared_ptr<Sound> findReady(const Order& order);
@@ -70,11 +72,14 @@ private:
     std::array<Shelf, 2> shelves_; // by kind, as the volumes
     std::map<int, Kind> waiting_;  // ids requested but not started yet
     std::vector<Channel> channels_;
+    int buffer_; // frames
     bool paused_ = false, ending_ = false;
 
     // Read by the audio thread, which must not wait for the mutex.
     std::array<std::atomic<float>, 2> volumes_{1.0F, 1.0F};
     std::atomic<uint32_t> jingleEnd_ = 0; // SDL's ticks
+    std::atomic<int> late_ = 0;           // buffers that came too late for the device
+    uint32_t finishedAt_ = 0;             // the last buffer
     float musicVolume_ = 1;               // on its way to what is wanted
     Limiter limiter_;
 };
