@@ -46,11 +46,12 @@ SoundMediator::SoundMediator(Game& game)
 // What answers a finger must not wait until it is rendered.
 void SoundMediator::preloadTapSounds() {
     for (const Sound& sound :
-         {BUTTON_BASIC,  BUTTON_BASIC2, BUTTON_INFO, POP_MENU,     MESSAGEBOX_OPEN, TOUCH_FARM_OBJECT,
-          HARVEST_PLANT, PLANT_SLOT,    CLEAN_SLOT,  ADD_SLOT,     ITEM_DROP,       GET_ITEM,
-          CLICK_PLAIN,   CLICK_BABYPET, PET_HUNGRY,  USE_MAGIC,    HARVEST_PET,     PET_JJUJJU,
-          PET_BATH,      PET_TOUCH,     PET_HEAL,    SET_OBJECT,   TURN_OBJECT,     WOLF,
-          CLICK_CHADO,   CLICK_FLAME,   CLICK_HAL,   CLICK_OLDPET, CLICK_TOODUL})
+         {BUTTON_BASIC,   BUTTON_BASIC2, BUTTON_INFO, POP_MENU,       MESSAGEBOX_OPEN, TOUCH_FARM_OBJECT,
+          HARVEST_PLANT,  PLANT_SLOT,    CLEAN_SLOT,  ADD_SLOT,       ITEM_DROP,       GET_ITEM,
+          CLICK_PLAIN,    CLICK_BABYPET, PET_HUNGRY,  USE_MAGIC,      HARVEST_PET,     PET_JJUJJU,
+          PET_BATH,       PET_TOUCH,     PET_HEAL,    SET_OBJECT,     TURN_OBJECT,     WOLF,
+          CLICK_CHADO,    CLICK_FLAME,   CLICK_HAL,   CLICK_OLDPET,   CLICK_TOODUL,    QUEST_LETTER,
+          COMPLETE_QUEST, LEVEL_UP_1,    LEVEL_UP_2,  COMPLETE_OBJECT})
         for (int i = 1; i <= sound.variants; ++i)
             engine::Engine::get().audio().preloadEffect(withNumber(sound.file, i));
 }
