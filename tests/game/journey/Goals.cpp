@@ -160,7 +160,8 @@ void Player::cast(const EtcItemType& spell, std::size_t page) {
     const auto& pets = use<OwnerPetListProxy>();
     if (!pets.isHavePet(recipe.src)) obtainBreed(*data().petTypeList.find(recipe.src));
     wants_.stars.insert(recipe.src);
-    bool hasAll = pets.getFullQualityPetCountByTypeId(recipe.src) > 0;
+    bool hasAll = std::ranges::any_of(pets.getFullQualityPetsByTypeId(recipe.src),
+                                      [this](const auto& pet) { return use<PetRules>().isInMyFarm(pet); });
     for (const common::PriceRow& cost : recipe.cost) hasAll &= obtain(cost.id, cost.amount);
     if (hasAll && count(spell.id) == 0 && isOpen(spell.lockBy) && affords(spell.buyPrice)) buy(spell);
     if (hasAll && count(spell.id) > 0) combine(spell, page);
