@@ -10,6 +10,7 @@ namespace engine {
 
 static constexpr float DRAG = 10;
 static constexpr double DOUBLE_CLICK = 0.4; // seconds from one tap to the next
+static constexpr double HASTE = 0.25;       // who taps on faster than that doesn't look
 static constexpr float SAME_PLACE = 15;     // less than from field to field on the smallest map
 static constexpr float WHEEL_ZOOM = 1.1f;   // per notch
 
@@ -24,6 +25,13 @@ static std::string quickScreenOf(const Node* node) {
     if (!quick || !quick->takesQuickTaps()) return {};
     while (node && node->stateName().empty()) node = node->parent();
     return node ? node->id() : std::string();
+}
+
+// "list/button" for a button in a list: the same for each of its rows.
+static std::string listButton(const Node* node) {
+    const std::string name = node ? node->id() : "";
+    while (node && !dynamic_cast<const Scrollable*>(node)) node = node->parent();
+    return node && !name.empty() ? node->id() + '/' + name : "";
 }
 
 NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const {
@@ -59,15 +67,25 @@ void TouchDispatcher::dispatch(Event event) {
     Engine::get().guarded([&] { (*owner.*event)(touch_); });
 }
 
+bool TouchDispatcher::follows(Point world) const {
+    const bool isLate = taps_.end < 0 || Engine::get().time() - taps_.end >= DOUBLE_CLICK;
+    return !isLate && (world - taps_.at).length() <= SAME_PLACE;
+}
+
 bool TouchDispatcher::isSecondClick(Point world) const {
-    const bool isLate = lastTap_.time < 0 || Engine::get().time() - lastTap_.time >= DOUBLE_CLICK;
-    if (isLate || (world - lastTap_.at).length() > SAME_PLACE) return false;
-    return lastTap_.screen.empty() || quickScreenOf(takerAt(world).get()) != lastTap_.screen;
+    if (!follows(world)) return false;
+    const NodePtr taker = takerAt(world);
+    if (!taps_.screen.empty() && quickScreenOf(taker.get()) == taps_.screen) return false;
+    if (!taps_.goesOn) return true;
+    if (!taps_.button.empty() && listButton(taker.get()) == taps_.button) return false;
+    const double now = Engine::get().time();
+    return now - taps_.end < HASTE || now - taps_.deed < DOUBLE_CLICK;
 }
 
 void TouchDispatcher::down(Point world) {
     cancel();
     down_ = true;
+    if (!follows(world)) taps_ = {};
     isSecondClick_ = isSecondClick(world);
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
@@ -102,8 +120,14 @@ void TouchDispatcher::passToNextOwner() {
 void TouchDispatcher::up(Point world) {
     move(world);
     if (!down_ || touch_.dragged) return end(&Node::touchEnded);
-    lastTap_ = {touch_.start, Engine::get().time(),
-                isSecondClick_ ? std::string() : quickScreenOf(owner_.lock().get())};
+    const double now = Engine::get().time();
+    taps_.end = now;
+    if (isSecondClick_) {
+        taps_.goesOn = true;
+    } else {
+        const NodePtr owner = owner_.lock();
+        taps_ = {touch_.start, now, now, quickScreenOf(owner.get()), listButton(owner.get()), taps_.goesOn};
+    }
     end(isSecondClick_ ? &Node::touchCancelled : &Node::touchEnded);
 }
 

@@ -36,6 +36,8 @@ public:
 // A double click is one tap. What the first click has changed lies under the finger at once, before the
 // player can have seen it, so the second click reaches nothing: no new question, no next row, no map below a
 // closed window. Only QuickTaps take it, when the first click went to such a node of the same screen.
+// Whoever taps on is no double-clicker: the third tap and all later ones reach the next row of the same list
+// (letters that are taken one after the other), and anything else that could be seen in the meantime.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)
@@ -49,7 +51,7 @@ public:
     void pinch(Point world, float factor);  // goes to the node that would take a drag there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
-    // Whether a tap there would be the second click of a double click that reaches nothing.
+    // Whether a tap there would be taken for the second click of a double click, and reach nothing.
     bool isSecondClick(Point world) const;
 
     // Hit test: the node that would take a touch at a point, optionally below another node.
@@ -66,17 +68,23 @@ private:
     void passToNextOwner();
     void end(Event event);
 
-    struct Tap {
+    // Taps at one place, in quick succession.
+    struct Taps {
         Point at;
-        double time = -1;   // of its end
-        std::string screen; // the layout of the QuickTaps node that it reached; else empty
+        double end = -1;     // of the last one
+        double deed = -1;    // the end of the last one that reached something,
+        std::string screen;  // the layout of the QuickTaps node that it reached; else empty
+        std::string button;  // the list and the name of the button in it; else empty
+        bool goesOn = false; // after a second click
     };
+
+    bool follows(Point world) const; // the last tap, at the same place
 
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
     bool down_ = false, isSecondClick_ = false;
-    Tap lastTap_;
+    Taps taps_;
 };
 
 }

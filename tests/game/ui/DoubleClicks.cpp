@@ -1,6 +1,7 @@
 #include "Play.h"
 
 #include "common/records/Item.h"
+#include "game/model/player/OwnerPostBoxListProxy.h"
 
 namespace {
 
@@ -101,4 +102,18 @@ TEST(DoubleClick, IsTwoTapsOnWhatStays) {
          "BackLayerButton"},
     };
     for (const Place& place : places) EXPECT_NE(outcome(place, true), outcome(place, false)) << place.name;
+}
+
+// Who takes one letter after the other taps at one place, several times a second.
+TEST(DoubleClick, IsNoThirdTap) {
+    std::string letters;
+    for (int i = 0; i < 6; ++i)
+        letters +=
+            R"({"sender": "ママ", "message": "どうぞ", "attached": {"item": [{"itemTypeId": 102, "num": 1}]}},)";
+    letters.pop_back();
+    Play play(R"({"level": 10, "letters": [)" + letters + "]}");
+    play.run("menu mail", "wait 2", "tap RequestWindowUI/FW_GiftList#-1/flButton1");
+    for (int i = 0; i < 4; ++i) play.driver.tapAgain();
+    play.wait(1);
+    EXPECT_EQ(play.use<game::OwnerPostBoxListProxy>().count(), 2) << "all but the second tap take a letter";
 }
