@@ -45,7 +45,10 @@ TEST(Tutorial, ANewPlayerNamesTheirLambEvenIfTheNetworkFailsMeanwhile) {
     launch.run("network off", "tap NameInputUI/qwinst8", "until MessageBoxUI", "network on", "wait 0.5",
                "tap MessageBoxUI/FW_MessageBox_confirm", "wait 4");
     EXPECT_TRUE(launch.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
-    launch.run("tap NameInputUI/qwinst8", "until LoadingScreenUI/afterOpenning", "wait 6");
+    launch.run("tap NameInputUI/qwinst8");
+    launch.until([&] { return !launch.use<EventSceneMediator>().running(); });
+    EXPECT_TRUE(launch.driver.sees("LoadingScreenUI/afterOpenning")) << "white follows white";
+    launch.run("wait 6");
     EXPECT_FALSE(launch.use<EventSceneMediator>().running()) << "the prologue plays once";
     ASSERT_EQ(launch.use<OwnerPetListProxy>().getListN(), 1);
     EXPECT_EQ(launch.use<OwnerPetListProxy>().getList().front().name, "もこ&100%");

@@ -221,7 +221,8 @@ void EventSceneMediator::skip() {
 void EventSceneMediator::finish(float fadeSeconds) {
     if (!running() || std::exchange(isFinishing_, true)) return;
     if (fadeSeconds <= 0) return leave();
-    stage_->setOpacityDown(true);
+    // A full cover stays, or what lies below it would shine through once more.
+    stage_->setOpacityDown(stage_->sceneColorCoverLayer->opacity() < 255);
     stage_->run(action::sequence({action::fadeOut(fadeSeconds), action::callback([this] { leave(); })}));
 }
 

@@ -6,6 +6,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/LoadingScreenMediator.h"
 #include "game/model/pets/PetDefaultNameProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
@@ -44,8 +45,11 @@ void Tutorial::LaunchEventSceneCmd(NextStep next) {
         return use<InputModeProxy>().update(InputModeProxy::HIDE_UI); // shows the popups again after the load
     // The lamb needs a name even if the prologue can't be played.
     use<InitializeUserCmd>().desirePetName = use<PetDefaultNameProxy>().getRandomName();
-    use<EventSceneMediator>().show({.scriptName = "eventScene/tutorial/tutorial",
-                                    .callback = [this] { std::exchange(next_, nullptr)(); }},
+    const auto goOn = [this] {
+        use<LoadingScreenMediator>().open(); // white as the scene's cover, until the farm has come
+        std::exchange(next_, nullptr)();
+    };
+    use<EventSceneMediator>().show({.scriptName = "eventScene/tutorial/tutorial", .callback = goOn},
                                    PRIORITY);
 }
 
