@@ -24,7 +24,7 @@ struct Progress {
 constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
     {"hidden: its page has no address here", R"(
         LogoSplashUI/tevorinAgreement/flButton1
-        OptionWindowUI/default/btn_ask OptionWindowUI/default/btn_help)"},
+        OptionWindowUI/default/btn_ask OptionWindowUI/default/btn_help ServiceUI/maintenance/page)"},
     {"no screen leads there", R"(
         MainUI/login/loginButton MainUI/title/fwDqinst486 MainUI/shopDeco/fwQVN_TimeSaleBtn)"},
     {"lies under another one", R"(

@@ -2,6 +2,7 @@
 
 #include "common/Refusals.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/MainEntry.h"
@@ -44,17 +45,30 @@ void NotifyBlockedUserCmd::run() const {
 
 void CheckUnregisterUserCmd::run(std::function<void()> done) const {
     const int left = use<OwnerInfoProxy>()->remainRemoveTime.value_or(0);
-    const auto onAnswer = [this, done = std::move(done)](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) return cancelRemoval(done);
-        Lanholm::Kakao& kakao = game().app().kakao();
-        if (!kakao.logined) return leave();
-        kakao.unregist(game().whileRunning([this] { leave(); }));
+    const auto noTicks = std::make_shared<Token>(use<GameTimer>().hold());
+    const auto onAnswer = [=, this, done = std::move(done)](MessageBox::Answer answer) {
+        noTicks->reset();
+        answer == MessageBox::Answer::YES ? cancelRemoval(done) : confirmLeaving(done);
     };
     use<MessageBox>().show(
         {.text = use<LocalizeManager>().getString("KAKAO_OUT_CANCLE_TXT1", left / DAY, left % DAY / HOUR),
          .kind = MessageBox::Kind::ACCOUNT_DELETION,
          .onAnswer = onAnswer,
          .needsAnswer = true});
+}
+
+// Whoever leaves can't come back to this farm, so one hasty tap isn't enough.
+void CheckUnregisterUserCmd::confirmLeaving(const std::function<void()>& done) const {
+    const auto onAnswer = [this, done](MessageBox::Answer answer) {
+        if (answer != MessageBox::Answer::YES) return run(done);
+        Lanholm::Kakao& kakao = game().app().kakao();
+        if (!kakao.logined) return leave();
+        kakao.unregist(game().whileRunning([this] { leave(); }));
+    };
+    use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_LEAVE_FOR_GOOD"),
+                            .kind = MessageBox::Kind::QUESTION,
+                            .onAnswer = onAnswer,
+                            .needsAnswer = true});
 }
 
 void CheckUnregisterUserCmd::cancelRemoval(const std::function<void()>& done) const {

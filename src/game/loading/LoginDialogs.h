@@ -19,6 +19,7 @@ public:
 
 private:
     void cancelRemoval(const std::function<void()>& done) const;
+    void confirmLeaving(const std::function<void()>& done) const;
     void leave() const;
 };
 

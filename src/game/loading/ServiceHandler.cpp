@@ -45,7 +45,7 @@ void ServiceHandler::onVersionNotSupport(const std::string& text) {
 
 void ServiceHandler::showWithPage(const std::string& state, const std::string& address) {
     page_ = address;
-    show(state);
+    show(state).setVisible("page", !address.empty());
 }
 
 void ServiceHandler::onPage() {

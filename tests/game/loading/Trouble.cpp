@@ -298,8 +298,9 @@ TEST(Login, WhoLeavesAnAccountThatIsBeingRemovedBeginsAnew) {
         play.server.command("account " + play.account.userId.text() + " unregister 9000");
         play.app.restartGame("main");
         play.driver.until("MessageBoxUI");
-        play.wait(1);
-        play.driver.tap("MessageBoxUI/" + button);
+        const std::string leave = "tap MessageBoxUI/" + button;
+        play.run("wait 1", leave.c_str(), "wait 1", "tap MessageBoxUI/FW_MessageBox_no", "wait 1",
+                 leave.c_str(), "wait 1", "tap MessageBoxUI/FW_MessageBox_ok");
         play.comeBack();
         ASSERT_TRUE(play.isOnFarm()) << button;
         EXPECT_NE(play.use<OwnerInfoProxy>()->userId, play.account.userId);
