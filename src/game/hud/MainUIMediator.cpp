@@ -135,7 +135,9 @@ void MainUIMediator::cmd_list_init() {
     engine::Node& list = use<MainUI>().at(LIST);
     list.setSize({panel->size().width - 5, height});
     list.setPosition({2, BEYOND_EDGES});
+    const bool isNew = !list_.widget();
     list_.show(use<MainUI>(), LIST, shownEntries());
+    if (isNew) scrollBack();
     cmd_list_toggle(true);
 }
 
@@ -154,6 +156,21 @@ void MainUIMediator::cmd_list_toggle(bool open) {
         use<LeftTopUIMediator>().moveLeft();
 }
 
+// Whoever comes back from a screen or a visit finds the menu as they left it.
+void MainUIMediator::scrollBack() const {
+    const auto place = highlight_ ? slotOf(LOOKS[*highlight_].id) : scrollIndex_;
+    const auto list = list_.widget();
+    if (list && place && use<CurrentFarmInfoProxy>().isMyFarm()) list->setScrollIndex(*place);
+}
+
+Token MainUIMediator::fold() {
+    if (!isOpen_) return {};
+    closeMenu();
+    return onRelease(game().whileRunning([this] {
+        if (use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) cmd_list_toggle(true);
+    }));
+}
+
 void MainUIMediator::refreshMenu() {
     const bool wasOpen = isOpen_;
     cmd_list_init();
@@ -163,7 +180,9 @@ void MainUIMediator::refreshMenu() {
 void MainUIMediator::updateCommandMenuVisible() {
     if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) return closeMenu();
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
-    if (std::exchange(isMyFarm_, isMyFarm) != isMyFarm) cmd_list_init();
+    if (std::exchange(isMyFarm_, isMyFarm) == isMyFarm) return;
+    cmd_list_init();
+    scrollBack();
 }
 
 void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
@@ -202,7 +221,8 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     send(HIGHLIGHTED, slot.root(), back.position() + engine::Point{POINTER_BESIDE, 0});
 }
 
-void MainUIMediator::selectCommandSlot(Entry entry) const {
+void MainUIMediator::selectCommandSlot(Entry entry) {
+    if (use<CurrentFarmInfoProxy>().isMyFarm()) scrollIndex_ = list_.widget()->getScrollIndex();
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);
     // One that is empty for now, such as the orders, says so itself, or looks for new ones.
     const bool isEmpty = quest && use<OwnerQuestInfoProxy>().isCompleteQuest(quest->id);

@@ -50,6 +50,7 @@ public:
 
     void cmd_list_toggle(bool open);
     void closeMenu() { cmd_list_toggle(false); }
+    [[nodiscard]] Token fold(); // closes the menu; it opens again with the end of the token
     void refreshMenu();
     // Makes one entry of the player's own menu blink, and scrolls to it.
     void CommandMenuHighlight(std::optional<Entry> entry);
@@ -61,18 +62,20 @@ public:
 
 private:
     void cmd_list_init();
+    void scrollBack() const;
     void flip() { cmd_list_toggle(!isOpen_); }
     void updateCommandMenuVisible();
     std::vector<Entry> shownEntries() const;
     bool isDisabled(Entry entry) const;
     void makeCommandSlot(Cell& slot, Entry entry) const;
-    void selectCommandSlot(Entry entry) const;
+    void selectCommandSlot(Entry entry);
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;
     bool isOpen_ = false;
     std::optional<Entry> highlight_;
-    std::optional<bool> isMyFarm_; // at the last mode change that kept the menu
+    std::optional<int> scrollIndex_; // of the player's own menu, at the last tap
+    std::optional<bool> isMyFarm_;   // at the last mode change that kept the menu
 };
 
 }

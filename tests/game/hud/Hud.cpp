@@ -1,6 +1,7 @@
 #include "Play.h"
 #include "common/records/types/Farm.h"
 #include "engine/Touch.h"
+#include "game/hud/MainUI.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -11,6 +12,7 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/SoundMediator.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 #include <set>
 
@@ -184,6 +186,18 @@ TEST(CommandMenu, AnEntryLeadsToItsModeWithItsSound) {
         EXPECT_EQ(play.use<InputModeProxy>().currentInputMode(), entry.mode) << entry.id;
         EXPECT_TRUE(heard.contains(entry.sound)) << entry.id;
         play.use<InputModeProxy>().update(DEFAULT);
+    }
+}
+
+TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
+    Play play(VETERAN);
+    for (const std::string entry : {"guest", "option"}) { // at the lower end
+        play.run("menu " + entry, "wait 1");
+        play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+        play.wait(1);
+        EXPECT_TRUE(play.use<MainUIMediator>().isOpen()) << entry;
+        EXPECT_LT(play.use<MainUI>().getComponent<Lanholm::UIFlowScrollList>("cmdlist")->getScrollIndex(), 3)
+            << entry;
     }
 }
 

@@ -57,12 +57,12 @@ AchieveWindowMediator::AchieveWindowMediator(Game& game)
 }
 
 void Mediator::onTouchQuestBtn() const {
-    use<MainUIMediator>().closeMenu();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     use<InputModeProxy>().update(InputModeProxy::ACHEIVE_WINDOW);
 }
 
 void Mediator::onOpen() {
+    keepWhileOpen(use<MainUIMediator>().fold());
     UiFlow::fitToScreen(layout().at("flLayer1"));
     auto& achievements = use<AchieveListProxy>();
     achievements.questTypeInfoListSort();

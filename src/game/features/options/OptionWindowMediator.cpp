@@ -57,9 +57,11 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     observe(OptionProxy::UPDATE, [this] { refresh(); });
     observe(OwnerInfoProxy::UPDATE, [this] { refresh(); });
     const auto openFromMenu = [this] {
-        use<MainUIMediator>().closeMenu();
-        runAsyncCmd(GetUserCashCandyCmd(),
-                    [this](const Answer&) { use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW); });
+        const auto open = [this, menu = use<MainUIMediator>().fold()](const Answer&) {
+            use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+            if (isOpen()) keepWhileOpen(menu);
+        };
+        runAsyncCmd(GetUserCashCandyCmd(), open);
     };
     use<MainUIMediator>().setCommand(MainUIMediator::OPTION, {openFromMenu});
 }

@@ -100,7 +100,7 @@ void PetStateInfoPopupMediator::hide() {
 void PetStateInfoPopupMediator::onOpen() {
     keepWhileOpen(use<LeftTopUIMediator>().hide());
     keepWhileOpen(use<RightTopUIMediator>().hide());
-    use<MainUIMediator>().closeMenu();
+    keepWhileOpen(use<MainUIMediator>().fold());
 }
 
 void PetStateInfoPopupMediator::onClose() { use<ViewModeProxy>().redrawFlatView(); }
