@@ -1,71 +1,79 @@
 #include "game/ui/effects/ParticleManager.h"
 
 #include "common/TextReader.h"
-#include "common/records/types/Settings.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Particles.h"
+#include "game/ui/effects/TableText.h"
 
 namespace game {
 
 namespace {
 
 using Settings = engine::ParticleSettings;
-using Tone = Settings::Tone;
+using Map = TableText::Map;
 
-using common::inQuotes;
-using common::SyntaxError;
-using common::Words;
-
-Tone tone(Words& in) { return {in.number(), in.number(), in.number(), in.number()}; }
-engine::Point point(Words& in) { return {in.number(), in.number()}; }
-
-bool flag(Words& in) {
-    if (in.accept("true")) return true;
-    if (in.accept("false")) return false;
-    throw SyntaxError("true or false belongs here");
-}
-
-// What a line can begin with; its numbers follow.
-const std::map<std::string_view, void (*)(Settings&, Words&)> MEMBERS = {
-    {"totalParticle", [](Settings& s, Words& in) { s.total = in.integer(); }},
-    {"emissionRate", [](Settings& s, Words& in) { s.emissionRate = in.number(); }},
-    {"duration", [](Settings& s, Words& in) { s.duration = in.number(); }},
-    {"speed", [](Settings& s, Words& in) { s.speed.value = in.number(); }},
-    {"speedVar", [](Settings& s, Words& in) { s.speed.variance = in.number(); }},
-    {"angle", [](Settings& s, Words& in) { s.angle.value = in.number(); }},
-    {"angleVar", [](Settings& s, Words& in) { s.angle.variance = in.number(); }},
-    {"life", [](Settings& s, Words& in) { s.life.value = in.number(); }},
-    {"lifeVar", [](Settings& s, Words& in) { s.life.variance = in.number(); }},
-    {"startSize", [](Settings& s, Words& in) { s.startSize.value = in.number(); }},
-    {"startSizeVar", [](Settings& s, Words& in) { s.startSize.variance = in.number(); }},
-    {"endSize", [](Settings& s, Words& in) { s.endSize = in.number(); }},
-    {"radialAccel", [](Settings& s, Words& in) { s.radialAccel.value = in.number(); }},
-    {"radialAccelVar", [](Settings& s, Words& in) { s.radialAccel.variance = in.number(); }},
-    {"tangentialAccel", [](Settings& s, Words& in) { s.tangentialAccel.value = in.number(); }},
-    {"tangentialAccelVar", [](Settings& s, Words& in) { s.tangentialAccel.variance = in.number(); }},
-    {"gravity", [](Settings& s, Words& in) { s.gravity = point(in); }},
-    {"posVar", [](Settings& s, Words& in) { s.positionVariance = point(in); }},
-    {"startColor", [](Settings& s, Words& in) { s.startColor = tone(in); }},
-    {"startColorVar", [](Settings& s, Words& in) { s.startColorVariance = tone(in); }},
-    {"endColor", [](Settings& s, Words& in) { s.endColor = tone(in); }},
-    {"endColorVar", [](Settings& s, Words& in) { s.endColorVariance = tone(in); }},
-    {"BlendAdditive", [](Settings& s, Words& in) { s.additive = flag(in); }},
+constexpr std::pair<const char*, float& (*)(Settings&)> NUMBERS[] = {
+    {"speed", [](Settings& s) -> float& { return s.speed.value; }},
+    {"speedVar", [](Settings& s) -> float& { return s.speed.variance; }},
+    {"angle", [](Settings& s) -> float& { return s.angle.value; }},
+    {"angleVar", [](Settings& s) -> float& { return s.angle.variance; }},
+    {"life", [](Settings& s) -> float& { return s.life.value; }},
+    {"lifeVar", [](Settings& s) -> float& { return s.life.variance; }},
+    {"startSize", [](Settings& s) -> float& { return s.startSize.value; }},
+    {"startSizeVar", [](Settings& s) -> float& { return s.startSize.variance; }},
+    {"endSize", [](Settings& s) -> float& { return s.endSize; }},
+    {"radialAccel", [](Settings& s) -> float& { return s.radialAccel.value; }},
+    {"radialAccelVar", [](Settings& s) -> float& { return s.radialAccel.variance; }},
+    {"duration", [](Settings& s) -> float& { return s.duration; }},
+    {"tangentialAccel", [](Settings& s) -> float& { return s.tangentialAccel.value; }},
+    {"tangentialAccelVar", [](Settings& s) -> float& { return s.tangentialAccel.variance; }},
+    {"emissionRate", [](Settings& s) -> float& { return s.emissionRate; }},
+};
+constexpr std::pair<const char*, engine::Point Settings::*> POINTS[] = {
+    {"gravity", &Settings::gravity},
+    {"posVar", &Settings::positionVariance},
+};
+constexpr std::pair<const char*, Settings::Tone Settings::*> TONES[] = {
+    {"startColor", &Settings::startColor},
+    {"startColorVar", &Settings::startColorVariance},
+    {"endColor", &Settings::endColor},
+    {"endColorVar", &Settings::endColorVariance},
 };
 
-void readLine(Words words, std::optional<Settings>& settings) {
-    if (!settings) {
-        if (!words.accept("type")) throw SyntaxError("the first word is \"type\"");
-        const std::string& type = words.next();
-        settings = Settings::preset(type);
-        if (!settings) throw SyntaxError("no type " + inQuotes(type));
-        return;
+template <class T> const T* find(const Map& map, const char* key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+// What the map doesn't have stays as it is.
+void take(const Map& map, const char* key, float& value) {
+    if (const float* found = find<float>(map, key)) value = *found;
+}
+
+std::optional<Settings> settingsOf(const TableText& table) {
+    const Map& root = table.root();
+    const std::string* type = find<std::string>(root, "type");
+    auto settings = type ? Settings::preset(*type) : std::nullopt;
+    if (!settings) return {};
+    if (const float* total = find<float>(root, "totalParticle")) settings->total = static_cast<int>(*total);
+    for (const auto& [key, member] : NUMBERS) take(root, key, member(*settings));
+    if (const std::string* additive = find<std::string>(root, "BlendAdditive"))
+        settings->additive = *additive == "true" || (*additive != "false" && settings->additive);
+    for (const auto& [key, member] : POINTS) {
+        const Map* map = table.mapIn(root, key);
+        if (!map) continue;
+        take(*map, "x", (*settings.*member).x);
+        take(*map, "y", (*settings.*member).y);
     }
-    const std::string& key = words.next();
-    const auto member = MEMBERS.find(key);
-    if (member == MEMBERS.end()) throw SyntaxError("no setting " + inQuotes(key));
-    member->second(*settings, words);
-    words.expectEnd();
+    for (const auto& [key, member] : TONES) {
+        const Map* map = table.mapIn(root, key);
+        if (!map) continue;
+        auto& [r, g, b, a] = *settings.*member;
+        for (const auto& [letter, part] : {std::pair("r", &r), {"g", &g}, {"b", &b}, {"a", &a}})
+            take(*map, letter, *part);
+    }
+    return settings;
 }
 
 }
@@ -74,10 +82,14 @@ std::shared_ptr<engine::Particles> ParticleManager::createParticleFromTableFile(
     const std::string file = name + ".txt";
     const auto text = engine::Engine::get().files().readShipped(file);
     if (!text) return common::log("no particles in " + file), nullptr;
-    std::optional<Settings> settings;
-    const auto read = [&](const common::TextLine& line) { readLine(Words(line.text), settings); };
-    if (!common::readLines(*text, file, read)) return nullptr;
-    return settings ? engine::make<engine::Particles>(*settings) : nullptr;
+    try {
+        const auto settings = settingsOf(TableText(*text));
+        if (settings) return engine::make<engine::Particles>(*settings);
+        common::log(file + ": no known type of particles");
+    } catch (const common::SyntaxError& error) {
+        common::log(file + ": " + error.what());
+    }
+    return nullptr;
 }
 
 }

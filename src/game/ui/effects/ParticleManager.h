@@ -8,10 +8,10 @@ class Particles;
 
 namespace game {
 
-// Dust, petals and sparks, set up by a text file each: assets/effect/pinkDust.txt.
+// Dust, petals and sparks, set up by a TableText each: assets/effect/pinkDust.txt.
 namespace ParticleManager {
 
-// "effect/pinkDust". Null when there is no such file or it has a mistake, which is logged with its line.
+// "effect/pinkDust". Null when there is no such file or it has a mistake, which is logged.
 std::shared_ptr<engine::Particles> createParticleFromTableFile(const std::string& name);
 
 }
