@@ -11,6 +11,7 @@ public:
 
 private:
     void onOpen() override;
+    void showWholeFarm();
 };
 
 }

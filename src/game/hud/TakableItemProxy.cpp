@@ -11,12 +11,14 @@ namespace game {
 namespace ItemType = common::ItemType;
 
 engine::Point TakableItemProxy::getItemGoalPoint(const common::Id& itemTypeId) const {
-    if (itemTypeId == ItemType::CASH) return use<RightTopUIMediator>().getCandyGoalPoint();
-    const bool isCounted = itemTypeId == ItemType::MONEY || itemTypeId == ItemType::EXP;
+    const bool isCounted =
+        itemTypeId == ItemType::MONEY || itemTypeId == ItemType::CASH || itemTypeId == ItemType::EXP;
     if (!isCounted) return SpecialPoint::getPoint(SpecialPoint::PT_LEFT_MIDDLE);
+    // The counters are at home.
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_BOTTOM);
-    return itemTypeId == ItemType::MONEY ? use<RightTopUIMediator>().getGoldGoalPoint()
-                                         : use<LeftTopUIMediator>().getExpGoalPoint();
+    if (itemTypeId == ItemType::EXP) return use<LeftTopUIMediator>().getExpGoalPoint();
+    return itemTypeId == ItemType::CASH ? use<RightTopUIMediator>().getCandyGoalPoint()
+                                        : use<RightTopUIMediator>().getGoldGoalPoint();
 }
 
 }

@@ -28,6 +28,7 @@
 #include "game/ui/FriendThumb.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/PetDisplay.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -292,7 +293,7 @@ void CurrentPetListMediator::updateSheepNameLabelOpacity() const {
 }
 
 void CurrentPetListMediator::showPetNameLabelAndIconHint() {
-    if (use<FarmViewProxy>().isGamePlaying()) return;
+    if (use<FarmViewProxy>().isGamePlaying() || use<PopupWindowManager>().isOpen()) return;
     if (nameOpacity(farm()) >= READABLE || !hint_.expired() || use<EffectStateProxy>().isRunning()) return;
     const auto hint = use<GameSceneMediator>().messageLayer->add(engine::make<engine::Label>(
         use<LocalizeManager>().getString("ICON_HINT"), engine::Letters{.size = 12, .stroke = 1}));

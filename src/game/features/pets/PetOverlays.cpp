@@ -63,7 +63,8 @@ void QualityFullUpLambEffect::update(const PetRecord& pet) const {
 
 void QualityFullUpLambEffect::updateZoom() {
     const float scale = farm().getGameViewScaleFactor();
-    if (std::exchange(zoomLayerPrevScale_, scale) != scale) setEffectVisible(scale > 1);
+    if (std::exchange(zoomLayerPrevScale_, scale) != scale)
+        setEffectVisible(scale > 1 && !use<LowSpecOptionProxy>()->sheepEffectOff);
 }
 
 StickerEffect::StickerEffect(Game& game)
