@@ -29,10 +29,9 @@ constexpr std::pair<PetSortMode, const char*> SORT_BUTTONS[] = {{PetSortMode::CL
                                                                 {PetSortMode::NAME, "diary_sort_name"},
                                                                 {PetSortMode::BIRTH, "diary_sort_buyAt"}};
 
-void scrollToSaved(const ListViewBase& list, int& saved) {
+void scrollToSaved(const ListViewBase& list, std::optional<int> saved) {
     const auto widget = list.widget();
-    if (saved == 0) saved = widget->getMaxSlotNum();
-    widget->setScrollIndex(saved);
+    widget->setScrollIndex(saved.value_or(widget->getMaxSlotNum()));
     widget->setScrollBarVisible(true);
 }
 
@@ -106,7 +105,7 @@ void DiaryMediator::onComingSoon() {
 
 void DiaryMediator::onExitShopMode() {
     close();
-    diaryScrollIndex_ = diaryStockScrollIndex_ = 0;
+    diaryScrollIndex_ = diaryStockScrollIndex_ = sceneScrollIndex_ = std::nullopt;
 }
 
 // --- Sorting
@@ -149,7 +148,7 @@ void DiaryMediator::showScenes() {
     const auto oldestFirst = use<OwnerQuestInfoProxy>().getCompleteQuestEventSceneInfoList();
     layout().setVisible("diary_no_scene", oldestFirst.empty());
     scenes_.showBottomFirst(layout(), "fw_diary_eventScene_ReviewList", oldestFirst);
-    scenes_.widget()->setScrollBarVisible(true);
+    scrollToSaved(scenes_, sceneScrollIndex_);
 }
 
 void DiaryMediator::onStateEnterPetCollection() {
@@ -183,7 +182,7 @@ void DiaryMediator::makeDiaryPetStockListSlot(Cell& row, const StockPlace& place
     row.onTap("fw_QVN_renamePetBtn", [&actions, &pet] { actions.onTouchRenamePetBtn(pet); });
 }
 
-void DiaryMediator::onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo& quest) const {
+void DiaryMediator::onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo& quest) {
     const common::QuestType& type = *use<EnvironmentData>().questTypeList.find(quest.questTypeId);
     row.setText("FW_settingList_name_txt",
                 type.type == common::QUEST_TYPE::ACHIEVEMENT ? type.completeText : type.title);
@@ -192,7 +191,8 @@ void DiaryMediator::onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo&
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
         use<DownloadEventScene>().show({scene, state, type.id, true, SceneMode::REPLAY}, priority);
     };
-    row.onTap("FW_settingList_on_btn", [replay, &type] {
+    row.onTap("FW_settingList_on_btn", [this, replay, &type] {
+        sceneScrollIndex_ = scenes_.widget()->getScrollIndex();
         replay(type.askScene, SceneLaunch::ASK_SCENE, 10);
         replay(type.completeScene, SceneLaunch::COMPLETE_SCENE, 200);
     });

@@ -5,6 +5,8 @@
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/ListView.h"
 
+#include <optional>
+
 namespace common {
 struct PetClassType;
 }
@@ -42,13 +44,13 @@ private:
     void onStateEnterPetCollection();
     void makeDiaryPetListSlot(Cell& row, const PetRecord& pet) const;
     void makeDiaryPetStockListSlot(Cell& row, const StockPlace& place) const;
-    void onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo& quest) const;
+    void onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo& quest);
 
     ListView<PetRecord> pets_;
     ListView<StockPlace> stock_;
     ListView<OwnerQuestInfo> scenes_;
     ListView<const common::PetClassType*> classes_;
-    int diaryScrollIndex_ = 0, diaryStockScrollIndex_ = 0; // 0: from the top
+    std::optional<int> diaryScrollIndex_, diaryStockScrollIndex_, sceneScrollIndex_; // none: the top
 };
 
 }
