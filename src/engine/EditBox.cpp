@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr float MARGIN = 3;
+constexpr float SMALLEST = 0.8f; // scale of a text that is too long; a longer one scrolls
 constexpr float STRIP_HEIGHT = 36, STRIP_MARGIN = 8;
 constexpr int ABOVE_EVERYTHING = 1'000'000;
 constexpr Color INK{90, 61, 43}, PAPER{255, 251, 234}, SELECTION{120, 190, 240, 130};
@@ -222,16 +223,19 @@ void EditBox::refresh() {
     const bool editing = focused().get() == this;
     const std::string beforeCursor = text_.substr(0, cursor_) + composing_;
     const bool empty = text_.empty() && composing_.empty();
-    label_->setText(empty && !editing ? placeholder_ : beforeCursor + text_.substr(cursor_));
+    const std::string whole = beforeCursor + text_.substr(cursor_);
+    label_->setText(empty && !editing ? placeholder_ : whole);
     label_->setColor(color());
     label_->setOpacity(empty ? PALE : 255);
 
-    const float typed = widthOf(beforeCursor);
     const float room = size().width - 2 * MARGIN;
+    const float scale = empty ? 1 : std::clamp(room / widthOf(whole), SMALLEST, 1.f);
+    label_->setScale(scale);
+    const float typed = scale * widthOf(beforeCursor);
     const float left = MARGIN + (editing ? std::min(0.f, room - typed) : 0);
     label_->setPosition({left, size().height / 2});
     cursorX_ = left + typed;
-    composingX_ = left + widthOf(text_.substr(0, cursor_));
+    composingX_ = left + scale * widthOf(text_.substr(0, cursor_));
     if (strip_)
         showInStrip(*stripLabel_, strip_->size().width, beforeCursor + "|",
                     allSelected_ ? "[" + beforeCursor + "]" : beforeCursor + "|" + text_.substr(cursor_));

@@ -50,6 +50,7 @@ Action flight(Game& game, Point from, Point to) {
 
 void popIn(Game& game, engine::Node& window, float seconds, float period) {
     game.send(SoundMediator::PLAY_EFFECT, SoundMediator::MESSAGEBOX_OPEN);
+    window.setOpacityDown(true); // its letters and pictures fade in with it
     window.setOpacity(0);
     window.setScale(0.3f, 0.6f);
     window.run(action::spawn(
