@@ -125,7 +125,9 @@ TEST_F(Neighbours, FriendsHelpRobWriteAndGiveButOnlyOnceADay) {
 }
 
 TEST_F(Neighbours, EveryThirdTheftIsKickedEvenIfThePlayerHasLeft) {
-    player.begin(among({1, 6, 8}).dump());
+    json plan = among({1, 6, 8});
+    plan["pets"].push_back({{"adult", true}}); // stays at home
+    player.begin(plan.dump());
     int petId = 0;
     for (const int host : {1, 6, 8}) {
         EXPECT_EQ(errorOf(steal(host, find(visit(host), "updatedFields", {{"state", "beared"}}), petId)),

@@ -16,7 +16,7 @@ struct Thieves : ServerTest {
                        {"x": 8, "y": 2, "state": "beared", "cropTypeId": 104},
                        {"x": 4, "y": 6, "state": "beared", "cropTypeId": 104},
                        {"x": 0, "y": 9, "state": "beared", "cropTypeId": 104},
-                       {"x": 2, "y": 9, "state": "beared", "cropTypeId": 104}]})");
+                       {"x": 2, "y": 9, "state": "beared", "cropTypeId": 112}]})");
         const std::string hungry = R"("pets": [{"adult": true, "passFeedComplete": 9, "woolGrowingTime": 30},
                                                {"adult": true, "passFeedComplete": 9},
                                                {"adult": true, "passFeedComplete": 9},
@@ -61,6 +61,8 @@ TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
     EXPECT_EQ(steal(thief, host, 3, 1)["updatedFriendAp"]["feed"], 1);
     EXPECT_EQ(steal(thief, host, 4, 2)["updatedFriendAp"]["feed"], 0);
     EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "not found friendAp");
+    clock.advance(57700); // past midnight
+    EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "last pet");
 }
 
 TEST_F(Thieves, NobodyActsInAnothersPlace) {

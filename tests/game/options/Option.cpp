@@ -85,7 +85,7 @@ TEST_F(OptionWindow, AsksWhileTheWelcomeIsNotTheSavedOne) {
 }
 
 TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
-    write("flfarmurllabel", "momo1");
+    write("flfarmurllabel", "Momo1");
     box.answer(MessageBox::Answer::NO); // the welcome
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return player->externalId == "momo1"; });

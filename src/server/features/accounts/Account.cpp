@@ -48,6 +48,12 @@ Id ownerOf(Call& call, const std::string& loginKey) {
     return owner;
 }
 
+std::string asFarmAddress(std::string word) {
+    for (char& letter : word)
+        if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
+    return word;
+}
+
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters) {
     const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7f; };
     const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };

@@ -60,6 +60,9 @@ std::string renewSecretKey(AccountRecord& account);
 // The owner of a login key; refuses a key that is unknown or has expired, and an owner who may not play.
 Id ownerOf(Call& call, const std::string& loginKey);
 
+// Farm addresses are in small letters: "Koharu" leads to the same farm as "koharu".
+std::string asFarmAddress(std::string word);
+
 // Whether a name has at most so many letters, no control characters and no refused words.
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters);
 

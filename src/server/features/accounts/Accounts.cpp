@@ -132,7 +132,7 @@ void cancleUnregisterUser(Call& call) {
 }
 
 void updateExternalId(Call& call) {
-    const std::string word = call.text("externalId");
+    const std::string word = asFarmAddress(call.text("externalId"));
     const auto isPlain = [](unsigned char c) { return std::isalnum(c); };
     if (word.size() > 20 || !std::ranges::all_of(word, isPlain)) throw Refusal{INVALID_EXTERNAL_ID};
     for (const UserRecord& other : call.storage.marked<UserRecord>(word))

@@ -4,6 +4,7 @@
 #include "common/records/types/Item.h"
 #include "common/records/types/Settings.h"
 #include "common/rules/Prices.h"
+#include "server/content/Content.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
 #include "server/model/Farm.h"
@@ -43,6 +44,13 @@ bool isGuarded(Call& call, const FieldRecord& field) {
     });
 }
 
+// The farms of the neighbours are laid out only in parts, so theirs don't count.
+bool isLastAtHome(Call& call) {
+    const auto isPlayer = [&](const Neighbour& one) { return one.user.userId == call.player; };
+    return petsOn(call, call.player).size() <= 1 &&
+           std::ranges::none_of(call.world.content.neighbours, isPlayer);
+}
+
 // Friends may be robbed once a day, but not beginners, candy fields, or under the eyes of a guard.
 void steal(Call& call, PetRecord& pet, FieldRecord& field) {
     const Id host = field.userId;
@@ -51,6 +59,7 @@ void steal(Call& call, PetRecord& pet, FieldRecord& field) {
         isGuarded(call, field))
         throw Refusal{CANNOT_STEAL_THERE};
     spendPoint(call, call.player, host, &FriendPointsRecord::feed);
+    if (isLastAtHome(call)) throw Refusal{LAST_PET};
     beginMeal(call, pet, field);
     logTheft(call, pet, field);
     notifyFarm(call, host, field);

@@ -37,7 +37,8 @@ struct PublicUser {
 
 UserRecord findHost(Call& call) {
     const std::string word = call.text("externalId");
-    const auto byWord = call.storage.marked<UserRecord>(word);
+    auto byWord = call.storage.marked<UserRecord>(word);
+    if (byWord.empty()) byWord = call.storage.marked<UserRecord>(asFarmAddress(word));
     const auto user = byWord.empty() ? call.storage.find<UserRecord>(call.id("friendId")) : byWord[0];
     if (!user || !user->tutorialDone) throw Refusal{NO_FRIEND};
     const auto account = call.storage.find<AccountRecord>(user->userId);
