@@ -6,6 +6,8 @@
 #include "lanholm/farm/FarmDeco.h"
 #include "lanholm/pim/PimObject.h"
 
+#include <limits>
+
 namespace Lanholm {
 
 using engine::Point;
@@ -16,7 +18,7 @@ constexpr float WALKING = 24, HURRYING = 60; // points a second
 constexpr float STROLL = 160;                // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15, SHORN_SECONDS = 90;
 constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
-constexpr Point BALLOON{0, 72}, BABY_BALLOON{0, 52}; // its tip, from the feet
+constexpr Point BALLOON{0, 71}, BABY_BALLOON{0, 59}; // its tip, from the feet: above the name
 
 float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
@@ -64,6 +66,15 @@ bool Pasture::hides(Point at) const {
         const auto* object = dynamic_cast<const TiledObject*>(child.get());
         return object && object->depth() < at.y && object->covers(at + HEART);
     });
+}
+
+float Pasture::room(Point at, const FarmPet& pet) const {
+    float nearest = std::numeric_limits<float>::max();
+    for (const engine::NodePtr& child : standing.children()) {
+        const auto* other = dynamic_cast<const FarmPet*>(child.get());
+        if (other && other != &pet) nearest = std::min(nearest, (other->goal() - at).length());
+    }
+    return nearest;
 }
 
 FarmPet::FarmPet(PetKey petKey, const common::Id& typeId)
@@ -205,20 +216,31 @@ void FarmPet::chooseActivity(const World& world) {
     begin(Activity::STROLL, 0);
 }
 
-// A nearby goal, avoiding paths through houses and spots behind them. Empty when the pet is shut in.
+// A nearby goal, avoiding paths through houses, spots behind them, and the other pets, so that each name and
+// wish can be read. Of bad ones the roomiest. Empty when the pet is shut in.
 std::optional<Point> FarmPet::chooseGoal(const World& world) const {
     const Pasture& pasture = world.pasture;
     constexpr int ATTEMPTS = 8;
-    for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
+    std::optional<Point> best;
+    float most = 0;
+    for (int attempt = 0; attempt < ATTEMPTS && most < Pasture::ELBOW_ROOM; ++attempt) {
         const Point way{between(world.chance, -STROLL, STROLL),
                         between(world.chance, -STROLL / 2, STROLL / 2)};
         const Point goal = position() + way;
         if (!pasture.free(goal)) continue;
-        if (attempt == ATTEMPTS || (pasture.freeWay(position(), goal) && !pasture.hides(goal))) return goal;
+        const bool good = pasture.freeWay(position(), goal) && !pasture.hides(goal);
+        const float room = good ? pasture.room(goal, *this) : 0;
+        if (best && room <= most) continue;
+        best = goal;
+        most = room;
     }
-    if (pasture.contains(position())) return std::nullopt;
+    if (best || pasture.contains(position())) return best;
     const auto size = static_cast<float>(pasture.size);
     return mapPoint(between(world.chance, 0, size), between(world.chance, 0, size));
+}
+
+Point FarmPet::goal() const {
+    return activity_ == Activity::STROLL || activity_ == Activity::VISIT ? way_ : position();
 }
 
 bool FarmPet::walk(float seconds) {

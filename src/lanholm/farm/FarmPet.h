@@ -6,6 +6,7 @@
 namespace Lanholm {
 
 class FarmDeco;
+class FarmPet;
 
 // Where pets may wander.
 struct Pasture {
@@ -16,6 +17,9 @@ struct Pasture {
     bool free(engine::Point at) const { return taken.isFree(footprint(at), common::Layer::STANDING); }
     bool freeWay(engine::Point from, engine::Point to) const;
     bool hides(engine::Point at) const; // whether a pet there would be occluded
+    static constexpr float ELBOW_ROOM = 100; // enough to read the names and wishes of two pets
+    // How far it is from there to the next other pet, or to where that one is going.
+    float room(engine::Point at, const FarmPet& pet) const;
 
 private:
     static common::Footprint footprint(engine::Point at) {
@@ -50,6 +54,7 @@ public:
     bool balloonCovers(engine::Point onMap) const;
 
     void walkTo(const engine::NodePtr& target);
+    engine::Point goal() const; // where it is going, or stands
     void leaveRide();
 
     struct World {

@@ -6,14 +6,18 @@ namespace Lanholm {
 void FarmFacade::addPet(const PetKey& key, const common::Id& petTypeId) {
     removePet(key);
     const auto pet = engine::make<FarmPet>(key, petTypeId);
-    // Somewhere free and in sight, so that the player finds a new sheep.
+    // Somewhere free and in sight, so that the player finds a new sheep, and not among the others.
     const Pasture pasture = impl_->pasture();
     std::uniform_real_distribution<float> place(0, static_cast<float>(pasture.size));
     auto& chance = engine::Engine::get().random();
-    for (int attempt = 0; attempt < 20; ++attempt) {
+    float most = -1;
+    for (int attempt = 0; attempt < 20 && most < Pasture::ELBOW_ROOM; ++attempt) {
         const float x = place(chance), y = place(chance);
-        pet->setPosition(mapPoint(x, y));
-        if (pasture.free(pet->position()) && !pasture.hides(pet->position())) break;
+        const engine::Point at = mapPoint(x, y);
+        const float room = pasture.free(at) && !pasture.hides(at) ? pasture.room(at, *pet) : 0;
+        if (room <= most) continue;
+        most = room;
+        pet->setPosition(at);
     }
     pet->setBalloonsVisible(impl_->balloonsVisible);
     impl_->pets[key] = impl_->standing->add(pet);

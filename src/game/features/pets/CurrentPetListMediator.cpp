@@ -193,6 +193,9 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setColor(isVisitor ? DARK_RED : WHITE);
     label->setLetters(letters);
     label->setPosition({0, 48});
+    // It stands on the head and leaves what grows there to be seen. A lamb is smaller.
+    const bool isLamb = use<PetRules>().getPetGrowState(pet) != Lanholm::PET_GROW_STATE_ADULT;
+    label->setAnchor({0.5f, isLamb ? 0.5f : 0});
 }
 
 std::string CurrentPetListMediator::visitorName(const PetRecord& pet) const {

@@ -12,6 +12,7 @@
 #include "game/model/pets/HappyPointCalculator.h"
 #include "game/model/pets/PetRules.h"
 #include "game/ui/PetDisplay.h"
+#include "game/ui/SlotThumbnail.h"
 #include "game/ui/itemPicture.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -66,6 +67,7 @@ void PetCard::updateOwnerPetUI(const PetRecord& pet) {
     const Growth growth = growthOf(pet, *type);
     const Status status = isAway() ? statusAway(pet, growth) : statusOf(pet, growth);
     showNameAndStars(pet, *type);
+    showPortrait(pet);
     at<Lanholm::PimObject>("fw_QVN_pet_progress_pim").gotoRatio(static_cast<float>(growth.ratio));
     showStatus(status);
     setPetWishIconAndBtn(status, growth);
@@ -88,6 +90,7 @@ void PetCard::showQualityUp(const PetRecord& pet) {
     const PetType* type = game_.use<EnvironmentData>().typeOf(pet);
     if (!type) return;
     showNameAndStars(pet, *type);
+    showPortrait(pet);
     showStatus({"PET_STATUS_WELL", "normal", game_.use<LocalizeManager>().getString("PET_QUALITY_UP_TXT")});
     for (const char* id : {"fw_QVN_pet_do_disable_btn", "fw_QVN_pet_progress_pim", "links"})
         setVisible(id, false);
@@ -186,8 +189,22 @@ std::string PetCard::readyText(const Growth& growth) const {
 // --- Showing it
 
 void PetCard::showNameAndStars(const PetRecord& pet, const PetType& type) {
+    constexpr float GAP = 14; // from the name to the middle of the first star
+    const auto& name = at<engine::Label>("fw_QVN_pet_name_txt");
     setText("fw_QVN_pet_name_txt", pet.name);
     showStarGauge(*this, "fw_QVN_pet_quality_pim", pet, &type);
+    engine::Node& stars = at("stars");
+    stars.setPosition({name.position().x + name.textSize().width + GAP, stars.position().y});
+}
+
+// The portrait stays the same node while it shows the same sheep at the same age.
+void PetCard::showPortrait(const PetRecord& pet) {
+    const auto portrait = getComponent("portrait");
+    if (!portrait) return;
+    const Portrait wanted{makePetId(pet), pet.petTypeId, game_.use<PetRules>().getPetGrowState(pet)};
+    if (portrait->findTagged(TAG_SLOT_THUMBNAIL) && portrait_ == wanted) return;
+    attachThumbnail(game_, *portrait, pet);
+    portrait_ = wanted;
 }
 
 void PetCard::showStatus(const Status& status) {

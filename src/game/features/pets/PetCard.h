@@ -36,11 +36,20 @@ private:
     std::string growingText(const PetRecord& pet, const Growth& growth) const;
     std::string readyText(const Growth& growth) const;
     void showNameAndStars(const PetRecord& pet, const common::PetType& type);
+    void showPortrait(const PetRecord& pet);
     void showStatus(const Status& status);
     void setPetWishIconAndBtn(const Status& status, const Growth& growth);
     bool isAway() const { return currentState() == POPUP_STATE_OwnerStealPetInfo; }
 
+    struct Portrait {
+        Lanholm::PetKey pet;
+        common::Id breed;
+        Lanholm::PetGrowState age;
+        bool operator==(const Portrait&) const = default;
+    };
+
     Game& game_;
+    std::optional<Portrait> portrait_;
 };
 
 }
