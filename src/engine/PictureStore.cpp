@@ -144,18 +144,22 @@ public:
 };
 
 // "a/b.png?#fffaf0>#ffd9c0,#ecdfd0>#f0a58a" is the drawing a/b in other colours; a further "?" swaps colours
-// of the result.
+// of the result. "?*>#b5e68a" gives all colours one: a silhouette.
 std::string swapColors(std::string drawing, std::string_view swaps) {
     while (!swaps.empty()) {
         swaps.remove_prefix(1);
         const std::string_view round = swaps.substr(0, swaps.find('?'));
+        const std::string_view forAll = round.starts_with("*>") ? round.substr(2, 7) : "";
         std::string swapped;
         for (size_t at = 0; at < drawing.size();) {
             const size_t color = std::min(drawing.find('#', at), drawing.size());
             swapped.append(drawing, at, color - at);
             const std::string_view name = std::string_view(drawing).substr(color, 7);
             const size_t swap = name.empty() ? round.npos : round.rfind(std::string(name) + '>');
-            swapped += swap == round.npos ? name : round.substr(swap + 8, 7);
+            if (!forAll.empty() && !name.empty())
+                swapped += forAll;
+            else
+                swapped += swap == round.npos ? name : round.substr(swap + 8, 7);
             at = color + name.size();
         }
         drawing = std::move(swapped);

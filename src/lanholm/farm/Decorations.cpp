@@ -69,6 +69,10 @@ void FarmFacade::setDecoShowOutline(const DecoId& id, bool on) {
     if (FarmDeco* deco = impl_->deco(id)) deco->showOutline(on);
 }
 
+void FarmFacade::setDecoShowBacking(const DecoId& id, bool on) {
+    if (FarmDeco* deco = impl_->deco(id)) deco->showBacking(on);
+}
+
 // Connects each fence piece to its neighbours of the same type.
 void FarmFacade::Impl::joinFences() {
     std::map<std::pair<int, int>, const std::string*> fences;

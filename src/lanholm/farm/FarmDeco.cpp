@@ -1,6 +1,7 @@
 #include "lanholm/farm/FarmDeco.h"
 
 #include "engine/Canvas.h"
+#include "engine/Engine.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
@@ -30,6 +31,16 @@ protected:
         const engine::Canvas::Scope faint(canvas, {}, 110);
         deco.drawFigure(canvas);
     }
+};
+
+// The shape of a dimmed decoration in pale green, behind it: no fence or tree shows through.
+class Backing : public engine::Node {
+public:
+    Backing()
+        : Node(Placing::ORIGIN) {}
+
+protected:
+    void draw(engine::Canvas& canvas) override { static_cast<const FarmDeco&>(*parent()).drawShape(canvas); }
 };
 
 }
@@ -116,6 +127,16 @@ void FarmDeco::showOutline(bool on) {
     }
 }
 
+void FarmDeco::showBacking(bool on) {
+    const auto backing = backing_.lock();
+    if (on == (backing != nullptr)) return;
+    if (on) {
+        backing_ = add(engine::make<Backing>(), -1);
+    } else {
+        backing->removeFromParent();
+    }
+}
+
 void FarmDeco::setOpacity(int opacity) {
     TiledObject::setOpacity(opacity);
     if (figure_) figure_->setOpacity(opacity);
@@ -150,6 +171,12 @@ float FarmDeco::height() const {
 void FarmDeco::drawFigure(engine::Canvas& canvas) const {
     const engine::Canvas::Scope turned(canvas, {mirrored() ? -1.0f : 1.0f, 0, 0, 1, 0, 0});
     for (const Still& still : stills_) still.draw(canvas, color());
+}
+
+void FarmDeco::drawShape(engine::Canvas& canvas) const {
+    const engine::Canvas::Scope turned(canvas, {mirrored() ? -1.0f : 1.0f, 0, 0, 1, 0, 0});
+    for (const Still& still : stills_)
+        Still{engine::pictures().get(still.picture->key() + "?*>#b5e68a"), still.at}.draw(canvas, color());
 }
 
 void FarmDeco::draw(engine::Canvas& canvas) {

@@ -16,6 +16,7 @@ public:
     void setBuildState(DecoBuildState state);
     void setEffect(DecoEffect effect);
     void showOutline(bool on);
+    void showBacking(bool on);
     // The neighbours that a fence connects to: those at x + 1 and y + 1 (the others connect to it).
     enum Joins { JOINS_X = 1, JOINS_Y = 2 };
     void join(int neighbours);
@@ -36,6 +37,7 @@ public:
     const std::vector<Still>& stills() const { return stills_; }
     bool mirrored() const { return rotated_ && !fence && !sign_.lock(); }
     void drawFigure(engine::Canvas& canvas) const;
+    void drawShape(engine::Canvas& canvas) const; // in one colour
 
 protected:
     void draw(engine::Canvas& canvas) override;
@@ -51,7 +53,7 @@ private:
     std::vector<Still> stills_;
     std::shared_ptr<PimObject> figure_;
     std::weak_ptr<PimObject> sign_;
-    std::weak_ptr<Node> outline_;
+    std::weak_ptr<Node> outline_, backing_;
 };
 
 }

@@ -127,6 +127,8 @@ public:
     void setDecoTouchable(const DecoId& id, bool on);
     // Seen even where the decoration itself is transparent.
     void setDecoShowOutline(const DecoId& id, bool on);
+    // Behind a dimmed one, so that nothing shows through it.
+    void setDecoShowBacking(const DecoId& id, bool on);
 
     // --- Placing: one object at a time is picked up, dragged from tile to tile and put down
     void pickUpObject(const engine::NodePtr& object); // puts the last one down first

@@ -260,6 +260,7 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     node->setOpacity(isFlat ? 0 : inPlay ? 255 : 128);
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId, !isTile && !arrangesTiles && farm().getTileGridVisible());
+    farm().setDecoShowBacking(deco.decoId, dimmed_ && !isTile && !isFlat);
     // Decorations are hidden in the field modes.
     farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() &&
                                            !mode.is({Mode::PLANTING_FROM_SHOP, Mode::USE_ITEM_SELECT,

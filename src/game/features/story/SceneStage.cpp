@@ -39,6 +39,9 @@ SceneStage::SceneStage(std::string skipCaption)
                           "nextButton"))
     , sceneColorCoverLayer(add(make<engine::ColorLayer>(WHITE, size()))) {
     sceneScriptTextBgLayer->setOpacity(30);
+    // A dark meadow over what is drawn there, so that the letters can be read on anybody's apron.
+    const auto meadow = sceneScriptTextBgLayer->add(make<engine::Sprite>("UI/story_meadow.png"), -1);
+    meadow->setAnchor({0, 0});
     scriptText->setPosition({WIDTH / 2 - 15, 5});
     for (const auto& button : {BackLayerButton, nextButton}) button->setQuick(true);
     BackLayerButton->setPosition({WIDTH / 2, HEIGHT / 2});
