@@ -1,8 +1,11 @@
 #include "game/features/levels/LevelUpWindowMediator.h"
 
+#include "common/records/types/Pet.h"
 #include "engine/Action.h"
 #include "game/features/levels/LevelUpCelebration.h"
 #include "game/lib/chance.h"
+#include "game/model/EnvironmentData.h"
+#include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/BombEffect.h"
 #include "game/ui/layout/UiEvents.h"
@@ -53,8 +56,15 @@ void LevelUpWindowMediator::onOpen() {
     after(0.5f, [this] { levelUpUnlockEffect(); });
 }
 
+// Each level has a guest of its own, who hops up from behind the board.
 void LevelUpWindowMediator::showLevel() {
     layout().setText("fwQVN_LevelupLV", std::to_string(param().level));
+    const auto guest = layout().getComponent("fwQVN_Levelup_wowSheep");
+    const auto breeds = use<EnvironmentData>().petTypeList.where(&common::PetType::diary);
+    if (!guest || breeds.empty()) return;
+    const auto nth = static_cast<std::size_t>(std::max(param().level, 1) - 1) % breeds.size();
+    guest->setOpacity(0); // the picture of the layout stands in for an unknown one
+    attachThumbnail(game(), *guest, Thumbnail::PET, breeds[nth]->id, 1.5f);
 }
 
 void LevelUpWindowMediator::showUnlockItems() {
