@@ -111,7 +111,7 @@ struct Engine::Impl {
         const float up = float(all.height) / visible.size.height;
         return up < across * 1.01f ? up : across; // 16:9 is filled: it loses half a point at either side
     }
-    // From points to pixels; the rest of the window is letterboxed in black.
+    // From points to pixels. The rest of the window is the margin.
     Transform toPixels() const {
         const PixelBox all = screen.pixels();
         const float k = pixelsPerPoint();
@@ -124,6 +124,26 @@ struct Engine::Impl {
     Point fingerToWorld(float x, float y) const {
         const PixelBox all = screen.pixels();
         return toPixels().inverse() * Point{x * float(all.width), y * float(all.height)};
+    }
+
+    // A window wider or higher than any phone shows the stage in its middle, and "art/margin.svg", tiled,
+    // around it. Without that picture the margin is black.
+    void drawMargin(Painter& painter, const Transform& place, const PixelBox& window) {
+        const PicturePtr tile = pictures.exists("margin") ? pictures.get("margin") : nullptr;
+        if (!tile || tile->size().empty()) return;
+        PaintedCanvas painted(painter, place, window);
+        Canvas& canvas = painted;
+        const Rect all = canvas.visibleBox();
+        const auto [width, height] = tile->size();
+        const float left = visible.left() - width * std::ceil((visible.left() - all.left()) / width);
+        const float bottom = visible.bottom() - height * std::ceil((visible.bottom() - all.bottom()) / height);
+        for (float x = left; x < all.right(); x += width) {
+            for (float y = bottom; y < all.top(); y += height) {
+                const bool covered = x >= visible.left() && x + width <= visible.right() &&
+                                     y >= visible.bottom() && y + height <= visible.top();
+                if (!covered) canvas.draw(*tile, {x, y});
+            }
+        }
     }
 
     void draw() {
@@ -140,6 +160,7 @@ struct Engine::Impl {
         const PixelBox area{int(std::lround(shown.left())), int(std::lround(shown.bottom())),
                             int(std::lround(shown.size.width)), int(std::lround(shown.size.height))};
         screen.draw([&](Painter& painter) {
+            if (area.width + 2 < all.width || area.height + 2 < all.height) drawMargin(painter, place, all);
             PaintedCanvas canvas(painter, place, area.cut(all));
             root->visit(canvas);
         });
