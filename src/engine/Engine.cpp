@@ -136,7 +136,8 @@ struct Engine::Impl {
         const Rect all = canvas.visibleBox();
         const auto [width, height] = tile->size();
         const float left = visible.left() - width * std::ceil((visible.left() - all.left()) / width);
-        const float bottom = visible.bottom() - height * std::ceil((visible.bottom() - all.bottom()) / height);
+        const float bottom =
+            visible.bottom() - height * std::ceil((visible.bottom() - all.bottom()) / height);
         for (float x = left; x < all.right(); x += width) {
             for (float y = bottom; y < all.top(); y += height) {
                 const bool covered = x >= visible.left() && x + width <= visible.right() &&

@@ -11,10 +11,10 @@ using engine::Point;
 namespace {
 
 constexpr float FIRST_ZOOM = 0.85f; // a new farm fills the screen
-constexpr float NEW_FARM = 10;     // tiles
-constexpr Point MAP{250, 250};     // in the object layer
-constexpr float ROOFS = 32;        // how far buildings rise above the ground
-constexpr float LAND = 8;          // tiles around the farm that the player can look at
+constexpr float NEW_FARM = 10;      // tiles
+constexpr Point MAP{250, 250};      // in the object layer
+constexpr float ROOFS = 32;         // how far buildings rise above the ground
+constexpr float LAND = 8;           // tiles around the farm that the player can look at
 
 // The map point to centre on for an object.
 Point middleOf(const Node& object) {

@@ -19,7 +19,7 @@ Light DayLight::lightOf(DayPart part) {
     case BACK_GROUND_DAY: return {};
     case BACK_GROUND_SUNSET: return {{255, 226, 208}, {255, 238, 222}, {250, 226, 104, 84}, 110};
     case BACK_GROUND_NIGHT: return {{146, 164, 228}, {230, 236, 255}, {40, 92, 110, 140}, 255};
-    case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {96, 198, 176, 104}, 110};
+    case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {170, 206, 150, 84}, 110};
     }
     return {};
 }

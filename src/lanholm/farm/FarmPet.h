@@ -16,7 +16,7 @@ struct Pasture {
     bool contains(engine::Point at) const { return taken.isInside(footprint(at)); }
     bool free(engine::Point at) const { return taken.isFree(footprint(at), common::Layer::STANDING); }
     bool freeWay(engine::Point from, engine::Point to) const;
-    bool hides(engine::Point at) const; // whether a pet there would be occluded
+    bool hides(engine::Point at) const;      // whether a pet there would be occluded
     static constexpr float ELBOW_ROOM = 100; // enough to read the names and wishes of two pets
     // How far it is from there to the next other pet, or to where that one is going.
     float room(engine::Point at, const FarmPet& pet) const;

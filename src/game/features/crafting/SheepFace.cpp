@@ -154,7 +154,13 @@ void SheepFace::combinationBtn() {
     picker_->setState("default");
     popup().layout().root()->add(picker_->root(), 100);
     CustomAction::runWindowOpenAction(game(), picker_->at("background"));
-    sheepList_.show(*picker_, "sheeplist", candidates());
+    const auto sheep = candidates();
+    sheepList_.show(*picker_, "sheeplist", sheep);
+    // A few stand in the middle.
+    constexpr float CARD = 72;
+    engine::Node& list = picker_->at("sheeplist");
+    const float spare = list.size().width - CARD * static_cast<float>(sheep.size());
+    if (spare > 0) list.setPosition(list.position() + engine::Point{spare / 2, 0});
 }
 
 void SheepFace::closePicker() {

@@ -218,6 +218,7 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
             texts.getString("PET_STATUS_REMAIN_TIME",
                             use<TimeTexts>().getRemainTimeTextForPlantInfoPop(field)));
     };
+    bar.setLook("fill", field.state == FieldState::BEARED ? "ripe" : "");
     switch (field.state) {
     case FieldState::BEARED: return showRatio(1 - passed, "");
     case FieldState::WITHERED: return say(texts.getString("SLOT_STATUS_WITHERED"));

@@ -21,6 +21,7 @@ namespace {
 
 using Handler = InventoryPagingHandler;
 
+constexpr int EMPTY_PLACE = 90; // opacity
 constexpr int COLUMNS = 5, ROWS = SLOTS_PER_PAGE / COLUMNS;
 constexpr int ANCIENT_ITEM = 648;
 
@@ -114,7 +115,10 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
         Layout& slot = addSlot(*container, cell);
         slot.setState(position <= open ? tab.slotState : tab.lockedState);
         slot.at("invenSlotBtn").setTag(position);
-        if (position <= held) fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
+        if (position <= held)
+            fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
+        else if (position <= open)
+            slot.at("invenSlotBtn").setOpacity(EMPTY_PLACE); // it must not look like a card to tap
     }
     showLock(tab, page);
     layout().setVisible("inventory_empty", stacks.empty() && !layout().isVisible("lockLayer"));
