@@ -63,7 +63,6 @@ void LevelUpWindowMediator::showLevel() {
     const auto breeds = use<EnvironmentData>().petTypeList.where(&common::PetType::diary);
     if (!guest || breeds.empty()) return;
     const auto nth = static_cast<std::size_t>(std::max(param().level, 1) - 1) % breeds.size();
-    guest->setOpacity(0); // the picture of the layout stands in for an unknown one
     attachThumbnail(game(), *guest, Thumbnail::PET, breeds[nth]->id, 1.25f);
 }
 
