@@ -47,10 +47,12 @@ void DisplayList::copy(const Raster& raster, const PixelBox& part, const Transfo
     if (const std::optional<PixelBox> to = alignedBox(part, place)) {
         command.reach = *to;
         const PixelBox core = raster.solidCore().cut(part);
-        if (place.a == 1 && place.d == 1) {
+        if (std::abs(place.a) == 1 && place.d == 1) {
             // Movement by less than a pixel is no change.
-            command.place = {1, 0, 0, 1, float(to->x), float(to->y)};
-            solid = {to->x + core.x - part.x, to->y + core.y - part.y, core.width, core.height};
+            const bool mirrored = place.a < 0;
+            command.place = {place.a, 0, 0, 1, float(mirrored ? to->right() : to->x), float(to->y)};
+            const int left = mirrored ? part.right() - core.right() : core.x - part.x;
+            solid = {to->x + left, to->y + core.y - part.y, core.width, core.height};
         } else if (core == part) {
             solid = *to;
         }

@@ -20,7 +20,7 @@ bool Drawing::exact(const Made& made, float scaleX, float scaleY) const {
            std::abs(made.scaleY - scaleY) * size().height < 0.5f;
 }
 
-const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) const {
+const Drawing::Made& Drawing::at(float scaleX, float scaleY) const {
     const RasterCache::Scale state = cache_.noteScale(scaleX, scaleY);
     if (cache_.composing && cache_.composing->figureScale) {
         const float figure = *cache_.composing->figureScale;
@@ -29,24 +29,24 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY, bool mirrored) cons
     }
     scaleX = std::min(scaleX, LARGEST / size().width);
     scaleY = std::min(scaleY, LARGEST / size().height);
-    Made* const made = nearest(scaleX, scaleY, mirrored);
+    Made* const made = nearest(scaleX, scaleY);
     if (made && servesFor(*made, scaleX, scaleY, state)) {
         cache_.markUsed(*made);
         return *made;
     }
-    if (made || state != RasterCache::Scale::CHANGING || !mayPopIn()) return make(scaleX, scaleY, mirrored);
+    if (made || state != RasterCache::Scale::CHANGING || !mayPopIn()) return make(scaleX, scaleY);
     // It may be scaling up from zero: rasterising at its likely final scale does it only once.
     const float largest = LARGEST / std::max(size().width * scaleX, size().height * scaleY);
     const float larger = std::max(1.f, std::min(cache_.usualScale() / std::max(scaleX, scaleY), largest));
-    return make(scaleX * larger, scaleY * larger, mirrored);
+    return make(scaleX * larger, scaleY * larger);
 }
 
-Drawing::Made* Drawing::nearest(float scaleX, float scaleY, bool mirrored) const {
+Drawing::Made* Drawing::nearest(float scaleX, float scaleY) const {
     Made* best = nullptr;
     float distance = 0;
     for (const auto& weak : made_) {
         const auto made = weak.lock();
-        if (!made || made->mirrored != mirrored) continue;
+        if (!made) continue;
         const float away = std::abs(made->scaleX - scaleX) + std::abs(made->scaleY - scaleY);
         if (best && away >= distance) continue;
         best = made.get();
@@ -63,12 +63,11 @@ bool Drawing::servesFor(const Made& made, float scaleX, float scaleY, RasterCach
            scaleY <= made.scaleY * MAX_STRETCH;
 }
 
-const Drawing::Made& Drawing::make(float scaleX, float scaleY, bool mirrored) const {
+const Drawing::Made& Drawing::make(float scaleX, float scaleY) const {
     const double start = monotonicSeconds();
     Raster raster = rasterise(scaleX, scaleY);
-    if (mirrored) raster.mirror();
     raster.seal();
-    const auto made = cache_.add({scaleX, scaleY, mirrored, std::move(raster)}, monotonicSeconds() - start);
+    const auto made = cache_.add({scaleX, scaleY, std::move(raster)}, monotonicSeconds() - start);
     std::erase_if(made_, [](const auto& weak) { return weak.expired(); });
     made_.push_back(made);
     return *made;

@@ -15,7 +15,7 @@ public:
     ~Drawing() override;
 
     // The raster for a scale, or the nearest one as long as the scale keeps changing.
-    const Made& at(float scaleX, float scaleY, bool mirrored) const;
+    const Made& at(float scaleX, float scaleY) const;
     // Whether a raster matches a scale without resampling.
     bool exact(const Made&, float scaleX, float scaleY) const;
 
@@ -28,9 +28,9 @@ protected:
     RasterCache& cache_;
 
 private:
-    Made* nearest(float scaleX, float scaleY, bool mirrored) const;
+    Made* nearest(float scaleX, float scaleY) const;
     bool servesFor(const Made&, float scaleX, float scaleY, RasterCache::Scale) const;
-    const Made& make(float scaleX, float scaleY, bool mirrored) const;
+    const Made& make(float scaleX, float scaleY) const;
 
     mutable std::vector<std::weak_ptr<Made>> made_;
 };

@@ -20,9 +20,7 @@ SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         std::vector<uint32_t> pixels(size_t(raster.width()) * raster.height());
         for (int y = 0; y < raster.height(); ++y)
-            for (const Raster::Run run : raster.runs(y))
-                std::copy_n(raster.line(y).at(run.from), run.to - run.from,
-                            pixels.data() + size_t(y) * raster.width() + run.from);
+            raster.unpack(y, 0, raster.width(), pixels.data() + size_t(y) * raster.width());
         SDL_UpdateTexture(texture, nullptr, pixels.data(), raster.width() * 4);
         raster.uploaded = {texture, SDL_DestroyTexture};
     }

@@ -63,9 +63,8 @@ void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& t
         return;
 
     const auto& drawing = static_cast<const Drawing&>(picture);
-    const bool mirrored = t.upright() && t.a < 0;
     const float scaleX = t.scaleX(), scaleY = t.scaleY();
-    const Drawing::Made& made = drawing.at(scaleX, scaleY, mirrored);
+    const Drawing::Made& made = drawing.at(scaleX, scaleY);
     const Raster& raster = made.raster;
     const bool exact = drawing.exact(made, scaleX, scaleY);
     // From the raster's pixels.
@@ -76,12 +75,8 @@ void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& t
     const int top = int(std::lround(part.bottom() * made.scaleY));
     const int right = int(std::ceil(part.right() * made.scaleX - 0.01f));
     const int bottom = int(std::ceil(part.top() * made.scaleY - 0.01f));
-    PixelBox box =
+    const PixelBox box =
         PixelBox{left, top, right - left, bottom - top}.cut({0, 0, raster.width(), raster.height()});
-    if (mirrored) {
-        t = t * Transform{-1, 0, 0, 1, float(raster.width()), 0};
-        box.x = raster.width() - box.right();
-    }
     painter_.copy(raster, box, t * Transform{1, 0, 0, 1, float(box.x), float(box.y)}, paint);
 }
 
@@ -91,7 +86,7 @@ void PaintedCanvas::drawNineSlice(const Picture& picture, const Rect& to, Color 
     if (!picture.nineSlice()) return draw(picture, {{}, picture.size()}, to, tint, Blend::NORMAL);
     const Transform t = place() * Transform{1, 0, 0, -1, to.left(), to.top()};
     const auto& drawing = static_cast<const Drawing&>(picture);
-    const Drawing::Made& made = drawing.at(t.scaleX(), t.scaleY(), false);
+    const Drawing::Made& made = drawing.at(t.scaleX(), t.scaleY());
     const bool exact = t.upright() && t.a > 0 && t.d > 0 && drawing.exact(made, t.scaleX(), t.scaleY());
 
     // The lines between the slices, in pixels of the raster and of the box it shall fill.

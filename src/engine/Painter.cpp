@@ -3,10 +3,11 @@
 namespace engine {
 
 std::optional<PixelBox> alignedBox(const PixelBox& part, const Transform& place) {
-    if (!place.upright() || place.a < 0 || place.d < 0) return std::nullopt;
-    const int x = int(std::lround(place.tx)), y = int(std::lround(place.ty));
-    if (place.a == 1 && place.d == 1) return PixelBox{x, y, part.width, part.height};
-    return PixelBox{x, y, int(std::lround(place.tx + place.a * float(part.width))) - x,
+    if (!place.upright() || place.d < 0) return std::nullopt;
+    const float end = place.tx + place.a * float(part.width);
+    const int x = int(std::lround(std::min(place.tx, end))), y = int(std::lround(place.ty));
+    if (std::abs(place.a) == 1 && place.d == 1) return PixelBox{x, y, part.width, part.height};
+    return PixelBox{x, y, int(std::lround(std::max(place.tx, end))) - x,
                     int(std::lround(place.ty + place.d * float(part.height))) - y};
 }
 

@@ -27,9 +27,9 @@ public:
     virtual void clip(const PixelBox&) = 0;
 };
 
-// The whole pixels that a part lands on; none if it is turned or flipped.
+// The whole pixels that a part lands on, mirrored or not; none if it is turned or upside down.
 std::optional<PixelBox> alignedBox(const PixelBox& part, const Transform& place);
-// The pixels that a turned or flipped part may touch.
+// The pixels that a turned part may touch.
 PixelBox warpedBox(const PixelBox& part, const Transform& place);
 PixelBox boxAround(std::span<const Point>);
 

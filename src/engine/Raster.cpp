@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -19,58 +20,72 @@ Raster::Raster(SDL_Surface& surface)
                          SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4);
 }
 
-void Raster::mirror() {
-    for (int y = 0; y < height_; ++y) std::reverse(row(y), row(y) + width_);
-}
-
 void Raster::seal() {
-    enum Kind { EMPTY, MIXED, SOLID };
-    const auto kind = [](uint32_t pixel) { return pixel == 0 ? EMPTY : pixel >> 24 == 255 ? SOLID : MIXED; };
-    firstRun_.assign(1, 0);
-    uint32_t kept = 0;
+    solidCore_ = findSolidCore();
+    const std::vector<uint32_t> all = std::exchange(pixels_, {});
     for (int y = 0; y < height_; ++y) {
-        const uint32_t* pixels = row(y);
-        for (int x = 0; x < width_;) {
-            const int from = x;
-            const Kind now = kind(pixels[x]);
-            while (x < width_ && kind(pixels[x]) == now) ++x;
-            if (now != EMPTY) runs_.push_back({int16_t(from), int16_t(x), now == SOLID});
-        }
-        firstRun_.push_back(uint32_t(runs_.size()));
-        firstPixel_.push_back(kept);
-        if (const auto all = runs(y); !all.empty()) {
-            std::copy(pixels + all.front().from, pixels + all.back().to, pixels_.data() + kept);
-            kept += uint32_t(all.back().to - all.front().from);
+        for (int x = 0; x < width_; x += PIECE) {
+            pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
+            pack(all.data() + size_t(y) * width_, x, std::min(x + PIECE, width_));
         }
     }
-    pixels_.resize(kept);
+    pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
     pixels_.shrink_to_fit();
     runs_.shrink_to_fit();
-    solidCore_ = findSolidCore();
     static uint64_t sealed = 0;
     serial_ = ++sealed;
 }
 
+void Raster::pack(const uint32_t* row, int from, int to) {
+    constexpr int WORTH_A_RUN = 6; // fewer pixels of one colour stay among their neighbours
+    const auto isSolid = [&](int x) { return row[x] >> 24 == 255; };
+    const auto endOfColor = [&](int x) {
+        const uint32_t color = row[x];
+        while (x < to && row[x] == color) ++x;
+        return x;
+    };
+    for (int x = from, end; x < to; x = end) {
+        end = endOfColor(x);
+        if (row[x] == 0) continue;
+        const bool oneColor = end - x >= WORTH_A_RUN;
+        while (!oneColor && end < to && row[end] != 0 && isSolid(end) == isSolid(x)) {
+            const int next = endOfColor(end);
+            if (next - end >= WORTH_A_RUN) break;
+            end = next;
+        }
+        runs_.push_back({uint32_t(x), uint32_t(end), isSolid(x), oneColor});
+        pixels_.insert(pixels_.end(), row + x, row + (oneColor ? x + 1 : end));
+    }
+}
+
+void Raster::unpack(int y, int from, int to, uint32_t* out) const {
+    std::fill(out, out + (to - from), 0);
+    if (y < 0 || y >= height_) return;
+    eachRun(y, from, to, [&](int first, int end, const uint32_t* pixels, Run run) {
+        if (run.oneColor)
+            std::fill(out + (first - from), out + (end - from), *pixels);
+        else
+            std::copy(pixels, pixels + (end - first), out + (first - from));
+    });
+}
+
 // The solid run through the middle, extended up and down for as long as it stays solid.
 PixelBox Raster::findSolidCore() const {
-    const auto solidRun = [this](int y, int from, int to) -> const Run* {
-        if (y < 0 || y >= height_) return nullptr;
-        for (const Run& run : runs(y)) {
-            if (run.solid && run.from <= from && run.to >= to) return &run;
-        }
-        return nullptr;
+    const auto isSolid = [this](int x, int y) { return row(y)[x] >> 24 == 255; };
+    if (width_ == 0 || height_ == 0 || !isSolid(width_ / 2, height_ / 2)) return {};
+    int left = width_ / 2, right = left + 1, top = height_ / 2, bottom = top + 1;
+    while (left > 0 && isSolid(left - 1, top)) --left;
+    while (right < width_ && isSolid(right, top)) ++right;
+    const auto isSolidRow = [&](int y) {
+        return std::all_of(row(y) + left, row(y) + right, [](uint32_t pixel) { return pixel >> 24 == 255; });
     };
-    const Run* middle = solidRun(height_ / 2, width_ / 2, width_ / 2 + 1);
-    if (!middle) return {};
-    int top = height_ / 2, bottom = top + 1;
-    while (solidRun(top - 1, middle->from, middle->to)) --top;
-    while (solidRun(bottom, middle->from, middle->to)) ++bottom;
-    return {middle->from, top, middle->to - middle->from, bottom - top};
+    while (top > 0 && isSolidRow(top - 1)) --top;
+    while (bottom < height_ && isSolidRow(bottom)) ++bottom;
+    return {left, top, right - left, bottom - top};
 }
 
 size_t Raster::bytes() const {
-    return (pixels_.size() + firstRun_.size() + firstPixel_.size()) * sizeof(uint32_t) +
-           runs_.size() * sizeof(Run);
+    return pixels_.size() * sizeof(uint32_t) + runs_.size() * sizeof(Run) + pieces_.size() * sizeof(Piece);
 }
 
 }

@@ -25,50 +25,44 @@ struct PixelBox {
     bool operator==(const PixelBox&) const = default;
 };
 
-// A bitmap: premultiplied ARGB, top row first. Sealing ends its making: it records the transparent and opaque
-// spans of each row, so that drawing skips the former and copies the latter, and drops the transparent ends
-// of the rows, which are half of a sheep's picture.
+// A bitmap: premultiplied ARGB, top row first. Sealing ends its making and packs it: of each row it keeps the
+// runs that aren't transparent, and of a run in one colour a single pixel. Drawn art is little else, so that
+// takes a fraction of the memory, and is quicker to draw.
 class Raster {
 public:
     struct Run {
-        int16_t from, to;
-        bool solid;
+        uint32_t from : 15, to : 15;
+        uint32_t solid : 1;    // opaque throughout
+        uint32_t oneColor : 1; // only its first pixel is kept
     };
 
     Raster(int width, int height);
     explicit Raster(SDL_Surface& surface); // of any format
-
-    // A row of a sealed raster.
-    class Line {
-    public:
-        uint32_t operator[](int x) const { return x >= from_ && x < to_ ? pixels_[x - from_] : 0; }
-        const uint32_t* at(int x) const { return pixels_ + (x - from_); } // within a run
-
-    private:
-        friend class Raster;
-        const uint32_t* pixels_;
-        int from_, to_;
-    };
 
     int width() const { return width_; }
     int height() const { return height_; }
     // Until it is sealed.
     uint32_t* row(int y) { return pixels_.data() + size_t(y) * width_; }
     const uint32_t* row(int y) const { return pixels_.data() + size_t(y) * width_; }
-    void mirror(); // horizontally
     void seal();
 
-    Line line(int y) const {
-        const auto all = runs(y);
-        Line line;
-        line.pixels_ = pixels_.data() + firstPixel_[y];
-        line.from_ = all.empty() ? 0 : all.front().from;
-        line.to_ = all.empty() ? 0 : all.back().to;
-        return line;
+    // Calls f(from, to, pixels, run) for what isn't transparent between two columns of a sealed raster's row.
+    template <class F> void eachRun(int y, int from, int to, F f) const {
+        from = std::max(from, 0);
+        to = std::min(to, width_);
+        for (int piece = from / PIECE; piece * PIECE < to; ++piece) {
+            const Piece* start = &pieces_[size_t(y) * size_t(piecesInRow()) + size_t(piece)];
+            const uint32_t* pixels = pixels_.data() + start[0].pixel;
+            for (uint32_t i = start[0].run; i < start[1].run; ++i) {
+                const Run run = runs_[i];
+                const int first = std::max(int(run.from), from), end = std::min(int(run.to), to);
+                if (first < end) f(first, end, run.oneColor ? pixels : pixels + (first - int(run.from)), run);
+                pixels += run.oneColor ? 1 : run.to - run.from;
+            }
+        }
     }
-    std::span<const Run> runs(int y) const {
-        return {runs_.data() + firstRun_[y], runs_.data() + firstRun_[y + 1]};
-    }
+    // Writes a row's pixels between two columns. Beyond its ends all is transparent.
+    void unpack(int y, int from, int to, uint32_t* pixels) const;
     const PixelBox& solidCore() const { return solidCore_; } // an opaque box around the middle, or empty
     uint64_t serial() const { return serial_; }              // unique among sealed rasters
     size_t bytes() const;
@@ -76,14 +70,21 @@ public:
     mutable common::Token uploaded; // its texture, if it was drawn by the GPU
 
 private:
-    PixelBox findSolidCore() const;
+    // Rows are packed in pieces, so that a part in the middle of a wide one is found at once.
+    static constexpr int PIECE = 256; // columns
+    struct Piece {
+        uint32_t run, pixel; // its first ones
+    };
+    int piecesInRow() const { return (width_ + PIECE - 1) / PIECE; }
+    PixelBox findSolidCore() const; // before it is packed
+    void pack(const uint32_t* row, int from, int to);
 
     int width_, height_;
     uint64_t serial_ = 0;
     PixelBox solidCore_;
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
-    std::vector<uint32_t> firstRun_, firstPixel_; // of each row
+    std::vector<Piece> pieces_; // and the end
 };
 
 }

@@ -13,7 +13,6 @@ class RasterCache {
 public:
     struct Entry {
         float scaleX, scaleY; // pixels per point
-        bool mirrored;
         Raster raster;
         int lastUsed = 0;      // a frame number
         bool orphaned = false; // its picture is gone

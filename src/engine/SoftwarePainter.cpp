@@ -63,6 +63,12 @@ template <class Mix> void mixRow(const uint32_t* source, uint32_t* target, int c
     for (; i < count; ++i) target[i] = mix(source[i], target[i]);
 }
 
+void fillRow(uint32_t color, uint32_t* target, int count) {
+    if (color >= ALPHA) return void(std::fill_n(target, count, color));
+    mixRow(target, target, count,
+           [color]<class Pixels>(Pixels, Pixels below) { return over(Pixels{} + color, below); });
+}
+
 // A Paint, precomputed for blending rows.
 class Blender {
 public:
@@ -84,6 +90,13 @@ public:
         else
             mixRow(source, target, count, tinted(over));
     }
+    // The same with one colour as the source.
+    void operator()(uint32_t color, uint32_t* target, int count) const {
+        if (!plain_) color = scaled(color, redBlue_, alphaGreen_);
+        if (!additive_) return fillRow(color, target, count);
+        mixRow(target, target, count,
+               [color]<class Pixels>(Pixels, Pixels below) { return added(Pixels{} + color, below); });
+    }
 
 private:
     template <class Mix> struct Tinted {
@@ -103,25 +116,24 @@ uint32_t premultiplied(Color c) {
            uint32_t(c.b * c.a / 255);
 }
 
-void fillRow(uint32_t color, uint32_t* target, int count) {
-    if (color >= ALPHA) return void(std::fill_n(target, count, color));
-    mixRow(target, target, count,
-           [color]<class Pixels>(Pixels, Pixels below) { return over(Pixels{} + color, below); });
-}
-
 uint32_t between(uint32_t a, uint32_t b, uint32_t share256) {
     return a == b ? a : times(a, 256 - share256) + times(b, share256);
 }
 
-// Bilinear sampling at coordinates in 1/256 of a pixel; transparent outside the raster.
-uint32_t sample(const Raster& raster, int x, int y) {
-    const int column = x >> 8, line = y >> 8;
-    const auto pixel = [&](int px, int py) {
-        return unsigned(py) < unsigned(raster.height()) ? raster.line(py)[px] : 0u;
-    };
-    const uint32_t upper = between(pixel(column, line), pixel(column + 1, line), x & 255);
-    const uint32_t lower = between(pixel(column, line + 1), pixel(column + 1, line + 1), x & 255);
-    return between(upper, lower, y & 255);
+// Bilinear sampling between a pixel, its right neighbour and the two below, in 1/256 of a pixel.
+uint32_t sample(const uint32_t* pixel, int pitch, uint32_t shareX, uint32_t shareY) {
+    if (pixel[0] == pixel[1] && pixel[0] == pixel[pitch] && pixel[0] == pixel[pitch + 1]) return *pixel;
+    const uint32_t upper = between(pixel[0], pixel[1], shareX);
+    const uint32_t lower = between(pixel[pitch], pixel[pitch + 1], shareX);
+    return between(upper, lower, shareY);
+}
+
+// The whole numbers x of a range at which low <= rise * x + start < high, or some more at either end.
+std::pair<int, int> columnsWhere(float rise, float start, float low, float high, std::pair<int, int> range) {
+    if (std::abs(rise) < 1e-6f) return range;
+    const auto [first, last] = std::minmax({(low - start) / rise, (high - start) / rise});
+    const auto within = [&](float x) { return int(std::clamp(x, float(range.first), float(range.second))); };
+    return {within(std::floor(first) - 1), within(std::ceil(last) + 2)};
 }
 
 // A polygon's edge as a signed distance, positive inside, which gives the anti-aliasing coverage.
@@ -164,42 +176,50 @@ void SoftwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
                            const Paint& paint) {
     const std::optional<PixelBox> to = alignedBox(part, place);
     if (!to) return warp(raster, part, place, paint);
-    if (to->width == part.width && to->height == part.height) return blit(raster, part, *to, paint);
-    stretch(raster, part, *to, paint);
+    const bool mirrored = place.a < 0;
+    if (to->width == part.width && to->height == part.height) return blit(raster, part, *to, mirrored, paint);
+    stretch(raster, part, *to, mirrored, paint);
 }
 
-void SoftwarePainter::blit(const Raster& raster, const PixelBox& part, const PixelBox& to,
+void SoftwarePainter::blit(const Raster& raster, const PixelBox& part, const PixelBox& to, bool mirrored,
                            const Paint& paint) {
     const PixelBox seen = to.cut(clip_);
-    const int shift = to.x - part.x; // from the raster's columns to those of the target
+    // The raster's columns that are seen, and where the first of them goes.
+    const int first = part.x + (mirrored ? to.right() - seen.right() : seen.x - to.x);
+    const int end = first + seen.width;
     const Blender blend(paint);
     for (int line = seen.y; line < seen.bottom(); ++line) {
-        const int sourceLine = line - to.y + part.y;
-        const Raster::Line source = raster.line(sourceLine);
-        uint32_t* target = target_.row(line);
-        for (const Raster::Run run : raster.runs(sourceLine)) {
-            const int from = std::max<int>(run.from, seen.x - shift);
-            const int end = std::min<int>(run.to, seen.right() - shift);
-            if (from < end) blend(source.at(from), target + (from + shift), end - from, run.solid);
-        }
+        uint32_t* const target = target_.row(line) + seen.x;
+        const auto draw = [&](int from, int upTo, const uint32_t* pixels, Raster::Run run) {
+            uint32_t* const at = target + (mirrored ? end - upTo : from - first);
+            if (run.oneColor) return blend(*pixels, at, upTo - from);
+            if (mirrored) {
+                std::reverse_copy(pixels, pixels + (upTo - from), samples_.data());
+                pixels = samples_.data();
+            }
+            blend(pixels, at, upTo - from, run.solid);
+        };
+        raster.eachRun(line - to.y + part.y, first, end, draw);
     }
 }
 
-void SoftwarePainter::stretch(const Raster& raster, const PixelBox& part, const PixelBox& to,
+void SoftwarePainter::stretch(const Raster& raster, const PixelBox& part, const PixelBox& to, bool mirrored,
                               const Paint& paint) {
     const PixelBox seen = to.cut(clip_);
     if (seen.empty()) return;
     const int64_t stepX = (int64_t(part.width) << 16) / to.width,
                   stepY = (int64_t(part.height) << 16) / to.height;
     const Blender blend(paint);
+    unpacked_.resize(size_t(part.width));
     int sampled = -1; // the row that `samples_` holds
     for (int line = seen.y; line < seen.bottom(); ++line) {
         const int row = part.y + int(((line - to.y) * stepY + stepY / 2) >> 16);
         if (std::exchange(sampled, row) != row) {
-            const Raster::Line source = raster.line(row);
+            raster.unpack(row, part.x, part.right(), unpacked_.data());
+            if (mirrored) std::ranges::reverse(unpacked_);
             int64_t at = (seen.x - to.x) * stepX + stepX / 2;
             for (int i = 0; i < seen.width; ++i, at += stepX)
-                samples_[size_t(i)] = source[part.x + int(at >> 16)];
+                samples_[size_t(i)] = unpacked_[size_t(at >> 16)];
         }
         blend(samples_.data(), target_.row(line) + seen.x, seen.width);
     }
@@ -216,15 +236,40 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
     const float left = low(part.x), top = low(part.y);
     const float right = part.width + (part.right() == raster.width() ? 0.5f : 0.f);
     const float bottom = part.height + (part.bottom() == raster.height() ? 0.5f : 0.f);
+
+    // The rows that are seen, and a transparent pixel around the raster.
+    const Rect source = back.bounds({{float(seen.x), float(seen.y)}, {float(seen.width), float(seen.height)}});
+    const int firstRow = std::max(part.y + int(std::floor(std::max(source.bottom(), top))) - 2, -1);
+    const int endRow = std::min(part.y + int(std::ceil(std::min(source.top(), bottom))), raster.height()) + 2;
+    const int firstColumn = part.x - 1, pitch = part.width + 3;
+    if (firstRow >= endRow) return;
+    unpacked_.resize(size_t(pitch) * size_t(endRow - firstRow));
+    for (int row = firstRow; row < endRow; ++row)
+        raster.unpack(row, firstColumn, firstColumn + pitch,
+                      unpacked_.data() + size_t(row - firstRow) * size_t(pitch));
+
     for (int line = seen.y; line < seen.bottom(); ++line) {
-        for (int i = 0; i < seen.width; ++i) {
-            const Point p = back * Point{seen.x + i + 0.5f, line + 0.5f};
-            const bool inside = p.x >= left && p.x < right && p.y >= top && p.y < bottom;
-            samples_[size_t(i)] = inside ? sample(raster, int((p.x - 0.5f + part.x) * 256 + 512) - 512,
-                                                  int((p.y - 0.5f + part.y) * 256 + 512) - 512)
-                                         : 0;
+        const Point start = back * Point{0.5f, float(line) + 0.5f};
+        std::pair<int, int> columns{seen.x, seen.right()};
+        columns = columnsWhere(back.a, start.x, left, right, columns);
+        columns = columnsWhere(back.b, start.y, top, bottom, columns);
+        const auto at = [&](int x) { return back * Point{float(x) + 0.5f, float(line) + 0.5f}; };
+        const auto inside = [&](int x) {
+            const Point p = at(x);
+            return p.x >= left && p.x < right && p.y >= top && p.y < bottom;
+        };
+        auto [from, end] = columns;
+        while (from < end && !inside(from)) ++from;
+        while (from < end && !inside(end - 1)) --end;
+        for (int x = from; x < end; ++x) {
+            const Point p = at(x);
+            // In 1/256 of a pixel, from the transparent one before the first.
+            const int across = int((p.x + 0.5f) * 256), down = int((p.y + 0.5f) * 256);
+            const int row = (down >> 8) + part.y - 1 - firstRow;
+            samples_[size_t(x - from)] =
+                sample(unpacked_.data() + row * pitch + (across >> 8), pitch, across & 255, down & 255);
         }
-        blend(samples_.data(), target_.row(line) + seen.x, seen.width);
+        blend(samples_.data(), target_.row(line) + from, end - from);
     }
 }
 

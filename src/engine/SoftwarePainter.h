@@ -14,13 +14,14 @@ public:
     void clip(const PixelBox&) override;
 
 private:
-    void blit(const Raster&, const PixelBox& part, const PixelBox& to, const Paint&);
-    void stretch(const Raster&, const PixelBox& part, const PixelBox& to, const Paint&);
+    void blit(const Raster&, const PixelBox& part, const PixelBox& to, bool mirrored, const Paint&);
+    void stretch(const Raster&, const PixelBox& part, const PixelBox& to, bool mirrored, const Paint&);
     void warp(const Raster&, const PixelBox& part, const Transform& place, const Paint&);
 
     Raster& target_;
     PixelBox clip_;
-    std::vector<uint32_t> samples_; // one resampled row, before it is blended
+    std::vector<uint32_t> samples_;  // one resampled row, before it is blended
+    std::vector<uint32_t> unpacked_; // what it is sampled from
 };
 
 }
