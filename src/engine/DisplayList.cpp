@@ -124,14 +124,17 @@ std::vector<PixelBox> DisplayList::finish() {
 
 void DisplayList::replay(Painter& painter, const PixelBox& strip) const {
     const int row = strip.y / BLOCK;
-    size_t first = commands_.size();
-    for (int column = strip.x / BLOCK; column < blocksFor(strip.right()); ++column)
-        first = std::min(first, blocks_[size_t(row * columns_ + column)].firstVisible);
     for (const size_t index : rows_[size_t(row)]) {
         const Command& command = commands_[index];
         const PixelBox area = command.reach.cut(strip);
-        if (index < first || area.empty()) continue;
-        painter.clip(area);
+        int from = area.x / BLOCK, end = blocksFor(area.right());
+        const auto isCovered = [&](int column) {
+            return blocks_[size_t(row * columns_ + column)].firstVisible > index;
+        };
+        while (from < end && isCovered(from)) ++from;
+        while (from < end && isCovered(end - 1)) --end;
+        if (area.empty() || from == end) continue;
+        painter.clip(area.cut({from * BLOCK, strip.y, (end - from) * BLOCK, BLOCK}));
         run(command, painter);
     }
 }

@@ -69,18 +69,26 @@ void Raster::unpack(int y, int from, int to, uint32_t* out) const {
     });
 }
 
-// The solid run through the middle, extended up and down for as long as it stays solid.
+// The solid run through the middle, extended up and down for as long as the rows are about as solid.
 PixelBox Raster::findSolidCore() const {
-    const auto isSolid = [this](int x, int y) { return row(y)[x] >> 24 == 255; };
-    if (width_ == 0 || height_ == 0 || !isSolid(width_ / 2, height_ / 2)) return {};
-    int left = width_ / 2, right = left + 1, top = height_ / 2, bottom = top + 1;
-    while (left > 0 && isSolid(left - 1, top)) --left;
-    while (right < width_ && isSolid(right, top)) ++right;
-    const auto isSolidRow = [&](int y) {
-        return std::all_of(row(y) + left, row(y) + right, [](uint32_t pixel) { return pixel >> 24 == 255; });
+    const int middle = width_ / 2;
+    int left = 0, right = width_;
+    // Narrows the core to what is solid in a row too, unless that takes more than an eighth of it.
+    const auto take = [&](int y, int atLeast) {
+        const auto isSolid = [pixels = row(y)](int x) { return pixels[x] >> 24 == 255; };
+        int from = middle, to = middle;
+        while (from > left && isSolid(from - 1)) --from;
+        while (to < right && isSolid(to)) ++to;
+        if (to - from < atLeast) return false;
+        left = from;
+        right = to;
+        return true;
     };
-    while (top > 0 && isSolidRow(top - 1)) --top;
-    while (bottom < height_ && isSolidRow(bottom)) ++bottom;
+    int top = height_ / 2, bottom = top + 1;
+    if (height_ == 0 || !take(top, 1)) return {};
+    const int atLeast = (right - left) * 7 / 8 + 1;
+    while (top > 0 && take(top - 1, atLeast)) --top;
+    while (bottom < height_ && take(bottom, atLeast)) ++bottom;
     return {left, top, right - left, bottom - top};
 }
 

@@ -55,9 +55,13 @@ public:
             const uint32_t* pixels = pixels_.data() + start[0].pixel;
             for (uint32_t i = start[0].run; i < start[1].run; ++i) {
                 const Run run = runs_[i];
-                const int first = std::max(int(run.from), from), end = std::min(int(run.to), to);
-                if (first < end) f(first, end, run.oneColor ? pixels : pixels + (first - int(run.from)), run);
-                pixels += run.oneColor ? 1 : run.to - run.from;
+                const int begin = int(run.from), end = int(run.to);
+                if (begin >= to) return;
+                if (end > from) {
+                    const int first = std::max(begin, from);
+                    f(first, std::min(end, to), run.oneColor ? pixels : pixels + (first - begin), run);
+                }
+                pixels += run.oneColor ? 1 : end - begin;
             }
         }
     }

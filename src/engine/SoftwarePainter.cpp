@@ -15,6 +15,7 @@ using Quad = uint32_t __attribute__((vector_size(16)));
 using QuadHalves = uint16_t __attribute__((vector_size(16)));
 
 constexpr uint32_t RED_BLUE = 0x00ff00ff, ALPHA_GREEN = 0xff00ff00, ALPHA = 0xff000000;
+constexpr uint32_t HALF = 0x00800080; // rounds, so that what is opaque stays so below translucent pixels
 
 // Multiplies the 16-bit halves pairwise.
 uint32_t product(uint32_t a, uint32_t b) { return (a & 0xffff) * (b & 0xffff) | (a >> 16) * (b >> 16) << 16; }
@@ -22,13 +23,13 @@ Quad product(Quad a, Quad b) { return Quad(QuadHalves(a) * QuadHalves(b)); }
 
 // Multiplies each channel with its own factor, 256 being 1.
 template <class Pixels> Pixels scaled(Pixels pixels, Pixels redBlue, Pixels alphaGreen) {
-    return (product(pixels & RED_BLUE, redBlue) >> 8 & RED_BLUE) |
-           (product(pixels >> 8 & RED_BLUE, alphaGreen) & ALPHA_GREEN);
+    return ((product(pixels & RED_BLUE, redBlue) + HALF) >> 8 & RED_BLUE) |
+           ((product(pixels >> 8 & RED_BLUE, alphaGreen) + HALF) & ALPHA_GREEN);
 }
 
 uint32_t times(uint32_t pixel, uint32_t factor256) {
-    return ((pixel & RED_BLUE) * factor256 >> 8 & RED_BLUE) |
-           ((pixel >> 8 & RED_BLUE) * factor256 & ALPHA_GREEN);
+    return (((pixel & RED_BLUE) * factor256 + HALF) >> 8 & RED_BLUE) |
+           (((pixel >> 8 & RED_BLUE) * factor256 + HALF) & ALPHA_GREEN);
 }
 
 Quad times(Quad pixels, Quad factors256) {
@@ -117,7 +118,9 @@ uint32_t premultiplied(Color c) {
 }
 
 uint32_t between(uint32_t a, uint32_t b, uint32_t share256) {
-    return a == b ? a : times(a, 256 - share256) + times(b, share256);
+    const uint32_t rest = 256 - share256;
+    return (((a & RED_BLUE) * rest + (b & RED_BLUE) * share256) >> 8 & RED_BLUE) |
+           (((a >> 8 & RED_BLUE) * rest + (b >> 8 & RED_BLUE) * share256) & ALPHA_GREEN);
 }
 
 // Bilinear sampling between a pixel, its right neighbour and the two below, in 1/256 of a pixel.
