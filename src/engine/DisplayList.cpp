@@ -92,15 +92,29 @@ void DisplayList::add(Command command, uint64_t hash, const PixelBox& solid) {
     const int firstCovered = blocksFor(covered.x);
     const int endCovered = covered.right() == screen_.width ? columns_ : covered.right() / BLOCK;
     for (int row = reach.y / BLOCK; row < blocksFor(reach.bottom()); ++row) {
+        const PixelBox touched = touchedIn(row, command);
+        if (touched.empty()) continue;
         rows_[size_t(row)].push_back(index);
         const bool coversRow =
             covered.y <= row * BLOCK && covered.bottom() >= std::min((row + 1) * BLOCK, screen_.height);
-        for (int column = reach.x / BLOCK; column < blocksFor(reach.right()); ++column) {
+        for (int column = touched.x / BLOCK; column < blocksFor(touched.right()); ++column) {
             Block& block = blocks_[size_t(row * columns_ + column)];
             if (coversRow && column >= firstCovered && column < endCovered) block = {0, index};
             block.hash = mixed(block.hash, hash);
         }
     }
+}
+
+// Less than the command's reach where its picture is transparent.
+PixelBox DisplayList::touchedIn(int row, const Command& command) const {
+    const PixelBox box = command.reach.cut({0, row * BLOCK, screen_.width, BLOCK});
+    const Transform& place = command.place;
+    if (command.kind != Kind::COPY || !place.upright() || std::abs(place.a) != 1 || place.d != 1) return box;
+    const int down = int(place.ty) - command.part.y;
+    const PixelBox seen = command.raster->seenIn(box.y - down, box.bottom() - down).cut(command.part);
+    const int from = seen.x - command.part.x;
+    const int x = int(place.tx) + (place.a > 0 ? from : -from - seen.width);
+    return box.cut({x, box.y, seen.width, box.height});
 }
 
 std::vector<PixelBox> DisplayList::finish() {

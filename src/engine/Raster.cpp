@@ -32,6 +32,14 @@ void Raster::seal() {
     pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
     pixels_.shrink_to_fit();
     runs_.shrink_to_fit();
+    for (int y = 0; y < height_; ++y) {
+        if (y % BAND == 0) bands_.push_back({width_, 0});
+        const size_t first = size_t(y) * size_t(piecesInRow());
+        const uint32_t from = pieces_[first].run, end = pieces_[first + size_t(piecesInRow())].run;
+        if (from == end) continue;
+        bands_.back().from = std::min(bands_.back().from, int(runs_[from].from));
+        bands_.back().to = std::max(bands_.back().to, int(runs_[end - 1].to));
+    }
     static uint64_t sealed = 0;
     serial_ = ++sealed;
 }
@@ -90,6 +98,13 @@ PixelBox Raster::findSolidCore() const {
     while (top > 0 && take(top - 1, atLeast)) --top;
     while (bottom < height_ && take(bottom, atLeast)) ++bottom;
     return {left, top, right - left, bottom - top};
+}
+
+PixelBox Raster::seenIn(int fromRow, int toRow) const {
+    Band all{width_, 0};
+    for (int i = fromRow / BAND; i * BAND < toRow; ++i)
+        all = {std::min(all.from, bands_[size_t(i)].from), std::max(all.to, bands_[size_t(i)].to)};
+    return {all.from, fromRow, std::max(all.to - all.from, 0), toRow - fromRow};
 }
 
 size_t Raster::bytes() const {

@@ -68,6 +68,8 @@ public:
     // Writes a row's pixels between two columns. Beyond its ends all is transparent.
     void unpack(int y, int from, int to, uint32_t* pixels) const;
     const PixelBox& solidCore() const { return solidCore_; } // an opaque box around the middle, or empty
+    // The box around what isn't transparent in some rows, or a little larger.
+    PixelBox seenIn(int fromRow, int toRow) const;
     uint64_t serial() const { return serial_; }              // unique among sealed rasters
     size_t bytes() const;
 
@@ -89,6 +91,11 @@ private:
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
     std::vector<Piece> pieces_; // and the end
+    static constexpr int BAND = 16; // rows
+    struct Band {
+        int from, to;
+    };
+    std::vector<Band> bands_; // the columns between which each has its pixels
 };
 
 }

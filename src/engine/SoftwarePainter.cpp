@@ -117,18 +117,17 @@ uint32_t premultiplied(Color c) {
            uint32_t(c.b * c.a / 255);
 }
 
-uint32_t between(uint32_t a, uint32_t b, uint32_t share256) {
-    const uint32_t rest = 256 - share256;
-    return (((a & RED_BLUE) * rest + (b & RED_BLUE) * share256) >> 8 & RED_BLUE) |
-           (((a >> 8 & RED_BLUE) * rest + (b >> 8 & RED_BLUE) * share256) & ALPHA_GREEN);
-}
-
 // Bilinear sampling between a pixel, its right neighbour and the two below, in 1/256 of a pixel.
 uint32_t sample(const uint32_t* pixel, int pitch, uint32_t shareX, uint32_t shareY) {
-    if (pixel[0] == pixel[1] && pixel[0] == pixel[pitch] && pixel[0] == pixel[pitch + 1]) return *pixel;
-    const uint32_t upper = between(pixel[0], pixel[1], shareX);
-    const uint32_t lower = between(pixel[pitch], pixel[pitch + 1], shareX);
-    return between(upper, lower, shareY);
+    const uint32_t a = pixel[0], b = pixel[1], c = pixel[pitch], d = pixel[pitch + 1];
+    if (a == b && a == c && a == d) return a;
+    constexpr uint64_t CHANNELS = 0x00ff00ff00ff00ff; // with room to multiply them all at once
+    const auto spread = [](uint64_t p) { return (p | p << 24) & CHANNELS; };
+    const uint32_t both = shareX * shareY >> 8;
+    const uint64_t sum = spread(a) * (256 - shareX - shareY + both) + spread(b) * (shareX - both) +
+                         spread(c) * (shareY - both) + spread(d) * both;
+    const uint64_t mean = sum >> 8 & CHANNELS;
+    return uint32_t(mean | mean >> 24);
 }
 
 // The whole numbers x of a range at which low <= rise * x + start < high, or some more at either end.
