@@ -3,6 +3,7 @@
 #include "app/Session.h"
 #include "common/TextReader.h"
 #include "engine/Driver.h"
+#include "engine/Engine.h"
 #include "game/lib/Game.h"
 #include "game/ui/PopupWindowManager.h"
 
@@ -56,6 +57,11 @@ bool takeSteps(Driver& driver, const std::vector<Step>& steps, std::string& last
     return applies;
 }
 
+void waitForNext(Driver& driver) {
+    driver.wait(INTERVAL);
+    if (engine::Engine::get().quitStatus()) throw Driver::Failure("the program ended before");
+}
+
 bool isBare(Driver& driver, Session& session) {
     return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI") && !driver.sees("MessageBoxUI") &&
            !session.game().use<game::PopupWindowManager>().isOpen();
@@ -71,7 +77,7 @@ void comeToFarm(Driver& driver, Session& session, std::vector<FarmStep> steps) {
         const bool isBusy = takeSteps(driver, steps, lastFailure) || !isBare(driver, session);
         quiet = isBusy ? 0 : quiet + INTERVAL;
         if (quiet >= QUIET) return;
-        driver.wait(INTERVAL);
+        waitForNext(driver);
     }
     throw Driver::Failure("the bare farm didn't show; " + lastFailure + "there is\n" + driver.dump());
 }
@@ -84,7 +90,7 @@ void comeToScreen(Driver& driver, Session& session, const std::string& name) {
             throw Driver::Failure("it didn't show; " + lastFailure + "there is\n" + driver.dump());
         for (const Step& step : steps)
             if (!driver.sees(name)) takeSteps(driver, {step}, lastFailure);
-        driver.wait(INTERVAL);
+        waitForNext(driver);
     }
 }
 

@@ -30,8 +30,7 @@ namespace {
 
 constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing jumps after a stall
 constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
-constexpr size_t CACHED_SCREENS = 10;   // the memory for rasters grows with the window: 25 MB at 960 x 640
-constexpr size_t CACHED_FOR_GPU = 7;    // each is a texture as well, with the transparent ends of its rows
+constexpr size_t CACHED_SCREENS = 8;    // the memory for rasters grows with the window: 20 MB at 960 x 640
 constexpr float PINCH = 3;              // a pinch over a third of the window zooms 2.7 times
 constexpr double IDLE_AFTER = 0.5;      // seconds without input in which no pixel has changed
 constexpr int IDLE_WAIT = 66;           // milliseconds between idle frames, on top of the usual 17
@@ -154,7 +153,7 @@ struct Engine::Impl {
             .time = time,
             .usualScale = pixelsPerPoint(),
             .seconds = options.headless ? std::nullopt : std::optional(RASTER_BUDGET),
-            .bytes = (screen.hasGpu() ? CACHED_FOR_GPU : CACHED_SCREENS) * screenBytes,
+            .bytes = CACHED_SCREENS * screenBytes,
         });
         const Transform place = toPixels();
         const Rect shown = place.bounds(visible);
@@ -170,7 +169,10 @@ struct Engine::Impl {
 
 Engine::Engine(const EngineOptions& options) {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 64 << 10); // freed rasters go back to the system, in place of leaving holes
+    // A picture passes through large buffers before it is packed. They are used again, as fresh memory costs
+    // more time than drawing it.
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
 #endif
     theEngine = this;
     impl_ = std::make_unique<Impl>(options);

@@ -70,7 +70,7 @@ public:
     const PixelBox& solidCore() const { return solidCore_; } // an opaque box around the middle, or empty
     // The box around what isn't transparent in some rows, or a little larger.
     PixelBox seenIn(int fromRow, int toRow) const;
-    uint64_t serial() const { return serial_; }              // unique among sealed rasters
+    uint64_t serial() const { return serial_; } // unique among sealed rasters
     size_t bytes() const;
 
     mutable common::Token uploaded; // its texture, if it was drawn by the GPU
@@ -90,7 +90,7 @@ private:
     PixelBox solidCore_;
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
-    std::vector<Piece> pieces_; // and the end
+    std::vector<Piece> pieces_;     // and the end
     static constexpr int BAND = 16; // rows
     struct Band {
         int from, to;

@@ -54,6 +54,7 @@ private:
         int firstFrame, lastFrame;
     };
     void trim();
+    void freeTextures();
     template <class Predicate> void removeIf(Predicate);
 
     Frame frame_;

@@ -21,7 +21,6 @@ public:
     Point toPixels(Point inWindow) const;
     bool hidden() const;                               // minimised or hidden
     bool changed() const { return !changed_.empty(); } // by the last frame
-    bool hasGpu() const { return renderer_ != nullptr; }
     // Whether the last frame went to the GPU, where `show` blocks until the next refresh.
     bool waitedForVsync() const { return renderer_ && changed(); }
     void setIcon(std::string_view svg);

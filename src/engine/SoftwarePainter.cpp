@@ -240,7 +240,8 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
     const float bottom = part.height + (part.bottom() == raster.height() ? 0.5f : 0.f);
 
     // The rows that are seen, and a transparent pixel around the raster.
-    const Rect source = back.bounds({{float(seen.x), float(seen.y)}, {float(seen.width), float(seen.height)}});
+    const Rect source =
+        back.bounds({{float(seen.x), float(seen.y)}, {float(seen.width), float(seen.height)}});
     const int firstRow = std::max(part.y + int(std::floor(std::max(source.bottom(), top))) - 2, -1);
     const int endRow = std::min(part.y + int(std::ceil(std::min(source.top(), bottom))), raster.height()) + 2;
     const int firstColumn = part.x - 1, pitch = part.width + 3;

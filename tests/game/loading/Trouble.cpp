@@ -70,7 +70,8 @@ struct Troubled : Play {
     explicit Troubled(const auto&... plan)
         : Play(plan...) {
         app.network().answerBy(app.installation().getApiBaseURL(), [this](const HttpRequest& request) {
-            if (const char* body = spoiled) return HttpAnswer{body, 200};
+            if (const char* body = spoiled)
+                return *body ? HttpAnswer{body, 200} : HttpAnswer{.error = NO_CONNECTION};
             const auto answer = [&] { return session.answer(request); };
             struck = struck || request.url.find(victim) != std::string::npos;
             return struck && !mended ? trouble(answer) : answer();
@@ -126,7 +127,7 @@ struct Troubled : Play {
     std::string victim;
     HttpAnswer (*trouble)(const True&) = nullptr;
     std::atomic<bool> struck = false, mended = true;
-    std::atomic<const char*> spoiled = nullptr; // the answer to everything
+    std::atomic<const char*> spoiled = nullptr; // the answer to everything; "" if none comes
 };
 
 // What a player does, and a request that goes along with it.
@@ -203,12 +204,19 @@ TEST(Trouble, NoScreenWaitsForEverForWhatAnAnswerLacks) {
         {{}, "menu trade"},
         {{}, "menu edit"},
         {{}, "menu option"},
+        {{}, "menu shop"},
+        {{}, "menu inven"},
+        {{}, "menu make"},
+        {{}, "menu diary"},
+        {{}, "menu quest"},
+        {{}, "menu achieve"},
+        {{}, "menu record"},
         {{}, "visit koharu"},
         {{}, "tap object pet first"},
         {{}, "tap object field 0"},
     };
     Troubled play(VETERAN);
-    for (const char* body : {"{}", R"({"state":"ok"})"}) {
+    for (const char* body : {"{}", R"({"state":"ok"})", ""}) {
         for (const auto& [before, deed] : CASES) {
             SCOPED_TRACE(std::string(body) + " to " + deed);
             play.run("farm");
