@@ -32,14 +32,7 @@ void Raster::seal() {
     pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
     pixels_.shrink_to_fit();
     runs_.shrink_to_fit();
-    for (int y = 0; y < height_; ++y) {
-        if (y % BAND == 0) bands_.push_back({width_, 0});
-        const size_t first = size_t(y) * size_t(piecesInRow());
-        const uint32_t from = pieces_[first].run, end = pieces_[first + size_t(piecesInRow())].run;
-        if (from == end) continue;
-        bands_.back().from = std::min(bands_.back().from, int(runs_[from].from));
-        bands_.back().to = std::max(bands_.back().to, int(runs_[end - 1].to));
-    }
+    findBands();
     static uint64_t sealed = 0;
     serial_ = ++sealed;
 }
@@ -63,6 +56,17 @@ void Raster::pack(const uint32_t* row, int from, int to) {
         }
         runs_.push_back({uint32_t(x), uint32_t(end), isSolid(x), oneColor});
         pixels_.insert(pixels_.end(), row + x, row + (oneColor ? x + 1 : end));
+    }
+}
+
+void Raster::findBands() {
+    for (int y = 0; y < height_; ++y) {
+        if (y % BAND == 0) bands_.push_back({width_, 0});
+        const size_t first = size_t(y) * size_t(piecesInRow());
+        const uint32_t from = pieces_[first].run, end = pieces_[first + size_t(piecesInRow())].run;
+        if (from == end) continue;
+        bands_.back().from = std::min(bands_.back().from, int(runs_[from].from));
+        bands_.back().to = std::max(bands_.back().to, int(runs_[end - 1].to));
     }
 }
 
@@ -108,7 +112,8 @@ PixelBox Raster::seenIn(int fromRow, int toRow) const {
 }
 
 size_t Raster::bytes() const {
-    return pixels_.size() * sizeof(uint32_t) + runs_.size() * sizeof(Run) + pieces_.size() * sizeof(Piece);
+    return pixels_.size() * sizeof(uint32_t) + runs_.size() * sizeof(Run) + pieces_.size() * sizeof(Piece) +
+           bands_.size() * sizeof(Band);
 }
 
 }

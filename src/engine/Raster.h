@@ -68,7 +68,7 @@ public:
     // Writes a row's pixels between two columns. Beyond its ends all is transparent.
     void unpack(int y, int from, int to, uint32_t* pixels) const;
     const PixelBox& solidCore() const { return solidCore_; } // an opaque box around the middle, or empty
-    // The box around what isn't transparent in some rows, or a little larger.
+    // The box around what isn't transparent in some rows, or a larger one.
     PixelBox seenIn(int fromRow, int toRow) const;
     uint64_t serial() const { return serial_; } // unique among sealed rasters
     size_t bytes() const;
@@ -81,21 +81,23 @@ private:
     struct Piece {
         uint32_t run, pixel; // its first ones
     };
+    // The columns between which some rows have their pixels.
+    static constexpr int BAND = 16; // rows
+    struct Band {
+        int from, to;
+    };
     int piecesInRow() const { return (width_ + PIECE - 1) / PIECE; }
     PixelBox findSolidCore() const; // before it is packed
     void pack(const uint32_t* row, int from, int to);
+    void findBands();
 
     int width_, height_;
     uint64_t serial_ = 0;
     PixelBox solidCore_;
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
-    std::vector<Piece> pieces_;     // and the end
-    static constexpr int BAND = 16; // rows
-    struct Band {
-        int from, to;
-    };
-    std::vector<Band> bands_; // the columns between which each has its pixels
+    std::vector<Piece> pieces_; // and the end
+    std::vector<Band> bands_;
 };
 
 }

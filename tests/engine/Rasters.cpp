@@ -1,6 +1,7 @@
 #include "engine/Drawing.h"
 
 #include <gtest/gtest.h>
+#include <numeric>
 
 using namespace engine;
 
@@ -16,10 +17,11 @@ struct Square : Drawing {
     Raster rasterise(float scaleX, float scaleY) const override {
         ++rasterised;
         Raster raster(int(50 * scaleX), int(50 * scaleY));
-        for (int y = 0; y < raster.height(); ++y) std::fill_n(raster.row(y), raster.width(), 0xffffffff);
+        for (int y = 0; y < raster.height(); ++y) // colours that can't be packed
+            std::iota(raster.row(y), raster.row(y) + raster.width(), 0xff000000u);
         return raster;
     }
-    bool isSharpAt(float scale) const { return exact(at(scale, scale, false), scale, scale); }
+    bool isSharpAt(float scale) const { return exact(at(scale, scale), scale, scale); }
 };
 
 }
