@@ -59,6 +59,16 @@ std::vector<const QuestType*> Player::openQuests() {
     return quests;
 }
 
+// They asked for nothing new. The lessons of level 1 may: this player sows and feeds unasked.
+std::string Player::questsMetOnArrival() {
+    std::string met;
+    for (const QuestType* quest : use<QuestTypeInfoProxy>().getQuestListByType(common::QUEST_TYPE::MAIN))
+        if (hasDone(quest->id) && !questsSeen_.contains(quest->id) && quest->lockBy &&
+            quest->lockBy->minLevel)
+            met += quest->id.text() + ' ';
+    return met;
+}
+
 void Player::pursueQuests() {
     const auto& quests = use<OwnerQuestInfoProxy>();
     for (const QuestType* quest : questsLeft())

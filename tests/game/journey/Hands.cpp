@@ -6,6 +6,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/pets/PetInstanceInfo.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -72,6 +73,7 @@ void Hands::deed(const std::string& what, const std::function<void()>& act) {
     try {
         if (!isUndisturbed()) settle();
         zoomIn();
+        for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getDoingQuestList()) questsSeen_.insert(id);
         act();
         settle();
     } catch (const Failure& failure) {

@@ -47,6 +47,9 @@ public:
 
     const game::EnvironmentData& data() { return use<game::EnvironmentData>(); }
 
+protected:
+    std::set<Id> questsSeen_; // that were open when a deed began
+
 private:
     void settle();
     bool isUndisturbed();

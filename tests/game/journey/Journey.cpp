@@ -93,6 +93,7 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
     EXPECT_GE(sittings, 2 * FIRST_DAYS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
     EXPECT_TRUE(!isWhole || player.questsLeft().empty()) << "the story doesn't end";
+    EXPECT_EQ(player.questsMetOnArrival(), "");
 
     player.tryPastimes();
 

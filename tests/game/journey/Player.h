@@ -20,6 +20,7 @@ public:
     void playSitting();
     void tryPastimes(); // what no quest asks for
     std::vector<const common::QuestType*> questsLeft(), openQuests();
+    std::string questsMetOnArrival();
     bool hasSheepFromShip();
     std::string state(); // in a line
 

@@ -124,12 +124,11 @@ void Chores::attackWolf() {
     });
 }
 
+// As many friends as it takes are chosen already.
 void Chores::callForHelp() {
     deed("calling for help", [&] {
         tapWolf();
         tap(WOLF_POPUP);
-        for (int row = 0; row < use<FriendInfoListProxy>().getTotalFriendNum(); ++row)
-            tapRow("MainUI/UF_KickWolf_CallSOS_friendList", row);
         tap("MainUI/UF_KickWolf_CallSOS_sendBtn");
     });
 }

@@ -54,18 +54,17 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     EXPECT_TRUE(play.quests().isDoingQuest(4));
 }
 
-// The sixth cabbage ends quest 13, and quest 14 asks for the tomatoes that are in the bag already.
+// The sixth carrot ends quest 3, and quest 6 asks for the strawberries that are in the bag already.
 TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
-    Quester play(R"({"level": 5, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12],
-                     "items": [[106, 6]]})");
-    ASSERT_TRUE(play.quests().isDoingQuest(13));
-    play.run("server give " + play.account.userId.text() + " 110 6");
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 4, 5], "items": [[103, 6]]})");
+    ASSERT_TRUE(play.quests().isDoingQuest(3));
+    play.run("server give " + play.account.userId.text() + " 101 6");
     play.login();
     play.run("farm until QuestWindow/NewMainQuestAdded");
-    EXPECT_EQ(play.shownQuest(), 14);
-    EXPECT_TRUE(play.quests().isDoingQuest(14));
+    EXPECT_EQ(play.shownQuest(), 6);
+    EXPECT_TRUE(play.quests().isDoingQuest(6));
     play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn", "until QuestWindow/CompleteQuestWindow");
-    EXPECT_TRUE(play.quests().isCompleteQuest(14));
+    EXPECT_TRUE(play.quests().isCompleteQuest(6));
 }
 
 TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
