@@ -69,15 +69,11 @@ constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
         PetStateInfoPopupUI/ownerPetInfo/passEatButton
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_hintBtn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_hintBtn_3
         QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_1
         QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_Dummybtn_2
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_btn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_btn_3
         RightTopUI/friendUIRecvRequest/request_friend
         ShopPopupUI/freeRenameWindow/FW_ShopPopup_setName_adopt_btn
