@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int HOUR = 3600;
-constexpr int FIRST_DAYS = 12, MOST_DAYS = 45; // of the journey; the whole story takes about 35
+constexpr int FIRST_DAYS = 12, MOST_DAYS = 45; // of the journey; the story and the collection take about 30
 constexpr int MOST_DAYS_A_QUEST = 12;
 constexpr int MOST_IDLE_VISITS = 2; // that end without an open quest, before the last is done
 
@@ -78,7 +78,8 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
 
     int sittings = 0, idleVisits = 0;
     std::map<common::Id, int> begun; // the sitting in which each quest was first open
-    for (; sittings < 2 * (isWhole ? MOST_DAYS : FIRST_DAYS) && !player.questsLeft().empty(); ++sittings) {
+    const auto hasAll = [&] { return player.questsLeft().empty() && player.breedsMissing() == 0; };
+    for (; sittings < 2 * (isWhole ? MOST_DAYS : FIRST_DAYS) && !hasAll(); ++sittings) {
         const double begin = player.clock.now();
         player.playSitting();
         std::cout << "day " << sittings / 2 + 1 << (sittings % 2 ? ", evening: " : ", morning: ")
@@ -92,7 +93,7 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
     }
     EXPECT_GE(sittings, 2 * FIRST_DAYS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
-    EXPECT_TRUE(!isWhole || player.questsLeft().empty()) << "the story doesn't end";
+    EXPECT_TRUE(!isWhole || hasAll()) << "the story or the collection can't be completed";
     EXPECT_EQ(player.questsMetOnArrival(), "");
 
     player.tryPastimes();

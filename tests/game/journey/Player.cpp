@@ -92,9 +92,7 @@ void Player::carryOut(Task task) {
 std::string Player::state() {
     std::ostringstream line;
     line << "level " << level() << ", " << count(MONEY) << " gold, " << count(CASH) << " candy, "
-         << count(BILL) << " bills, " << flock().size() << " sheep, "
-         << std::ranges::count_if(data().petTypeList,
-                                  [this](const PetType& breed) { return isMissing(breed); })
+         << count(BILL) << " bills, " << flock().size() << " sheep, " << breedsMissing()
          << " breeds missing, quests";
     for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getDoingQuestList()) line << ' ' << id.text();
     return line.str();

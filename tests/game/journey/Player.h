@@ -21,6 +21,7 @@ public:
     void tryPastimes(); // what no quest asks for
     std::vector<const common::QuestType*> questsLeft(), openQuests();
     std::string questsMetOnArrival();
+    std::ptrdiff_t breedsMissing(); // in the collection
     bool hasSheepFromShip();
     std::string state(); // in a line
 

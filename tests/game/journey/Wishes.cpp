@@ -15,6 +15,11 @@ void Player::followWishes() {
     if (!wants_.gold) completeCollection();
 }
 
+std::ptrdiff_t Player::breedsMissing() {
+    return std::ranges::count_if(data().petTypeList,
+                                 [this](const PetType& breed) { return isMissing(breed); });
+}
+
 bool Player::isMissing(const PetType& breed) {
     return breed.diary && !use<PetCollectionListProxy>().getPetCollectionInfo(breed.id);
 }
