@@ -157,6 +157,7 @@ TEST(Accounts, HaveNamesThatCanBeRead) {
         {"めめめめめめめめめめ", true},
         {"めめめめめめめめめめめ", false},
         {"", false},
+        {" \u3000", false},
         {"a\nb", false},
         {"a" + std::string(1000, '\x80'), false}, // one letter, by its first byte
     };

@@ -44,7 +44,7 @@ void finishMeal(Call& call, PetRecord& pet, const Id& cropTypeId, int passed) {
 void settleHealth(Call& call, PetRecord& pet) {
     const PetType* type = call.data.typeOf(pet);
     const int after = call.settings<FarmSettings>().illnessAfter;
-    if (!type || isBaby(pet, *type) || pet.state != PetState::IDLE) return;
+    if (!type || isBaby(pet, *type) || pet.state != PetState::IDLE || pet.inInventory) return;
     const int neglected = std::min({pet.passFeedComplete - pet.lastAddedWoolGrowingTime,
                                     pet.passBath - type->bathInterval, pet.passIll});
     if (neglected <= after) return;

@@ -83,9 +83,9 @@ void Handler::saveAndClosePopup() const {
 void Handler::startTraining() {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
-    if (use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) >
-        use<OwnerInfoProxy>().getMoney())
-        return use<Prices>().offerGold();
+    const int64_t missing = use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) -
+                            use<OwnerInfoProxy>().getMoney();
+    if (missing > 0) return use<Prices>().offerGold(missing);
     runAsyncCmd(CharmBattleTrainingCmd(*pet, false), {.busy = true}, [this](const Answer& answer) {
         if (answer.ok()) onTrained(answer);
         popup().update();

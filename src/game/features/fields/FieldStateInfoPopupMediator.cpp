@@ -4,6 +4,8 @@
 #include "common/records/types/Crop.h"
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
+#include "common/records/types/Settings.h"
+#include "common/rules/Levels.h"
 #include "common/rules/Prices.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/FarmViews.h"
@@ -119,7 +121,6 @@ void FieldStateInfoPopupMediator::onOpen() {
     showCrop(*field);
     if (layout().currentState() == POPUP_STATE_MoveSlotInfoState) return initMoveSlotInfoState(*field);
     updateSlotUI();
-    if (field->state != FieldState::BEARED) showThumbnail(*field, {});
 }
 
 void FieldStateInfoPopupMediator::hide() {
@@ -182,7 +183,8 @@ void FieldStateInfoPopupMediator::updateSlotUI() {
 
 void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
     const bool isRipe = field.state == FieldState::BEARED, isWithered = field.state == FieldState::WITHERED,
-               grows = field.state == FieldState::GROW, isEaten = field.state == FieldState::DONE;
+               grows = field.state == FieldState::GROW, isEaten = field.state == FieldState::DONE,
+               isBeingEaten = field.state == FieldState::INTERRUPTED;
     const bool takesCandy = grows || isWithered, canBeCleared = takesCandy || isEaten;
     Layout& panel = layout();
     panel.setVisible(RIGHT_BUTTON, isRipe || takesCandy);
@@ -193,9 +195,9 @@ void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
     panel.setVisible("fw_QVN_slot_left_btn_disable", !canBeCleared);
     panel.setVisible("fw_QVN_slot_grow_icon", grows);
     panel.setVisible("fw_QVN_slot_wither_icon", isWithered);
-    if (isWithered || isEaten) panel.setVisible("progressBar_ani", false);
+    panel.setVisible("progressBar_ani", !isWithered && !isEaten && !isBeingEaten);
 
-    if (isRipe) showThumbnail(field, SMALL_THUMBNAIL);
+    if (isRipe || isBeingEaten) showThumbnail(field, SMALL_THUMBNAIL);
     if (isEaten) showThumbnail(field, 1);
     if (takesCandy) showThumbnail(field, {});
     if (const auto* crop = use<EnvironmentData>().cropOn(field); crop && isWithered)
@@ -203,6 +205,12 @@ void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
 
     if (isRipe) use<UiLockInfoListProxy>().CheckHarvestBtn();
     if (takesCandy) use<UiLockInfoListProxy>().CheckMagicToCropBtn();
+}
+
+// A beginner's ripe crops don't wither.
+bool FieldStateInfoPopupMediator::staysFresh() const {
+    return isProtected(use<OwnerInfoProxy>()->level, &common::NewbieAdvantage::N1,
+                       use<EnvironmentData>().settings);
 }
 
 void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
@@ -220,14 +228,17 @@ void FieldStateInfoPopupMediator::showProgress(const FieldRecord& field) const {
     };
     bar.setLook("fill", field.state == FieldState::BEARED ? "ripe" : "");
     switch (field.state) {
-    case FieldState::BEARED: return showRatio(1 - passed, "");
+    case FieldState::BEARED:
+        if (!staysFresh()) return showRatio(1 - passed, "");
+        bar.gotoRatio(1);
+        return say(percentText(1));
     case FieldState::WITHERED: return say(texts.getString("SLOT_STATUS_WITHERED"));
     case FieldState::DONE: return say(texts.getString("SLOT_STATUS_DONE"));
     case FieldState::READY: bar.gotoRatio(1); return say(texts.getString("SLOT_STATUS_READY"));
     case FieldState::GROW:
         layout().setText("fw_QVN_slot_right_btn_magic_num", candyText(duration - field.passUpdatedAt));
         return showRatio(passed, texts.getString("PETSTATUS_GROWING"));
-    case FieldState::INTERRUPTED: return;
+    case FieldState::INTERRUPTED: return say(texts.getString("PET_STATUS_EAT"));
     }
 }
 

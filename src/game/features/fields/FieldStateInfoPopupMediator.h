@@ -30,6 +30,7 @@ private:
 
     void updateSlotUI();
     void showState(const FieldRecord& field);
+    bool staysFresh() const;
     void showProgress(const FieldRecord& field) const;
     void applyLock(const common::UiLockInfo& lock);
     void onTouchPrevSlotBtn() { step(-1); }

@@ -88,15 +88,16 @@ void PetCare::thank(const PetRecord& pet) const {
     serve(pet, CheckHelpFriendPet(pet), EffectTime::ETC, [](const Answer&) {});
 }
 
-void PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId) const {
+void PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId, Done done) const {
     const PetKey key = makePetId(pet);
     use<ItemListProxy>().setItemNum(itemTypeId, -1);
     use<CurrentPetListMediator>().setEatNow(key, true);
     jumpForJoy(key);
     runAsyncCmd(FeedItemCmd(pet, itemTypeId), {.node = farm().getPet(key), .seconds = EffectTime::HEAL},
-                [this, key](const Answer&) {
+                [this, key, done = std::move(done)](const Answer& answer) {
                     use<CurrentPetListMediator>().setEatNow(key, false);
                     use<CurrentPetListMediator>().updatePet(key);
+                    if (done) done(answer);
                 });
 }
 

@@ -19,7 +19,7 @@ public:
     // Thanks the friend who has helped it.
     void thank(const PetRecord& pet) const;
     // The item leaves the count at once. The pet is not locked: every throw is a request.
-    void feed(const PetRecord& pet, const common::Id& itemTypeId) const;
+    void feed(const PetRecord& pet, const common::Id& itemTypeId, Done done = {}) const;
     // Ends its meal on a field at once, for candies.
     void passEat(const PetRecord& pet) const;
 

@@ -130,9 +130,25 @@ void PetStateInfoPopupMediator::turnPage(int step) {
     const std::vector<PetKey> pets = pages();
     if (!pet || pets.empty()) return;
     const auto page = std::ranges::find(pets, makePetId(*pet)) - pets.begin(), count = std::ssize(pets);
+    turnTo(pets[(page + step + count) % count]);
+}
+
+void PetStateInfoPopupMediator::turnTo(const PetKey& pet) {
     isTurningPage_ = true;
     const Token turned = onRelease([this] { isTurningPage_ = false; });
-    use<SelectedObjectProxy>().setSelectedObject(pets[(page + step + count) % count]);
+    use<SelectedObjectProxy>().setSelectedObject(pet);
+}
+
+void PetStateInfoPopupMediator::turnToNextHungry() {
+    const PetInstanceInfo* fed = selectedPet();
+    if (!fed) return;
+    std::vector<PetKey> pets = pages();
+    std::ranges::rotate(pets, std::ranges::find(pets, makePetId(*fed)));
+    const auto next = std::ranges::find_if(pets, [this](const PetKey& key) {
+        const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+        return use<PetRules>().isMyPet(*pet) && pet->wish == PetWishType::FEED;
+    });
+    if (next != pets.end()) turnTo(*next);
 }
 
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
@@ -196,7 +212,10 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     food->setPosition(from);
     food->run(action::sequence(
         {CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
-    use<PetCare>().feed(*pet, item.itemTypeId);
+    use<PetCare>().feed(*pet, item.itemTypeId, whileOpen([this, key = makePetId(*pet)](const Answer& answer) {
+        const PetInstanceInfo* shown = selectedPet();
+        if (answer.ok() && shown && makePetId(*shown) == key) turnToNextHungry();
+    }));
 }
 
 }

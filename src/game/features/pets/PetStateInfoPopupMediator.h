@@ -35,6 +35,8 @@ private:
     void onTouchPrevPetBtn() { turnPage(-1); }
     void onTouchNextPetListBtn() { turnPage(1); }
     void turnPage(int step);
+    void turnTo(const Lanholm::PetKey& pet);
+    void turnToNextHungry();
     std::vector<Lanholm::PetKey> pages() const;
 
     void setItemListNum();

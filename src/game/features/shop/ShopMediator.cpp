@@ -111,7 +111,7 @@ void ShopMediator::showProducts() {
 
 // Whoever sows a field after the other mostly wants the same again.
 void ShopMediator::scrollToLastCrop() {
-    const auto& last = use<ShopSlotHandler>().lastCrop();
+    const auto last = use<ShopSlotHandler>().lastCrop();
     const auto* crop = last ? use<EnvironmentData>().cropTypeList.find(*last) : nullptr;
     if (crop) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(crop));
 }

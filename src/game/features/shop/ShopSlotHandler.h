@@ -17,8 +17,8 @@ public:
 
     // The card of the stored category, from 0.
     void onSelectShopSlot(int index) const;
-    // The crop that was planted last in this run.
-    const std::optional<common::Id>& lastCrop() const { return lastCrop_; }
+    // The crop that was planted last on this device.
+    std::optional<common::Id> lastCrop() const;
 
 private:
     void select(common::FieldType field) const;
@@ -34,8 +34,6 @@ private:
 
     void startPlanting(const InputModeProxy::Planting& planting) const;
     bool isLocked(const Product& product) const;
-
-    mutable std::optional<common::Id> lastCrop_;
 };
 
 // Asks before a sack of gold is bought.

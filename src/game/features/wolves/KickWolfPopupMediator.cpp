@@ -76,7 +76,10 @@ void Mediator::onOpen() {
         return close();
     layout().setState(LAYOUT_STATES[news.state]);
     showRewards();
-    if (news.state == POPUP_STATE_CallSOS) showRemainTime(news.monsterInstanceInfo);
+    if (news.state == POPUP_STATE_CallSOS) {
+        showRemainTime(news.monsterInstanceInfo);
+        send(CALL_OFFERED);
+    }
     if (news.state == POPUP_STATE_AcceptSOS) showCaller();
     if (news.state == POPUP_STATE_LateFriend) {
         const char* key =

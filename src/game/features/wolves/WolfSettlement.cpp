@@ -4,29 +4,58 @@
 #include "game/features/wolves/KickWolfPopupMediator.h"
 #include "game/features/wolves/MonsterCommands.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/GameJSON.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/NoticeBoard.h"
 
 namespace game {
 
+namespace {
+
+// The server calls a wolf new at one login only. Should the game end or load anew before its greeting has
+// opened, the greeting is still to come.
+constexpr const char* GREETING_FILE = "wolf.dat";
+
+struct Greeting {
+    std::string wolfCreatedAt; // empty once the player has seen it
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {common::member<&R::wolfCreatedAt>("wolfCreatedAt")};
+};
+
+}
+
 WolfSettlement::WolfSettlement(Game& game)
     : Module(game) {
     observe(OwnerMonsterProxy::UPDATE, [this] { onOwnerUpdateMonster(); });
     observe(CurrentFarmMonsterProxy::UPDATE_LIST, [this](const auto&) { checkMyWolf(); });
+    observe(KickWolfPopupMediator::CALL_OFFERED,
+            [this] { use<GameJSON>().saveTable(GREETING_FILE, Greeting{}); });
     observe(NoticeBoard::CLOSED, [this] { onNoticesClosed(); });
     observe(GameTimer::PROXY_TIMER, [this](int) { wolfCheckTimer(); });
 }
 
 void WolfSettlement::onOwnerUpdateMonster() {
-    // A load that follows a lost connection no longer calls the wolf new.
-    if (use<OwnerMonsterProxy>().getList().empty()) isGreetingHeld_ = false;
+    isGreetingHeld_ = false;
     for (const MonsterInstanceInfo& wolf : use<OwnerMonsterProxy>().getList()) {
-        if (!wolf.isNewMonster.value_or(false)) continue;
+        if (!isToBeGreeted(wolf)) continue;
         isGreetingHeld_ = use<NoticeBoard>().isDue();
-        if (!isGreetingHeld_) use<KickWolfPopupMediator>().announce({WolfNews::POPUP_STATE_CallSOS, wolf});
+        if (!isGreetingHeld_) greet(wolf);
         return;
     }
+}
+
+bool WolfSettlement::isToBeGreeted(const MonsterInstanceInfo& wolf) const {
+    const auto& files = use<GameJSON>();
+    if (wolf.isNewMonster.value_or(false)) files.saveTable(GREETING_FILE, Greeting{wolf.createdAt});
+    const auto greeting = files.loadTable<Greeting>(GREETING_FILE);
+    return greeting && !wolf.createdAt.empty() && greeting->wolfCreatedAt == wolf.createdAt;
+}
+
+// After a reload the first one may still wait.
+void WolfSettlement::greet(const MonsterInstanceInfo& wolf) const {
+    auto& popup = use<KickWolfPopupMediator>();
+    if (!popup.isExistInQueue()) popup.announce({WolfNews::POPUP_STATE_CallSOS, wolf});
 }
 
 void WolfSettlement::onNoticesClosed() {
@@ -34,8 +63,7 @@ void WolfSettlement::onNoticesClosed() {
     const auto& wolves = use<OwnerMonsterProxy>().getList();
     use<CurrentFarmMonsterProxy>().update(wolves);
     checkMyWolf();
-    if (std::exchange(isGreetingHeld_, false))
-        use<KickWolfPopupMediator>().announce({WolfNews::POPUP_STATE_CallSOS, wolves.front()});
+    if (std::exchange(isGreetingHeld_, false)) greet(wolves.front());
 }
 
 void WolfSettlement::checkMyWolf() {

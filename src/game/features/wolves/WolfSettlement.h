@@ -11,6 +11,8 @@ public:
 
 private:
     void onOwnerUpdateMonster();
+    bool isToBeGreeted(const MonsterInstanceInfo& wolf) const;
+    void greet(const MonsterInstanceInfo& wolf) const;
     void onNoticesClosed();
     void checkMyWolf();
     void wolfCheckTimer();

@@ -54,12 +54,19 @@ std::string asFarmAddress(std::string word) {
     return word;
 }
 
+// Of plain spaces, or of those that a Japanese keyboard types.
+static bool isBlank(std::string_view text) {
+    for (const std::string_view space : {" ", "\u3000"})
+        if (text.starts_with(space)) return isBlank(text.substr(space.size()));
+    return text.empty();
+}
+
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters) {
     const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7f; };
     const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
     const auto length = static_cast<std::size_t>(std::ranges::count_if(name, beginsLetter));
     const bool isText = name.size() <= LONGEST_LETTER * length && std::ranges::none_of(name, isControl);
-    if (length == 0 || length > letters || !isText) return false;
+    if (isBlank(name) || length > letters || !isText) return false;
     return std::ranges::none_of(call.settings<NameSettings>().refusedNames,
                                 [&](const auto& word) { return name.find(word) != std::string_view::npos; });
 }

@@ -38,7 +38,14 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
 // The game asks when a stage of a field is over by its own clock, on any farm.
 void getField(Call& call) {
     auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) throw Refusal{NOT_FOUND_FIELD};
+    if (!field || field->farmId != call.id("farmId")) {
+        FieldRecord gone; // sold meanwhile
+        gone.userId = call.id("userId");
+        gone.farmId = call.id("farmId");
+        gone.fieldId = call.id("fieldId");
+        call.reload.add("removedFields", gone);
+        throw Refusal{NOT_FOUND_FIELD};
+    }
     settleField(call, *field);
     call.answer.add("updatedFields", *field);
 }

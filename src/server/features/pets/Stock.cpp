@@ -76,6 +76,7 @@ void takePet(Call& call) {
     if (roomOn(call, call.player) < 1) throw Refusal{OVER_POPULATION};
     call.answer.add("removedStockPets", pet);
     pet.inInventory = false;
+    pet.passIll = 0; // nobody neglected it there
     call.save(pet);
 }
 
