@@ -197,7 +197,7 @@ TEST(CharmTraining, OnAnotherFarmCallsBackAtOnce) {
 }
 
 TEST(CharmTraining, TakesGoldUntilItRunsShort) {
-    Trainer play(R"("battle": {"team": [5, 1, 2]}, "items": [[6, 100]])");
+    Trainer play(R"("battle": {"team": [5, 1, 2]}, "items": [[6, 100], [8, 50]])");
     play.run("tap MainUI/cb_training_btn1", "wait 1");
     EXPECT_EQ(play.inPopup("probability_label"), "99%");
     EXPECT_EQ(play.inPopup("cute_point_label"), "12");
@@ -211,6 +211,9 @@ TEST(CharmTraining, TakesGoldUntilItRunsShort) {
     EXPECT_EQ(play.use<OwnerPetListProxy>().getCharmBattleSelectPetList().size(), 5u);
     play.run(TRAIN, "wait 1");
     EXPECT_TRUE(play.says("LACK_MONEY"));
+    play.run(YES, "until MainUI/shopGold", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1", YES,
+             "until CharmBattlePopupUI/charmTrainingPopup");
+    EXPECT_EQ(play.inPopup("level_label"), "Lv.2");
 }
 
 TEST(CharmTraining, AFailureOffersThreeLevelsForCandies) {

@@ -151,7 +151,8 @@ TEST(PetCard, SaysWhatIsMostUrgent) {
 
 TEST(PetCard, PagesFeedsAndClosesOnlyByATapBesideIt) {
     Shepherd play(
-        R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}, {}], "items": [[101, 2]]})");
+        R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101},
+                     {"adult": true, "passFeedComplete": 99}], "items": [[101, 2]]})");
     auto& popup = play.use<PetStateInfoPopupMediator>();
     play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
     for (const auto& [arrow, petId] : {std::pair{"prevButton", 1}, {"nextButton", 0}}) {
@@ -169,6 +170,7 @@ TEST(PetCard, PagesFeedsAndClosesOnlyByATapBesideIt) {
     EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI/itemList"));
     play.wait(2);
     EXPECT_EQ(play.serverItems(101), 1);
+    EXPECT_EQ(popup.selectedPet()->petId, 1) << "the other hungry one is next";
     play.driver.tap(engine::Point{100, 250});
     EXPECT_FALSE(popup.isOpen());
 }

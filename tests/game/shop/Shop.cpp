@@ -216,6 +216,15 @@ TEST(Shop, ACropKeepsTheFieldThatOpenedTheShop) {
     EXPECT_EQ(planting->cropTypeId, play.use<EnvironmentData>().cropTypeList[0].id);
 }
 
+TEST(Shop, BeginsWithTheCropThatWasSownLast) {
+    Play play(R"({"level": 20, "items": [[6, 5000]], "fields": [{}, {}]})");
+    play.run("menu shop", "tap MainUI/fw_shopPlantBtn", "wait 1", "tap MainUI/FW_shopListBase#9", "wait 1");
+    const auto crop = play.use<InputModeProxy>().param<InputModeProxy::Planting>()->cropTypeId;
+    play.app.restartGame("main");
+    play.run("wait 1", "farm", "menu shop", "tap MainUI/fw_shopPlantBtn", "wait 1");
+    EXPECT_TRUE(play.shows(play.use<EnvironmentData>().cropTypeList.find(crop)->name));
+}
+
 TEST(Shop, LandIsBoughtAndTheShopLeft) {
     Play play(R"({"level": 20, "items": [[6, 1000000]]})");
     const int before = play.use<CurrentFarmInfoProxy>()->farmSize;

@@ -66,6 +66,18 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     EXPECT_NEAR(calls.front().expiration, 3 * HOUR, 60);
 }
 
+TEST(Wolves, OneThatTheOwnerHasNotSeenYetGreetsAtTheNextStart) {
+    Village play("", "", Play::WITH_NOTICES);
+    play.run("clock 86400");
+    play.login();
+    play.run("until NoticePopup/DailyGift"); // the greeting waits for its end
+    play.app.restartGame("main");
+    play.run("wait 1", "until KickWolfPopupUI/CallSOS");
+    play.app.restartGame("main");
+    play.run("wait 1", "farm", "wait 3");
+    EXPECT_EQ(play.popup(), "");
+}
+
 TEST(Wolves, ACallForHelpIsHeardOnce) {
     Village play("");
     const auto call = [&](int sender, int age) {

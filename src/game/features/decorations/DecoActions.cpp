@@ -7,6 +7,7 @@
 #include "game/features/decorations/DecoListMediator.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
+#include "game/hud/checkPlace.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
@@ -31,7 +32,7 @@ using Lanholm::TilePosition;
 
 void DecoActions::move(const DecoRecord& deco, int direction, Then then) const {
     const auto tile = farm().getDecoPosition(deco.decoId);
-    if (!tile || !farm().isPickUpObjectPlaceable()) return;
+    if (!tile || !checkPlace(game())) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
     farm().setPickUpObjectDragable(false);
     if (use<CurrentDecoListProxy>().isLocked(deco)) return putBack(deco.decoId);

@@ -6,6 +6,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/inventory/TempInvenListProxy.h"
+#include "game/hud/checkPlace.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
@@ -27,8 +28,7 @@ using Mode = InputModeProxy;
 std::optional<DecoRecord> DecoPlacement::ghostAtItsPlace(int direction) const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
     const auto tile = farm().getDecoPosition(GHOST);
-    if (!ghost || !tile || !use<EnvironmentData>().typeOf(*ghost) || !farm().isPickUpObjectPlaceable())
-        return {};
+    if (!ghost || !tile || !use<EnvironmentData>().typeOf(*ghost) || !checkPlace(game())) return {};
     DecoRecord placed = *ghost;
     placed.x = tile->x;
     placed.y = tile->y;

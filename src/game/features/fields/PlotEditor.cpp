@@ -5,6 +5,7 @@
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
+#include "game/hud/checkPlace.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/lib/LocalizeManager.h"
@@ -33,7 +34,7 @@ bool isGold(const FieldRecord& field) { return field.fieldTypeId == common::FIEL
 void PlotEditor::buy() const {
     const auto tile = farm().getPlantPosition(GHOST);
     const auto* type = use<InputModeProxy>().param<common::FieldType>();
-    if (!tile || !type || !farm().isPickUpObjectPlaceable()) return;
+    if (!tile || !type || !checkPlace(game())) return;
     FieldRecord plot;
     plot.userId = use<OwnerInfoProxy>()->userId;
     plot.farmId = use<CurrentFarmInfoProxy>()->farmId;
@@ -83,7 +84,7 @@ void PlotEditor::offerNext(const FieldRecord& bought) const {
 void PlotEditor::move(const FieldRecord& field) const {
     const Id id = field.fieldId;
     const auto tile = farm().getPlantPosition(id);
-    if (!tile || !farm().isPickUpObjectPlaceable()) return;
+    if (!tile || !checkPlace(game())) return;
     if (use<CommandLauncher>().isLocked(lockKey(field))) return putBack(id);
     const TilePosition confirmed(field.x, field.y);
     if (field.state != common::FieldState::INTERRUPTED) use<CurrentFieldListProxy>().setPosition(id, *tile);

@@ -31,8 +31,7 @@ constexpr const char* HABITS_FILE = "shop.dat";
 
 struct Habits {
     Id lastCrop;
-    template <class R>
-    static constexpr common::Member MEMBERS[] = {common::member<&R::lastCrop>("lastCrop")};
+    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::lastCrop>("lastCrop")};
 };
 
 }
