@@ -33,6 +33,8 @@ using common::FieldState;
 using Mode = InputModeProxy;
 using enum Lanholm::PlantEffect;
 
+static constexpr float NEXT_IN_ROW = 0.4f; // seconds
+
 SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::FIELD, [this](const Id& fieldId) { run(fieldId); });
@@ -209,6 +211,10 @@ void SlotSelectHandler::select(const FieldRecord& field) const {
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{field.fieldId});
 }
 
-void SlotSelectHandler::endMode() const { use<Mode>().update(Mode::DEFAULT); }
+void SlotSelectHandler::endMode() const {
+    use<Mode>().update(Mode::DEFAULT);
+    // A quick next tap was meant for the row, not for the card or the shop that it would open now.
+    game().after(NEXT_IN_ROW, [rest = farm().setZoomLayerUntouchable()] {});
+}
 
 }

@@ -41,6 +41,7 @@ namespace {
 
 constexpr int NAME = Lanholm::PET_NAME_TAG;
 constexpr int READABLE = 50;
+constexpr float LONGEST_NAME = 130;
 constexpr engine::Color WHITE{255, 255, 255}, DARK_RED{128, 0, 0};
 
 // Names fade as the camera zooms out.
@@ -192,6 +193,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setText(isVisitor ? visitorName(pet) : pet.name);
     label->setColor(isVisitor ? DARK_RED : WHITE);
     label->setLetters(letters);
+    label->setScale(std::min(1.f, LONGEST_NAME / label->size().width)); // or it hides what is beside it
     label->setPosition({0, 48});
     // It stands on the head and leaves what grows there to be seen. A lamb is smaller.
     const bool isLamb = use<PetRules>().getPetGrowState(pet) != Lanholm::PET_GROW_STATE_ADULT;

@@ -139,7 +139,7 @@ void PetCare::showGrowth(const PetRecord& lamb) const {
     const auto arrow = label->add(engine::make<engine::Sprite>("UI/increase_icon__50p.png"));
     arrow->setPosition({label->size().width + 8, label->size().height / 2});
     label->setOpacityDown(true);
-    label->setPosition({0, 22});
+    label->setPosition({0, 74}); // above its name
     label->run(action::sequence({action::spawn({action::moveBy({0, 30}, 1), action::fadeIn(1)}),
                                  action::fadeOut(0.5f), action::removeSelf()}));
 }
