@@ -246,9 +246,9 @@ void Engine::frame(double seconds) {
     handleEvents();
     waitForWorkers();
     for (const auto& letter : impl_->mail->take()) guarded(letter);
-    impl_->time += seconds;
-    impl_->schedules.step(float(seconds));
     const auto step = float(std::min(seconds, MAX_STEP));
+    impl_->time += step;
+    impl_->schedules.step(float(seconds));
     ActionRunner::stepAll(step);
     for (size_t i = 0; i < impl_->eachFrame.size(); ++i) { // callbacks added meanwhile run in this frame too
         if (const auto f = impl_->eachFrame[i].lock()) guarded([&] { (*f)(step); });

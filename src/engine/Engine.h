@@ -56,7 +56,7 @@ public:
     void frame(double seconds);               // steps one frame; for headless runs and tests
     void quit(int status = 0);
     std::optional<int> quitStatus() const;
-    double time() const; // the sum of all frame times
+    double time() const; // the sum of all frame times; a stall, in which nobody sees anything, hardly counts
 
     // The root of the scene graph.
     Node& root();
