@@ -34,8 +34,7 @@ struct WolfNews {
 // The one popup that tells every step of a wolf's raid. MonsterTouchHandler answers the buttons that attack.
 class KickWolfPopupMediator : public Popup<WolfNews> {
 public:
-    static constexpr Notice<> CALL_OFFERED{
-        "KickWolfPopupMediator/callOffered"}; // the owner knows of the wolf
+    static constexpr Notice<> CALL_OFFERED{"KickWolfPopup/callOffered"}; // the owner has seen the wolf
 
     explicit KickWolfPopupMediator(Game& game);
 

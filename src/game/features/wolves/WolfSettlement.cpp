@@ -52,10 +52,10 @@ bool WolfSettlement::isToBeGreeted(const MonsterInstanceInfo& wolf) const {
     return greeting && !wolf.createdAt.empty() && greeting->wolfCreatedAt == wolf.createdAt;
 }
 
-// After a reload the first one may still wait.
-void WolfSettlement::greet(const MonsterInstanceInfo& wolf) const {
-    auto& popup = use<KickWolfPopupMediator>();
-    if (!popup.isExistInQueue()) popup.announce({WolfNews::POPUP_STATE_CallSOS, wolf});
+// Once in a run: after a reload the first greeting may still wait.
+void WolfSettlement::greet(const MonsterInstanceInfo& wolf) {
+    if (std::exchange(greeted_, wolf.createdAt) != wolf.createdAt)
+        use<KickWolfPopupMediator>().announce({WolfNews::POPUP_STATE_CallSOS, wolf});
 }
 
 void WolfSettlement::onNoticesClosed() {

@@ -12,13 +12,14 @@ public:
 private:
     void onOwnerUpdateMonster();
     bool isToBeGreeted(const MonsterInstanceInfo& wolf) const;
-    void greet(const MonsterInstanceInfo& wolf) const;
+    void greet(const MonsterInstanceInfo& wolf);
     void onNoticesClosed();
     void checkMyWolf();
     void wolfCheckTimer();
     void settle(const MonsterInstanceInfo& wolf);
     void showResult(const Answer& answer) const;
 
+    std::string greeted_;         // when that wolf was created
     bool isGreetingHeld_ = false; // until the day's notices are closed
     RetryBackoff<Id> backoff_;    // by the wolf's type
 };

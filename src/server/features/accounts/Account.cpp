@@ -66,7 +66,7 @@ bool isAvailableName(const Call& call, std::string_view name, std::size_t letter
     const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
     const auto length = static_cast<std::size_t>(std::ranges::count_if(name, beginsLetter));
     const bool isText = name.size() <= LONGEST_LETTER * length && std::ranges::none_of(name, isControl);
-    if (isBlank(name) || length > letters || !isText) return false;
+    if (length > letters || !isText || isBlank(name)) return false;
     return std::ranges::none_of(call.settings<NameSettings>().refusedNames,
                                 [&](const auto& word) { return name.find(word) != std::string_view::npos; });
 }
