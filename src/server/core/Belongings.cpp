@@ -3,6 +3,7 @@
 #include "common/records/types/Deco.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
+#include "common/rules/Inventory.h"
 #include "server/core/Call.h"
 
 namespace server {
@@ -14,12 +15,9 @@ std::int64_t Belongings::num(const Id& itemTypeId) const {
     return item ? item->num : 0;
 }
 
-bool Belongings::hasRoomFor(const EtcItemType& item, int amount) const {
-    if (item.inventoryCapacity <= 0) return true;
-    std::int64_t room = std::int64_t{ownedSlots(InvenType::ITEM)} * item.inventoryCapacity;
-    for (const InventoryRecord& slot : usableSlots(InvenType::ITEM))
-        room -= slot.itemTypeId == item.id ? slot.num : item.inventoryCapacity;
-    return amount <= room;
+bool Belongings::hasRoomFor(InvenType invenType, const Id& typeId, int num) const {
+    return haveRoomFor(slots(invenType), ownedSlots(invenType), typeId, stackSize(invenType, typeId, data_),
+                       num);
 }
 
 void Belongings::add(const Id& itemTypeId, int num) {
@@ -72,14 +70,11 @@ std::vector<InventoryRecord> Belongings::slots(InvenType invenType) const {
 }
 
 int Belongings::ownedSlots(InvenType invenType) const {
-    const auto user = storage_.find<UserRecord>(player_).value_or(UserRecord{});
-    return std::max(invenType == InvenType::ITEM ? user.itemInventorySlotNum : user.decoInventorySlotNum, 0);
+    return common::ownedSlots(storage_.find<UserRecord>(player_).value_or(UserRecord{}), invenType);
 }
 
 std::vector<InventoryRecord> Belongings::usableSlots(InvenType invenType) const {
-    auto usable = slots(invenType);
-    usable.resize(std::min<std::size_t>(usable.size(), ownedSlots(invenType)));
-    return usable;
+    return common::usableSlots(slots(invenType), ownedSlots(invenType));
 }
 
 std::optional<InventoryRecord> Belongings::findSlot(InvenType invenType, int slotIndex) const {
@@ -93,19 +88,14 @@ void Belongings::takeFromSlot(InventoryRecord slot, int num) {
     saveSlot(slot);
 }
 
-int Belongings::capacityOf(const InventoryRecord& slot) const {
-    const auto of = [&](const auto* type) { return type ? type->inventoryCapacity : 0; };
-    return slot.invenType == InvenType::ITEM ? of(data_.itemTypeList.find(slot.itemTypeId))
-                                             : of(data_.decoTypeList.find(slot.itemTypeId));
-}
-
 void Belongings::mergeSlots(InvenType invenType) {
     std::vector<InventoryRecord> packed;
     for (InventoryRecord slot : slots(invenType)) {
         saveSlot({invenType, slot.slotIndex, slot.itemTypeId, 0});
         for (InventoryRecord& stack : packed) {
             if (stack.itemTypeId != slot.itemTypeId) continue;
-            const int moved = std::clamp(capacityOf(stack) - stack.num, 0, slot.num);
+            const int moved =
+                std::clamp(stackSize(invenType, stack.itemTypeId, data_) - stack.num, 0, slot.num);
             stack.num += moved;
             slot.num -= moved;
         }

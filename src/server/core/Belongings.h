@@ -38,7 +38,8 @@ public:
     void open(const Id& player) { player_ = player; }
 
     std::int64_t num(const Id& itemTypeId) const;
-    bool hasRoomFor(const common::EtcItemType& item, int amount) const;
+    // Whether so many more items, or stored decorations, fit into the player's slots.
+    bool hasRoomFor(common::InvenType invenType, const Id& typeId, int num) const;
     // Never fails for lack of room: a surplus gets slots past those that the player owns.
     void add(const Id& itemTypeId, int num);
     void addDeco(const Id& decoTypeId, int num);
@@ -65,7 +66,6 @@ private:
     void change(const Id& itemTypeId, int difference);
     void fillSlots(common::InvenType invenType, const Id& typeId, int capacity, int num);
     void emptySlots(const Id& itemTypeId, int num);
-    int capacityOf(const common::InventoryRecord& slot) const;
     int ownedSlots(common::InvenType invenType) const;
     void saveSlot(const common::InventoryRecord& slot);
 

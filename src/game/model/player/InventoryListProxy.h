@@ -26,11 +26,6 @@ public:
     // Whether this many more fit.
     bool checkInventorySlot(common::InvenType invenType, const common::Id& typeId, int num) const;
     int getAvailableInventoryItemNum(common::InvenType invenType, const common::Id& typeId) const;
-
-private:
-    int capacityOf(common::InvenType invenType, const common::Id& typeId) const;
-    std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType,
-                                                     const common::Id& typeId) const;
 };
 
 // Which tab of the inventory window is shown, or was shown last.

@@ -44,7 +44,7 @@ void doCombinationPet(Call& call) {
     const EtcItemType* recipe = call.data.itemTypeList.find(call.id("combinationId"));
     auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
     const PetType* breed = pet ? call.data.typeOf(*pet) : nullptr;
-    if (pet && pet->currentUserId != pet->userId) throw Refusal{PET_IS_AWAY}; // the game offers these too
+    if (pet && pet->currentUserId != pet->userId) throw Refusal{PET_IS_AWAY};
     if (!recipe || !recipe->isCombination || isLock(recipe->lockBy, call) || !breed || !isIdleAtHome(*pet) ||
         getPetGradeFromExp(pet->quality, breed->maxQuality, breed->rareness) < breed->rareness)
         throw Refusal{ARGUMENT, "the sheep or the recipe isn't ready"};

@@ -47,8 +47,7 @@ std::optional<CraftingSlotInfo> requestedCraft(Call& call) {
 }
 
 void checkRoomForProduct(Call& call, const EtcItemType& recipe) {
-    const EtcItemType* product = call.data.itemTypeList.find(recipe.changeTo->id);
-    if (product && !call.items.hasRoomFor(*product, recipe.changeTo->num))
+    if (!call.items.hasRoomFor(InvenType::ITEM, recipe.changeTo->id, recipe.changeTo->num))
         throw Refusal{NOT_ENOUGH_INVENTORY_SLOT};
 }
 

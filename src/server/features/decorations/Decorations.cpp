@@ -81,14 +81,6 @@ bool mayBeStored(Call& call, const DecoRecord& deco, const DecoType& type) {
     return deco.state == DecoState::COMPLETE && !isLivedIn(call, deco, type);
 }
 
-bool hasSlotFor(Call& call, const DecoType& type) {
-    const auto usable = call.items.usableSlots(InvenType::DECO);
-    return std::ssize(usable) < call.user(call.player).decoInventorySlotNum ||
-           std::ranges::any_of(usable, [&](const InventoryRecord& slot) {
-               return slot.itemTypeId == type.id && slot.num < type.inventoryCapacity;
-           });
-}
-
 // Answers tell of a stored decoration as one without a place.
 void takeOffMap(Call& call, DecoRecord deco) {
     call.storage.remove(call.player, deco);
@@ -151,7 +143,7 @@ void takeDecoFromTempInven(Call& call) {
 
 void storeDeco(Call& call, const DecoRecord& deco, const DecoType& type) {
     if (!mayBeStored(call, deco, type)) throw Refusal{ARGUMENT, "the decoration can't be put away"};
-    if (!hasSlotFor(call, type)) throw Refusal{NO_INVENTORY_CAPACITY};
+    if (!call.items.hasRoomFor(InvenType::DECO, type.id, 1)) throw Refusal{NO_INVENTORY_CAPACITY};
     call.items.addDeco(type.id, 1);
     takeOffMap(call, deco);
 }
@@ -164,7 +156,7 @@ void allInInventoryDeco(Call& call) {
         const DecoType* type = call.data.typeOf(deco);
         if (!type || (layerOf(*type) == Layer::FLOOR) != storesTiles || !mayBeStored(call, deco, *type))
             continue;
-        if (hasSlotFor(call, *type))
+        if (call.items.hasRoomFor(InvenType::DECO, type->id, 1))
             call.items.addDeco(type->id, 1);
         else
             ++surplus[type->id];

@@ -31,7 +31,7 @@ void buyItem(Call& call) {
         call.items.take(row.id, taken);
         if (taken != total) throw Refusal{ARGUMENT, "the price can't be counted"};
     }
-    if (!call.items.hasRoomFor(*item, amount)) throw Refusal{NO_INVENTORY_CAPACITY};
+    if (!call.items.hasRoomFor(InvenType::ITEM, item->id, amount)) throw Refusal{NO_INVENTORY_CAPACITY};
     call.items.add(item->id, amount);
 }
 
