@@ -54,12 +54,17 @@ constexpr std::span<const std::string_view> namesOf(BattleTeam) { return BATTLE_
 // In place of a name: the game makes one up.
 inline constexpr const char* DUMMY_NAME = "dummy";
 
+// Each outshines the next, and the last the first.
+enum class Charm { CUTE, GRACE, CHIC };
+inline constexpr std::string_view CHARM_NAMES[] = {"cute", "grace", "chic"};
+constexpr std::span<const std::string_view> namesOf(Charm) { return CHARM_NAMES; }
+
 // One of the six pets on the stage.
 struct CharmBattleInGamePet {
     Id id;         // its breed
     int place = 0; // 1 to 3 the player's, 4 to 6 the opponent's
     BattleTeam team = BattleTeam::MY_TEAM;
-    std::string charmType; // "cute", "grace" or "chic"
+    Charm charmType = Charm::CUTE;
     int level = 1;
     std::string petName;
     bool onSkill = false;

@@ -28,7 +28,7 @@ struct Battle : common::CharmBattleInGameInfo {
     double decreaseMyHp = 0, decreaseEnemyHp = 0; // per hit
     bool coercionClose = false;                   // the player gave up
     std::string battleState;                      // which team has the advantage, and why
-    std::string mainCharmClassType;               // the charm that makes it
+    common::Charm mainCharmClassType = {};        // the charm that makes it
     std::optional<bool> dummyTeam;                // the opponent is the placement team
 };
 

@@ -98,7 +98,8 @@ void CharmBattleInGameMediator::showAdvantage() const {
     if (advantage == std::end(ADVANTAGES)) return;
     layout().setText("battleState_label", use<LocalizeManager>().getString(advantage->textKey));
     if (!advantage->showsCharm) return;
-    const auto icon = engine::make<engine::Sprite>("UI/battle/" + battle().mainCharmClassType + "__50p.png");
+    const auto icon =
+        engine::make<engine::Sprite>("UI/battle/" + nameOf(battle().mainCharmClassType) + "__50p.png");
     icon->setPosition({110, 10});
     layout().setParent(icon, "flScale9Sprite3");
 }

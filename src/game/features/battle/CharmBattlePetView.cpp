@@ -14,10 +14,9 @@
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 
-#include <map>
-
 namespace game {
 
+using common::Charm;
 using engine::Point;
 using Lanholm::PimObject;
 
@@ -40,11 +39,10 @@ constexpr const char* CHARM_MOTIONS[] = {"_Idle", "_Win", "_Lose", "_Hit", "00",
 static_assert(std::size(BASE_MOTIONS) + std::size(CHARM_MOTIONS) == CharmBattlePetView::MOTIONS);
 
 constexpr SoundEffectInfo RUN_UP{"./sound/event/SE/action/se_action_049.mp3"};
-const std::map<std::string_view, SoundEffectInfo> FIRING_SOUNDS = {
-    {"grace", {"./sound/event/SE/action/se_action_082.mp3"}},
-    {"chic", {"./sound/event/SE/action/se_action_033.mp3"}},
-    {"cute", {"./sound/event/SE/action/se_action_025.mp3"}},
-};
+// By charm.
+constexpr SoundEffectInfo FIRING_SOUNDS[] = {{"./sound/event/SE/action/se_action_025.mp3"},
+                                             {"./sound/event/SE/action/se_action_082.mp3"},
+                                             {"./sound/event/SE/action/se_action_033.mp3"}};
 
 engine::Action blink() {
     using namespace action;
@@ -80,7 +78,7 @@ void CharmBattlePetView::createMotions() {
     const auto skin = Lanholm::PimFileContent::create("sheep/" + record_.id.text() + ".pim");
     std::vector<std::string> files(std::begin(BASE_MOTIONS), std::end(BASE_MOTIONS));
     for (const char* name : CHARM_MOTIONS)
-        files.push_back("effect/battle/motion/" + record_.charmType + name + ".pim");
+        files.push_back("effect/battle/motion/" + nameOf(record_.charmType) + name + ".pim");
     for (std::size_t motion = 0; motion < MOTIONS; ++motion) {
         const Pim& pim = petBoneList_[motion] = root_->add(PimObject::create(files[motion]));
         pim->addOverridePimFileContent(skin);
@@ -89,13 +87,13 @@ void CharmBattlePetView::createMotions() {
 }
 
 std::string CharmBattlePetView::effectFile(const char* ending) const {
-    return "effect/battle/effect/" + record_.charmType + "_effect" + ending;
+    return "effect/battle/effect/" + nameOf(record_.charmType) + "_effect" + ending;
 }
 
 void CharmBattlePetView::createMissiles() {
     const engine::NodePtr layer = farm().getGameObjectLayer();
-    const float scale = record_.charmType == "cute" ? 2 : 1;
-    const float hitDirection = record_.charmType == "grace" ? 1 : forward();
+    const float scale = record_.charmType == Charm::CUTE ? 2 : 1;
+    const float hitDirection = record_.charmType == Charm::GRACE ? 1 : forward();
     for (Missile& missile : missiles_) {
         missile.flight = layer->add(PimObject::create(effectFile(".pim")), MISSILE_Z);
         missile.flight->setScale(scale);
@@ -183,8 +181,7 @@ void CharmBattlePetView::finish(bool hasWon, Then done) {
 // --- Missiles
 
 void CharmBattlePetView::playFiringSound() const {
-    if (const auto sound = FIRING_SOUNDS.find(record_.charmType); sound != FIRING_SOUNDS.end())
-        send(SoundMediator::PLAY_EFFECT, sound->second);
+    send(SoundMediator::PLAY_EFFECT, FIRING_SOUNDS[static_cast<std::size_t>(record_.charmType)]);
 }
 
 void CharmBattlePetView::shoot(std::size_t missile, const CharmBattlePetView& target, Then onArrival) {
@@ -210,7 +207,7 @@ void CharmBattlePetView::addTrail(PimObject& missile) const {
     const auto trail = ParticleManager::createParticleFromTableFile("effect/battle/effect/missile");
     if (!trail) return;
     trail->setPicture(effectFile(".png"));
-    if (record_.charmType == "grace") trail->settings.endSpinVariance = 300;
+    if (record_.charmType == Charm::GRACE) trail->settings.endSpinVariance = 300;
     const auto [origin, size] = missile.getBoundary();
     missile.add(trail, -1)->setPosition({origin.x + size.width / 2, -origin.y - size.height / 2});
 }

@@ -55,7 +55,7 @@ void StartCharmBattleCmd::begin(const Answer& answer) const {
         use<CharmBattlePetInfoListProxy>().update(standing.as<common::OwnerCharmBattleInfo>());
     Battle battle(answer.get<common::CharmBattleInGameInfo>("updatedCharmBattleInGameInfo"));
     battle.battleState = answer.get<std::string>("battleState");
-    battle.mainCharmClassType = answer.get<std::string>("mainCharmClassType");
+    battle.mainCharmClassType = answer.get<common::Charm>("mainCharmClassType");
     if (answer["dummyTeam"]) battle.dummyTeam = answer.get<bool>("dummyTeam");
     use<CharmBattleInGameLogic>().update(std::move(battle));
     send(COMPLETE, true);

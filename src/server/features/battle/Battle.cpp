@@ -29,9 +29,7 @@ namespace {
 
 constexpr int NEAREST_EACH_WAY = 3;
 
-// Each outshines the next, and the last the first.
-constexpr const char* CHARMS[] = {"cute", "grace", "chic"};
-constexpr std::size_t CHARM_COUNT = std::size(CHARMS);
+constexpr std::size_t CHARM_COUNT = std::size(CHARM_NAMES);
 
 struct Opponent {
     Id userId;
@@ -46,9 +44,11 @@ struct Opponent {
 struct Side {
     std::vector<Fighter> pets;
     double hp = 0;
-    std::size_t charm = 0; // of CHARMS: the one that it has most of
+    Charm charm = Charm::CUTE; // the one that it has most of
 
-    bool outshines(const Side& other) const { return (charm + 1) % CHARM_COUNT == other.charm; }
+    bool outshines(const Side& other) const {
+        return (static_cast<std::size_t>(charm) + 1) % CHARM_COUNT == static_cast<std::size_t>(other.charm);
+    }
 };
 
 struct Verdict {
@@ -88,7 +88,7 @@ Opponent findOpponent(Call& call, int score) {
 
 CharmPoint charmOf(const Call& call, const Fighter& pet) {
     const PetType* type = call.data.petTypeList.find(pet.petTypeId);
-    return type ? getCharmPointInfo(*type) : CharmPoint{CHARMS[0], {}, {}, {}};
+    return type ? getCharmPointInfo(*type) : CharmPoint{nameOf(Charm::CUTE), {}, {}, {}};
 }
 
 // A team of fewer than three repeats its pets.
@@ -107,7 +107,7 @@ Side lineUp(const Call& call, const std::vector<Fighter>& team) {
             points[kind] += (values[kind].defaultPoint + values[kind].upPoint * (pet.level - 1.0)) * factor;
     }
     side.hp = std::max(std::round(points[0] + points[1] + points[2]), 1.0);
-    side.charm = static_cast<std::size_t>(std::ranges::max_element(points) - points);
+    side.charm = static_cast<Charm>(std::ranges::max_element(points) - points);
     return side;
 }
 
@@ -125,10 +125,10 @@ Verdict judge(const Side& mine, const Side& theirs) {
 void answerPets(Call& call, const Side& side, BattleTeam team) {
     int place = team == BattleTeam::MY_TEAM ? 0 : BATTLE_TEAM_SIZE;
     for (const Fighter& pet : side.pets) {
-        const std::string charm = charmOf(call, pet).main;
+        const auto charm = valueOf<Charm>(charmOf(call, pet).main);
         call.answer.add("updatedCharmBattleInGamePets",
                         CharmBattleInGamePet{pet.petTypeId, ++place, team, charm, pet.level, pet.name,
-                                             charm == CHARMS[side.charm]});
+                                             charm == side.charm});
     }
 }
 
@@ -150,7 +150,7 @@ void startCharmBattle(Call& call) {
                     CharmBattleInGameInfo{mine.hp, theirs.hp, battle.winTeam, opponent.userId, standing.score,
                                           opponent.score, opponent.name});
     call.answer.set("battleState", battleState);
-    call.answer.set("mainCharmClassType", CHARMS[(isWon ? mine : theirs).charm]);
+    call.answer.set("mainCharmClassType", nameOf((isWon ? mine : theirs).charm));
     if (opponent.isPlacementTeam()) call.answer.set("dummyTeam", true);
 }
 
