@@ -36,9 +36,10 @@ SendRequestCmd::SendRequestCmd(const RequestInfo& request, const std::string& pl
     onRefusal = explainRepeatedReport(request);
 }
 
-void SendRequestCmd::RUN(Game& game, const RequestInfo& request) {
+void SendRequestCmd::RUN(Game& game, const RequestInfo& request,
+                         std::function<void(const Answer&)> callback) {
     game.use<CommandLauncher>().run(SendRequestCmd(request, game.use<OwnerInfoProxy>()->name),
-                                    {.lock = lockKey(request), .busy = true}, {});
+                                    {.lock = lockKey(request), .busy = true}, std::move(callback));
 }
 
 SendRequestFromNpcFarmCmd::SendRequestFromNpcFarmCmd(const RequestInfo& request)

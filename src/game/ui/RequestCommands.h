@@ -15,7 +15,7 @@ struct RequestCmd : BaseLanholmApiCmd {
 // The busy indicator shows meanwhile.
 struct SendRequestCmd : RequestCmd {
     SendRequestCmd(const RequestInfo& request, const std::string& playerName);
-    static void RUN(Game& game, const RequestInfo& request);
+    static void RUN(Game& game, const RequestInfo& request, std::function<void(const Answer&)> callback = {});
 };
 
 // A request that an NPC leaves for the player. A progress bar shows on the node.

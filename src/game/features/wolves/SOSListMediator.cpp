@@ -30,14 +30,10 @@ Mediator::SOSListMediator(Game& game)
         {"MainUI", "CallSOS", "flEmptyButton13", TOUCH_END, &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(OwnerSendRequestListProxy::UPDATE_LIST, [this](const auto&) {
-        if (std::exchange(isCalling_, false)) use<MessageBox>().tell("SOS_SENT_TXT");
-    });
 }
 
 void Mediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
-    isCalling_ = false;
     chooseFirst(all);
     UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
     layout().setVisible("sos_nobody", all.empty());
@@ -82,14 +78,18 @@ void Mediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
 
 void Mediator::onTouchSendRequestBtn() {
     if (selectedFriendList_.empty()) return use<MessageBox>().tell("SOS_NOBODY_CHOSEN_TXT");
-    isCalling_ = true;
+    const auto onAnswer = [this, isTold = std::make_shared<bool>()](const Answer& answer) {
+        if (answer.ok() && !std::exchange(*isTold, true)) use<MessageBox>().tell("SOS_SENT_TXT");
+    };
     if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
         for (const Id& userId : selectedFriendList_)
-            SendRequestCmd::RUN(game(), {.recverId = userId,
-                                         .senderId = use<OwnerInfoProxy>()->userId,
-                                         .requestType = common::RequestType::monster(wolf->monsterType),
-                                         .senderFarmId = use<OwnerFarmInfoProxy>()->farmId,
-                                         .expiration = wolf->secondsLeft()});
+            SendRequestCmd::RUN(game(),
+                                {.recverId = userId,
+                                 .senderId = use<OwnerInfoProxy>()->userId,
+                                 .requestType = common::RequestType::monster(wolf->monsterType),
+                                 .senderFarmId = use<OwnerFarmInfoProxy>()->farmId,
+                                 .expiration = wolf->secondsLeft()},
+                                onAnswer);
     close();
 }
 

@@ -22,7 +22,6 @@ private:
 
     ListView<FriendInfo> friends_;
     std::set<Id> selectedFriendList_;
-    bool isCalling_ = false; // until the first call has gone out
 };
 
 }
