@@ -3,18 +3,14 @@
 
 namespace game {
 
-// Into a building and out of it: only at home.
-struct MoveToSheepartCmd : PetCmd {
+// Into a building and out of it.
+struct MoveToSheepartCmd : PetCmdAtHome {
     MoveToSheepartCmd(const PetRecord& pet, const Id& decoId)
-        : PetCmd("moveToSheepart.php", pet, nullptr, {{"decoId", decoId}}) {
-        canBeSent = onFarmOf(pet.userId);
-    }
+        : PetCmdAtHome("moveToSheepart.php", pet, nullptr, {{"decoId", decoId}}) {}
 };
-struct MoveOutSheepartCmd : PetCmd {
+struct MoveOutSheepartCmd : PetCmdAtHome {
     explicit MoveOutSheepartCmd(const PetRecord& pet)
-        : PetCmd("moveOutSheepart.php", pet, nullptr) {
-        canBeSent = onFarmOf(pet.userId);
-    }
+        : PetCmdAtHome("moveOutSheepart.php", pet) {}
 };
 
 }

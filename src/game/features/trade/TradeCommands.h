@@ -5,9 +5,9 @@
 
 namespace game {
 
-struct TradeSellPetCmd : StockCmd {
+struct TradeSellPetCmd : PetCmdAtHome {
     explicit TradeSellPetCmd(const PetRecord& pet)
-        : StockCmd("tradeSellPet.php", pet) {}
+        : PetCmdAtHome("tradeSellPet.php", pet) {}
 };
 
 // A new ship at once, for candy; the time stays.

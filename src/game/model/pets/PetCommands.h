@@ -20,6 +20,15 @@ struct PetCmd : BaseLanholmApiCmd {
     }
 };
 
+// Only on the farm of the pet's owner.
+struct PetCmdAtHome : PetCmd {
+    PetCmdAtHome(const char* endpoint, const PetRecord& pet, const char* progress = nullptr,
+                 const std::vector<Parameter>& more = {})
+        : PetCmd(endpoint, pet, progress, more) {
+        canBeSent = onFarmOf(pet.userId);
+    }
+};
+
 struct TouchPetCmd : PetCmd {
     explicit TouchPetCmd(const PetRecord& pet)
         : PetCmd("touchPet.php", pet, "PROGRESS_TXT2", {{"actorUserId", PLAYER}}) {}
@@ -36,11 +45,9 @@ struct CheckHelpFriendPet : PetCmd { // thanks for a friend's help
     explicit CheckHelpFriendPet(const PetRecord& pet)
         : PetCmd("checkHelpFriendPet.php", pet, "PROGRESS_TXT15") {}
 };
-struct ExtractPetOutputCmd : PetCmd { // its wool
+struct ExtractPetOutputCmd : PetCmdAtHome { // its wool
     explicit ExtractPetOutputCmd(const PetRecord& pet)
-        : PetCmd("harvestWool.php", pet, "PROGRESS_TXT5") {
-        canBeSent = onFarmOf(pet.userId);
-    }
+        : PetCmdAtHome("harvestWool.php", pet, "PROGRESS_TXT5") {}
 };
 struct HealPetCmd : PetCmd {
     explicit HealPetCmd(const PetRecord& pet)

@@ -14,24 +14,18 @@ struct FreeRenamePetCmd : PetCmd {
         : PetCmd("freeRenamePet.php", pet, nullptr, {{"petName", name}}) {}
 };
 
-// Into the stock, out of it, and away for good: only at home.
-struct StockCmd : PetCmd {
-    StockCmd(const char* endpoint, const PetRecord& pet)
-        : PetCmd(endpoint, pet, nullptr) {
-        canBeSent = onFarmOf(pet.userId);
-    }
-};
-struct StockPetCmd : StockCmd {
+// Into the stock, out of it, and away for good.
+struct StockPetCmd : PetCmdAtHome {
     explicit StockPetCmd(const PetRecord& pet)
-        : StockCmd("stockPet.php", pet) {}
+        : PetCmdAtHome("stockPet.php", pet) {}
 };
-struct TakePetCmd : StockCmd {
+struct TakePetCmd : PetCmdAtHome {
     explicit TakePetCmd(const PetRecord& pet)
-        : StockCmd("takePet.php", pet) {}
+        : PetCmdAtHome("takePet.php", pet) {}
 };
-struct SellPetCmd : StockCmd {
+struct SellPetCmd : PetCmdAtHome {
     explicit SellPetCmd(const PetRecord& pet)
-        : StockCmd("sellPet.php", pet) {}
+        : PetCmdAtHome("sellPet.php", pet) {}
 };
 
 }
