@@ -5,10 +5,6 @@
 
 #include <optional>
 
-namespace common {
-struct DecoRecord;
-}
-
 namespace game {
 
 // The one pet, field or decoration that the player has selected on the farm: the camera looks at it, and its
@@ -32,6 +28,7 @@ public:
     void setSelectedObject(std::optional<FarmObjectKey> object);
 
     bool existSelectedObject() const { return selected_.has_value(); }
+    bool isSelected(const FarmObjectKey& object) const { return selected_ == object; }
     const std::optional<FarmObjectKey>& getSelectedObject() const { return selected_; }
     // The one that was selected before; still known after a deselection.
     const std::optional<FarmObjectKey>& getPrevSelectedObject() const { return previous_; }

@@ -57,19 +57,19 @@ void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRe
         game.use<GridIndicationMediator>().setDragableGridVisible(true);
         return false;
     };
-    runAsyncCmd(
-        command, {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
-        [this, confirmed, then = std::move(then)](const Answer& answer) {
-            if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
-                use<CurrentDecoListProxy>().updateList({confirmed});
-                putBack(confirmed.decoId);
-            }
-            // Whoever still has it in hand may drag it on.
-            if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(DecoKey{confirmed.decoId}))
-                farm().setPickUpObjectDragable(true);
-            use<GridIndicationMediator>().refreshGrid();
-            if (then) then();
-        });
+    runAsyncCmd(command,
+                {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
+                [this, confirmed, then = std::move(then)](const Answer& answer) {
+                    if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
+                        use<CurrentDecoListProxy>().updateList({confirmed});
+                        putBack(confirmed.decoId);
+                    }
+                    // Whoever still has it in hand may drag it on.
+                    if (use<SelectedObjectProxy>().isSelected(DecoKey{confirmed.decoId}))
+                        farm().setPickUpObjectDragable(true);
+                    use<GridIndicationMediator>().refreshGrid();
+                    if (then) then();
+                });
 }
 
 void DecoActions::putBack(const Id& decoId) const {

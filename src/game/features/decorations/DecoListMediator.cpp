@@ -104,7 +104,7 @@ void DecoListMediator::place(const DecoRecord& deco) const {
     const Lanholm::TilePosition tile(deco.x, deco.y);
     if (farm().getDeco(deco.decoId)) {
         // One in the player's hand stays where it is.
-        if (use<SelectedObjectProxy>().getSelectedObject() != FarmObjectKey(DecoKey{deco.decoId})) {
+        if (!use<SelectedObjectProxy>().isSelected(DecoKey{deco.decoId})) {
             farm().setDecoPosition(deco.decoId, tile);
             farm().setDecoRotate(deco.decoId, deco.direction != 0);
         }

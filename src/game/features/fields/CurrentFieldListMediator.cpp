@@ -68,7 +68,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     if (use<FarmViewProxy>().isGamePlaying()) return;
     const Lanholm::TilePosition tile(field.x, field.y);
     if (farm().getSlot(field.fieldId)) {
-        if (use<SelectedObjectProxy>().getSelectedObject() != FarmObjectKey(FieldKey{field.fieldId}))
+        if (!use<SelectedObjectProxy>().isSelected(FieldKey{field.fieldId}))
             farm().setPlantPosition(field.fieldId, tile);
     } else {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));

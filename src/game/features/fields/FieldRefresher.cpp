@@ -26,7 +26,7 @@ FieldRefresher::FieldRefresher(Game& game)
 
 void FieldRefresher::onStageOver(const Id& fieldId) {
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    if (!field || (isEditing() && !isSelected(fieldId))) return;
+    if (!field || (isEditing() && !use<SelectedObjectProxy>().isSelected(FieldKey{fieldId}))) return;
     if (backoff_.shouldTry({fieldId, field->state}, use<GameTimer>().now()))
         holdInEditMode(fieldId, [this, fieldId] { refresh(fieldId); });
 }
@@ -48,7 +48,7 @@ void FieldRefresher::refresh(const Id& fieldId) const {
 // A field that is being moved is put down for a second, which settles its place before it is drawn anew.
 void FieldRefresher::holdInEditMode(const Id& fieldId, std::function<void()> then) const {
     if (!isEditing()) return then ? then() : void();
-    if (!isSelected(fieldId)) return;
+    if (!use<SelectedObjectProxy>().isSelected(FieldKey{fieldId})) return;
     use<SelectedObjectProxy>().setSelectedObject({});
     game().after(1, [this, fieldId, then = std::move(then)] {
         if (isEditing() && !use<SelectedObjectProxy>().existSelectedObject() &&
@@ -59,9 +59,5 @@ void FieldRefresher::holdInEditMode(const Id& fieldId, std::function<void()> the
 }
 
 bool FieldRefresher::isEditing() const { return use<InputModeProxy>().is({InputModeProxy::EDIT_MODE}); }
-
-bool FieldRefresher::isSelected(const Id& fieldId) const {
-    return use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(FieldKey{fieldId});
-}
 
 }

@@ -15,7 +15,6 @@ private:
     void refresh(const common::Id& fieldId) const;
     void holdInEditMode(const common::Id& fieldId, std::function<void()> then = {}) const;
     bool isEditing() const;
-    bool isSelected(const common::Id& fieldId) const;
 
     RetryBackoff<std::pair<common::Id, common::FieldState>> backoff_;
 };

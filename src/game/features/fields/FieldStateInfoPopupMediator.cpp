@@ -76,8 +76,7 @@ FieldStateInfoPopupMediator::FieldStateInfoPopupMediator(Game& game)
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { updateSlotUI(); });
     observe(FarmTaps::PLACE, [this](const Lanholm::TilePosition& tile) {
-        if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(FieldKey{Lanholm::GHOST}))
-            use<PlotEditor>().bringTo(tile);
+        if (use<SelectedObjectProxy>().isSelected(FieldKey{Lanholm::GHOST})) use<PlotEditor>().bringTo(tile);
     });
     observe(UiLockInfoListProxy::CHECK_HARVEST_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });
     observe(UiLockInfoListProxy::CHECK_MAGIC_BTN_LOCK, [this](const auto& lock) { applyLock(lock); });

@@ -97,7 +97,7 @@ void PlotEditor::move(const FieldRecord& field) const {
                         putBack(id);
                     }
                     // Whoever still has it in hand may drag it on.
-                    if (use<SelectedObjectProxy>().getSelectedObject() == FarmObjectKey(FieldKey{id}))
+                    if (use<SelectedObjectProxy>().isSelected(FieldKey{id}))
                         farm().setPickUpObjectDragable(true);
                     use<GridIndicationMediator>().refreshGrid();
                 });
