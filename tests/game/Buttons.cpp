@@ -3,6 +3,7 @@
 #include "Play.h"
 #include "common/Log.h"
 #include "common/TextReader.h"
+#include "engine/Touch.h"
 #include "game/ui/layout/UiEvents.h"
 
 #include <fstream>
@@ -20,65 +21,34 @@ struct Progress {
     std::map<std::string, std::string> left; // with what was in the way
 };
 
-// Buttons that no chapter can press, by the reason. Whoever brings one within reach takes it out.
+// Buttons that nobody can press, by the reason. Whoever brings one within reach takes it out.
 constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
     {"hidden: its page has no address here", R"(
         LogoSplashUI/tevorinAgreement/flButton1
         OptionWindowUI/default/btn_ask OptionWindowUI/default/btn_help ServiceUI/maintenance/page)"},
     {"no screen leads there", R"(
+        FriendListUI/friendFarmFriendList/flEmptyButton15
         MainUI/login/loginButton MainUI/title/fwDqinst486 MainUI/shopDeco/fwQVN_TimeSaleBtn)"},
     {"lies under another one", R"(
+        InventoryPopupUI/InventoryPopupSell/inven_sellBtn_On
         LowSpecOptionUI/default/exitBtnImg
         MainUI/CallSOS/flEmptyButton13
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_1
-        RequestWindowUI/GiftWindow/request_window_close_btn)"},
-    {"needs a farm or a moment that no chapter has", R"(
-        CandyPopupUI/askGotoShop/okButton
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_2
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_3
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_4
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_2
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_3
-        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_4
-        CraftSlot/CraftSlot/FW_craft_slot_complete_btn
-        DecoStateInfoPopupUI/friendDecoInfoTmp/flEmptyButton10
-        DecoStateInfoPopupUI/friendDecoInfoTmp/flEmptyButton9
-        DecoStateInfoPopupUI/friendDecoInfoTmp/nextButton
-        DecoStateInfoPopupUI/friendDecoInfoTmp/prevButton
-        DecoStateInfoPopupUI/friendDecoInfoTmp/touchedLayerForBackground
-        DecoStateInfoPopupUI/ownerBuildingDecoInfo/okButton
-        DecoStateInfoPopupUI/ownerInvenDecoInfo/okButton
-        FriendFarmPopupUI/friendFarmNoMoreSteal/fwDqShopinst369
-        FriendFarmPopupUI/friendFarmNoMoreSteal/fwDqShopinst371
-        FriendListUI/friendFarmFriendList/flEmptyButton15
-        InventoryPopupUI/InventoryCopacityShortage/sellConfirm_btn
-        InventoryPopupUI/InventoryPopupAncientSell/invenSell_Left_btn
-        InventoryPopupUI/InventoryPopupAncientSell/invenSell_Right_btn
-        InventoryPopupUI/InventoryPopupAncientSell/invenSell_detail_btn
-        InventoryPopupUI/InventoryPopupSell/inven_sellBtn_Off
-        InventoryPopupUI/InventoryPopupSell/inven_sellBtn_On
-        InventoryPopupUI/TempInvenPopupSell/inven_sellBtn_Off
-        InventoryPopupUI/TempInvenPopupSell/inven_sellBtn_On
-        LogoSplashUI/tevorinAgreement/Ag_gameStart_btn
-        MainUI/InventoryDeco/unlock_btn
-        MainUI/shopPet/fw_bonus_btn
-        MessageBoxUI/type7/FW_MessageBox_Cancel
-        MessageBoxUI/type7/FW_MessageBox_no
-        MessageBoxUI/type7/FW_MessageBox_ok
-        NameInputUI/rename/qwinst8
-        PetStateInfoPopupUI/ownerPetInfo/passEatButton
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_2
         QuestWindow/MainQuestWindow/FW_QuestWinodw_go_Dummybtn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_go_btn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_hintBtn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_1
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_2
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_goalList_worringBtn_3
-        QuestWindow/MainQuestWindow/FW_QuestWinodw_pass_btn_3
-        RightTopUI/friendUIRecvRequest/request_friend
-        ShopPopupUI/freeRenameWindow/FW_ShopPopup_setName_adopt_btn
-        VuverirozuvPopupUI/VuverirozuvPopupFindThiefNpcFarmAllow/VuverirozuvPopupOkBtn
-        VuverirozuvPopupUI/VuverirozuvPopupFindThiefNpcFarmKick/VuverirozuvPopupOkBtn)"},
+        RequestWindowUI/GiftWindow/request_window_close_btn)"},
+    {"no recipe has more than two materials", R"(
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_3
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_btn_4
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_3
+        CombinationPopup/ProductPopupMaterial/FW_combination_material_info_btn_4)"},
+    {"whatever can be set aside can be sold", "InventoryPopupUI/TempInvenPopupSell/inven_sellBtn_Off"},
+    {"sheep eat from the fields of friends only", "PetStateInfoPopupUI/ownerPetInfo/passEatButton"},
+    {"our server gives no bonus on candies", "MainUI/shopPet/fw_bonus_btn"},
+    {"all scenes come with the game", R"(
+        MessageBoxUI/type7/FW_MessageBox_Cancel
+        MessageBoxUI/type7/FW_MessageBox_no
+        MessageBoxUI/type7/FW_MessageBox_ok)"},
 };
 
 // Follows a chapter of the tour. Wherever that takes a picture, it presses the buttons that nobody has
@@ -109,6 +79,14 @@ private:
     // False when a new player has to try again, as what was pressed has changed the farm too much.
     bool reachesTheEnd() {
         Launch launch;
+        launch.driver.add("hold", [&launch](const std::string& at) { // a long press
+            std::istringstream in(at);
+            engine::Point point;
+            in >> point.x >> point.y;
+            launch.engine.touches().down(point);
+            launch.wait(1);
+            launch.engine.touches().up(point);
+        });
         trail_ = file_;
         const std::vector<common::TextLine> lines = common::linesOf(text_, file_);
         std::optional<std::size_t> farm; // where the way to the present screen begins
@@ -214,7 +192,8 @@ private:
 
 TEST(Buttons, DoNoHarmAndLeaveAWayBackToTheFarm) {
     std::vector<std::filesystem::path> chapters = app::chaptersOf("assets/tour.txt");
-    chapters.emplace_back("tests/game/buttons.txt"); // for what the tour doesn't show
+    for (const auto& more : std::filesystem::directory_iterator("tests/game/buttons"))
+        chapters.push_back(more);
     Progress progress;
     for (const auto& chapter : chapters) Presser(chapter, progress).play();
     for (const auto& [reason, names] : OUT_OF_REACH) {
