@@ -2,6 +2,11 @@
 
 namespace engine {
 
+static SDL_Color premultiplied(Color c) {
+    const auto dimmed = [&](int shade) { return uint8_t(shade * c.a / 255); };
+    return {dimmed(c.r), dimmed(c.g), dimmed(c.b), c.a};
+}
+
 HardwarePainter::HardwarePainter(SDL_Renderer* renderer)
     : renderer_(renderer) {
     const auto blend = [](SDL_BlendFactor below) {
@@ -44,8 +49,7 @@ void HardwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
         t.tx = std::round(t.tx);
         t.ty = std::round(t.ty);
     }
-    const auto dimmed = [&](int shade) { return uint8_t(shade * paint.tint.a / 255); };
-    const SDL_Color color{dimmed(paint.tint.r), dimmed(paint.tint.g), dimmed(paint.tint.b), paint.tint.a};
+    const SDL_Color color = premultiplied(paint.tint);
     const int first = int(corners_.size());
     for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
         const Point inPart{corner.x * part.width, corner.y * part.height};
@@ -61,17 +65,15 @@ void HardwarePainter::fill(const PixelBox& box, Color color) {
     const auto left = float(box.x), top = float(box.y), right = float(box.right()),
                bottom = float(box.bottom());
     gather(nullptr, false);
-    const auto dimmed = [&](int shade) { return uint8_t(shade * color.a / 255); };
     const int first = int(corners_.size());
     for (const Point p : {Point{left, top}, {right, top}, {right, bottom}, {left, bottom}})
-        corners_.push_back({{p.x, p.y}, {dimmed(color.r), dimmed(color.g), dimmed(color.b), color.a}, {}});
+        corners_.push_back({{p.x, p.y}, premultiplied(color), {}});
     for (const int corner : {0, 1, 2, 0, 2, 3}) order_.push_back(first + corner);
 }
 
 void HardwarePainter::fill(std::span<const Point> convex, Color c) {
     gather(nullptr, false);
-    const auto dimmed = [&](int shade) { return uint8_t(shade * c.a / 255); };
-    const SDL_Color color{dimmed(c.r), dimmed(c.g), dimmed(c.b), c.a};
+    const SDL_Color color = premultiplied(c);
     const int first = int(corners_.size()), count = int(convex.size());
     // Each corner twice, half a pixel inside and outside, where the colour has faded out.
     float area = 0;

@@ -31,6 +31,17 @@ const char* variantOf(FriendState friendship) {
     }
 }
 
+// A fortune in smaller letters: so many have room beside the picture.
+void showAmount(Layout& bar, const char* id, int64_t amount, float room) {
+    const auto label = bar.getComponent<engine::Label>(id);
+    if (!label) return;
+    const std::string text = insertComma(amount);
+    engine::Letters letters = label->letters();
+    letters.size = AMOUNT_SIZE * std::min(1.f, room / static_cast<float>(text.size()));
+    label->setLetters(letters);
+    label->setText(text);
+}
+
 }
 
 RightTopUIMediator::RightTopUIMediator(Game& game)
@@ -107,18 +118,8 @@ void RightTopUIMediator::update() {
         return;
     }
     const auto& items = use<ItemListProxy>();
-    // A fortune in smaller letters: so many have room beside the picture.
-    const auto showAmount = [this](const char* id, int64_t amount, float room) {
-        const std::string text = insertComma(amount);
-        const auto label = layout().getComponent<engine::Label>(id);
-        if (!label) return;
-        engine::Letters letters = label->letters();
-        letters.size = AMOUNT_SIZE * std::min(1.f, room / static_cast<float>(text.size()));
-        label->setLetters(letters);
-        label->setText(text);
-    };
-    showAmount("fwQVN_coin_txt", items.getShowMoney(), 10);
-    showAmount("fwQVN_cash_txt", items.getShowCash(), 7);
+    showAmount(layout(), "fwQVN_coin_txt", items.getShowMoney(), 10);
+    showAmount(layout(), "fwQVN_cash_txt", items.getShowCash(), 7);
     layout().setText("bill_txt", insertComma(items.getShowBill()));
     layout().setText("battle_ticket_txt", insertComma(items.getBattleTicket()));
     layout().setText("fw_gotchaTicket_txt1", std::to_string(items.getGotchaTicket()));

@@ -23,7 +23,7 @@ private:
 // feature that it doesn't know. Links that only switch the input mode are known from the start.
 class ScreenLinks : public Module {
 public:
-    // Sent in this order before a link's screen opens; the windows close themselves.
+    // Sent before a link's screen opens, for windows that are no popups.
     static constexpr Notice<> CLOSE_SHOP_POPUPS{"ScreenLinks/closeShopPopups"};
 
     explicit ScreenLinks(Game& game);

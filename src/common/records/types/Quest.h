@@ -3,26 +3,12 @@
 
 namespace common {
 
-// What a goal counts.
-struct Requirement {
-    Attr attr = Attr::UNKNOWN;
-    Id id;
-    int amount = 0;
-
-    template <class R>
-    static constexpr Member MEMBERS[] = {
-        member<&R::attr>("attr"),
-        member<&R::id>("id"),
-        member<&R::amount>("amount"),
-    };
-};
-
 // One goal of a quest.
 struct QuestGoal {
     Id id;
     std::string name, hint;
-    Requirement requirements;
-    int passPrice = 0; // candies; 0: cannot be bought
+    PriceRow requirements{.attr = Attr::UNKNOWN}; // what it counts, and up to which number
+    int passPrice = 0;                            // candies; 0: cannot be bought
     std::string gotoLink;
 
     template <class R>

@@ -160,13 +160,12 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
 }
 
 void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
-    if (const PetInstanceInfo* pet = selectedPet()) {
-        // A thief whose report has come wishes for something else than to be kicked, but still eats.
-        if (pet->state == common::PetState::EAT)
-            use<PetVisits>().kick(*pet);
-        else
-            use<PetSelectHandler>().petWishHandler(makePetId(*pet));
-    }
+    const PetInstanceInfo* pet = selectedPet();
+    // A thief whose report has come wishes for something else than to be kicked, but still eats.
+    if (pet && pet->state == common::PetState::EAT)
+        use<PetVisits>().kick(*pet);
+    else if (pet)
+        use<PetSelectHandler>().petWishHandler(makePetId(*pet));
     use<SelectedObjectProxy>().setSelectedObject({});
 }
 

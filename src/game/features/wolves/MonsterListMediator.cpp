@@ -61,11 +61,12 @@ void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject&
 }
 
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
-    const auto drawn = drawnMonsterList_.find(wolf.monsterType);
-    if (const auto bar = drawn == drawnMonsterList_.end() ? nullptr : drawn->second.progressPim.lock())
-        showHealth(wolf, *bar); // friends hit it meanwhile
-    if (drawnMonsterList_.contains(wolf.monsterType) || !wolf.isAtLarge() ||
-        use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf) || use<FarmViewProxy>().isGamePlaying())
+    if (const auto drawn = drawnMonsterList_.find(wolf.monsterType); drawn != drawnMonsterList_.end()) {
+        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // friends have hit it
+        return;
+    }
+    if (!wolf.isAtLarge() || use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf) ||
+        use<FarmViewProxy>().isGamePlaying())
         return;
     const float a = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2, b = a - 1;
     const engine::Point place{50 * (a - b), -25 * (a + b) - farm().getTileSize().height / 2};

@@ -20,8 +20,7 @@ public:
     Crops getPlantInfoListOnLevel(int level) const;
 };
 
-// The decorations and buildings. Lists are in shop order; places in them
-// count from 1.
+// The decorations and buildings. Lists are in shop order; places in them count from 1.
 class DecoTypeInfoProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;
