@@ -50,10 +50,12 @@ struct Busy : Farmer {
 
 }
 
-// Six cabbages end a quest and bring the next letter, and experience for a new level comes in mid-row.
+// Six cabbages end a quest, as its lamps are lit, and bring the next letter, and experience for a new level
+// comes in mid-row.
 TEST(Chains, ARowIsWorkedToItsEndWhateverComesMeanwhile) {
     Busy play(R"({"level": 5, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12],
-                  "decos": [], "pets": [{"adult": true}], "items": [[6, 5000], [110, 0]], "fields": [
+                  "decos": [{"decoTypeId": 54}, {"decoTypeId": 54}],
+                  "pets": [{"adult": true}], "items": [[6, 5000], [110, 0]], "fields": [
         {"x": 2, "y": 2, "state": "beared", "cropTypeId": 110}, {"x": 4, "y": 2, "state": "beared", "cropTypeId": 110},
         {"x": 6, "y": 2, "state": "beared", "cropTypeId": 110}, {"x": 2, "y": 4, "state": "beared", "cropTypeId": 110},
         {"x": 4, "y": 4, "state": "beared", "cropTypeId": 110}, {"x": 6, "y": 4, "state": "beared", "cropTypeId": 110}]})",
