@@ -18,18 +18,33 @@ HardwarePainter::HardwarePainter(SDL_Renderer* renderer)
 }
 
 SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
-    if (!raster.uploaded) {
-        SDL_Texture* texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
-                                                 SDL_TEXTUREACCESS_STATIC, raster.width(), raster.height());
-        if (!texture) return nullptr; // too large for the card, or its memory is full
-        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-        std::vector<uint32_t> pixels(size_t(raster.width()) * raster.height());
-        for (int y = 0; y < raster.height(); ++y)
-            raster.unpack(y, 0, raster.width(), pixels.data() + size_t(y) * raster.width());
-        SDL_UpdateTexture(texture, nullptr, pixels.data(), raster.width() * 4);
-        raster.uploaded = {texture, SDL_DestroyTexture};
-    }
-    return static_cast<SDL_Texture*>(raster.uploaded.get());
+    Texture& known = textures_[raster.serial()];
+    known.lastFrame = frame_;
+    if (known.texture) return known.texture.get();
+    SDL_Texture* texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                             raster.width(), raster.height());
+    if (!texture) return nullptr; // too large for the card, or its memory is full
+    known.texture.reset(texture);
+    known.pixels = size_t(raster.width()) * size_t(raster.height());
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    std::vector<uint32_t> pixels(known.pixels);
+    for (int y = 0; y < raster.height(); ++y)
+        raster.unpack(y, 0, raster.width(), pixels.data() + size_t(y) * size_t(raster.width()));
+    SDL_UpdateTexture(texture, nullptr, pixels.data(), raster.width() * 4);
+    return texture;
+}
+
+// Textures take several times the memory of their rasters, from which they are quickly made again.
+void HardwarePainter::endFrame(size_t screenPixels) {
+    constexpr size_t MOST_SCREENS = 6;
+    constexpr int KEPT_FRAMES = 60;
+    flush();
+    texture_ = nullptr;
+    size_t pixels = 0;
+    for (const auto& [serial, texture] : textures_) pixels += texture.pixels;
+    const int kept = pixels > MOST_SCREENS * screenPixels ? 0 : KEPT_FRAMES;
+    std::erase_if(textures_, [&](const auto& entry) { return entry.second.lastFrame < frame_ - kept; });
+    ++frame_;
 }
 
 void HardwarePainter::gather(SDL_Texture* texture, bool additive) {

@@ -1,6 +1,7 @@
 #include "engine/PictureStore.h"
 
 #include "common/TextReader.h"
+#include "common/Token.h"
 #include "engine/Files.h"
 #include "engine/PaintedCanvas.h"
 #include "engine/SoftwarePainter.h"

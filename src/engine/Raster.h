@@ -1,6 +1,4 @@
 #pragma once
-#include "common/Token.h"
-
 #include <algorithm>
 #include <cstdint>
 #include <memory>
@@ -72,8 +70,6 @@ public:
     PixelBox seenIn(int fromRow, int toRow) const;
     uint64_t serial() const { return serial_; } // unique among sealed rasters
     size_t bytes() const;
-
-    mutable common::Token uploaded; // its texture, if it was drawn by the GPU
 
 private:
     // Rows are packed in pieces, so that a part in the middle of a wide one is found at once.

@@ -10,7 +10,6 @@ namespace {
 
 constexpr double MAX_WAIT = 0.2;    // seconds at rest until a picture is sharp, however slow the frames are
 constexpr float SCALE_STEPS = 4096; // finer differences are rounding noise
-constexpr int TEXTURE_FRAMES = 60;  // a texture that wasn't drawn for so long goes
 
 }
 
@@ -31,7 +30,6 @@ void RasterCache::beginFrame(const Frame& frame) {
     spent_ = 0;
     std::erase_if(scales_, [this](const auto& scale) { return scale.second.lastFrame < number_; });
     if (std::exchange(grown_, false) || bytes_ > frame_.bytes) trim();
-    if (number_ % TEXTURE_FRAMES == 0) freeTextures();
     ++number_;
 }
 
@@ -42,13 +40,6 @@ void RasterCache::trim() {
     std::ranges::sort(entries_, {}, [](const auto& entry) { return entry->lastUsed; });
     removeIf(
         [this](const Entry& entry) { return bytes_ > frame_.bytes / 8 * 7 && entry.lastUsed < number_; });
-}
-
-// They take several times the memory of their rasters, from which they are quickly made again.
-void RasterCache::freeTextures() {
-    for (const auto& entry : entries_) {
-        if (entry->lastUsed < number_ - TEXTURE_FRAMES) entry->raster.uploaded.reset();
-    }
 }
 
 void RasterCache::releaseUnused() {

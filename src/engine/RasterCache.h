@@ -54,7 +54,6 @@ private:
         int firstFrame, lastFrame;
     };
     void trim();
-    void freeTextures();
     template <class Predicate> void removeIf(Predicate);
 
     Frame frame_;

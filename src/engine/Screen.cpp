@@ -141,7 +141,8 @@ void Screen::draw(const std::function<void(Painter&)>& f) {
 // A back buffer doesn't keep its contents, so the GPU draws all or nothing.
 void Screen::paintOnCard() {
     commands_.replay(*card_);
-    card_->flush();
+    const PixelBox box = pixels();
+    card_->endFrame(size_t(box.width) * size_t(box.height));
 }
 
 void Screen::paintInMemory(const PixelBox& box) {
