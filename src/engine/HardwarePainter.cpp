@@ -37,7 +37,7 @@ SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
 // Textures take several times the memory of their rasters, from which they are quickly made again.
 void HardwarePainter::endFrame(size_t screenPixels) {
     constexpr size_t MOST_SCREENS = 6;
-    constexpr int KEPT_FRAMES = 60;
+    constexpr int KEPT_FRAMES = 20;
     flush();
     texture_ = nullptr;
     size_t pixels = 0;
