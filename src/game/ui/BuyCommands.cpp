@@ -5,6 +5,7 @@
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/lib/refusedFor.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -94,7 +95,7 @@ void BuyInventorySlotCmd::run(common::InvenType invenType, int buyNum, Callback 
     };
     command.onRefusal = [](Game& game, const Answer& answer) {
         if (game.use<Prices>().showShortage(answer)) return true;
-        if (answer.error() != common::ARGUMENT) return false;
+        if (!refusedFor(answer, common::ARGUMENT)) return false;
         game.use<MessageBox>().showMessage(answer.error());
         return true;
     };

@@ -1,9 +1,8 @@
 #include "game/ui/Prices.h"
 
-#include "common/Refusals.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
-#include "game/lib/Answer.h"
+#include "game/lib/refusedFor.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/DecoLists.h"
 #include "game/model/pets/PetLists.h"
@@ -62,9 +61,9 @@ bool Prices::isInCash(const Price& price) {
 }
 
 bool Prices::showShortage(const Answer& answer) const {
-    if (answer.error() == common::NOT_ENOUGH_MONEY)
+    if (refusedFor(answer, "money"))
         offerGold();
-    else if (answer.error() == common::NOT_ENOUGH_CASH)
+    else if (refusedFor(answer, "cash"))
         offerCandy();
     else
         return false;
@@ -72,7 +71,7 @@ bool Prices::showShortage(const Answer& answer) const {
 }
 
 bool reactToLackOfCandy(Game& game, const Answer& answer) {
-    if (answer.error() == common::NOT_ENOUGH_CASH) game.use<Prices>().offerCandy();
+    if (refusedFor(answer, "magic") || refusedFor(answer, "enough")) game.use<Prices>().offerCandy();
     return false;
 }
 

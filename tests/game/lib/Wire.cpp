@@ -119,6 +119,26 @@ TEST(Wire, ARefusalReloadsAndThenGoesToTheCommandAndTheCommonHandler) {
     }
 }
 
+TEST(Wire, ARefusalIsKnownByItsWordsWhateverElseItSays) {
+    Tapped play;
+    const FieldRecord field;
+    const struct {
+        BaseLanholmApiCmd like;
+        const char *error, *message;
+    } cases[] = {
+        {BuyFieldCmd(field), "not enough money: 300 more", "LACK_MONEY"},
+        {MoveSlotCmd(field), "cannot move field 3", "CANNOT_SLOT_MOVE_TXT"},
+        {RemoveSlotCmd(field), "user 7 cannot sell field", "CANNOT_SLOT_SELL_TXT"},
+    };
+    for (const auto& [like, error, message] : cases) {
+        BaseLanholmApiCmd command("faked.php", {});
+        command.onRefusal = like.onRefusal;
+        play.receive(R"({"state":"error","error":")" + std::string(error) + "\"}", command);
+        EXPECT_TRUE(play.says(message)) << error;
+        play.use<MessageBox>().hide();
+    }
+}
+
 TEST(Wire, AnEarlierAnswerNeverSetsARecordBack) {
     Play play(R"({"fields": [{}, {}, {}]})");
     const auto fields = play.use<CurrentFieldListProxy>().getList();

@@ -2,6 +2,7 @@
 
 #include "common/Refusals.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/lib/refusedFor.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
@@ -13,7 +14,7 @@ namespace {
 // Tells the player why, and ends the editing.
 auto onRefusalWith(const char* error, const char* textKey) {
     return [=](Game& game, const Answer& answer) {
-        if (answer.error() != error) return false;
+        if (!refusedFor(answer, error)) return false;
         game.use<MessageBox>().tell(textKey);
         game.use<SelectedObjectProxy>().setSelectedObject({});
         game.use<InputModeProxy>().update(InputModeProxy::DEFAULT);

@@ -11,6 +11,7 @@
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/refusedFor.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/OwnerPostBoxListProxy.h"
 #include "game/model/player/QuestTypeInfoProxy.h"
@@ -80,7 +81,7 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
     command.beforeDispatch = trackQuestStates;
     command.onRefusal = [this](Game&, const Answer& answer) {
         auto& shortage = use<InventoryPopupMediator>();
-        if (answer.error() == common::NO_DECO_SLOT && !shortage.isExistInQueue())
+        if (refusedFor(answer, "deco") && !shortage.isExistInQueue())
             shortage.announce(
                 {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
         return false;

@@ -4,6 +4,7 @@
 #include "game/hud/MainUI.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/refusedFor.h"
 #include "game/model/player/OwnerPostBoxListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
@@ -24,7 +25,7 @@ struct UseCouponCmd : BaseLanholmApiCmd {
 
 const char* outcomeOf(const Answer& answer) {
     if (answer.ok()) return "USE_COUPON_SUCESS_TXT";
-    switch (answer.errorCode()) {
+    switch (refusedFor(answer, "coupon") ? answer.errorCode() : 0) {
     case common::COUPON_INVALID:
     case common::COUPON_UNKNOWN: return "USE_COUPON_INVALID_TXT";
     case common::COUPON_EXPIRED: return "COUPON_EXPIRED";
