@@ -76,7 +76,7 @@ void TevorinAgreement::fillSlot(const UiEvent& event) {
     const auto label = event.slot->add(
         engine::make<engine::Label>(agreementText_.rbegin()[event.dataIndex], engine::Letters{SMALL_PRINT},
                                     event.slot->size(), engine::HAlign::LEFT, engine::VAlign::CENTER));
-    label->setColor({90, 61, 43});
+    label->setColor({0, 0, 0});
     label->setAnchor({0, 0});
 }
 

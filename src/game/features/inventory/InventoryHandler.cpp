@@ -30,7 +30,7 @@ using Handler = InventoryHandler;
 constexpr const char* ALL = InventoryPagingHandler::STATES;
 constexpr const char* WITH_SLOTS = "InventoryDeco InventoryItem";
 constexpr const char* SELECTABLE = "InventoryDeco InventoryItem TempInven";
-constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{120, 110}; // above the bars and a recipe
+constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{135, 110}; // above the bars and a recipe
 
 }
 
