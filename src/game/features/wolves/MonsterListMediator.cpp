@@ -60,14 +60,14 @@ void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject&
     if (wolf.hp > 0) bar.gotoAndStop(BAR_FRAME[std::min(wolf.hp, MonsterInstanceInfo::FULL_HP)]);
 }
 
+// One that the player has hit is left to showAttackEffect.
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
+    if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf)) return;
     if (const auto drawn = drawnMonsterList_.find(wolf.monsterType); drawn != drawnMonsterList_.end()) {
         if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // friends have hit it
         return;
     }
-    if (!wolf.isAtLarge() || use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf) ||
-        use<FarmViewProxy>().isGamePlaying())
-        return;
+    if (!wolf.isAtLarge() || use<FarmViewProxy>().isGamePlaying()) return;
     const float a = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2, b = a - 1;
     const engine::Point place{50 * (a - b), -25 * (a + b) - farm().getTileSize().height / 2};
     const engine::NodePtr overlay = farm().getOuterTileOverLayer(a, b);
