@@ -6,6 +6,7 @@
 #include "game/features/story/DownloadEventScene.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
+#include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/FarmDownloader.h"
 
 using namespace game;
@@ -95,17 +96,22 @@ TEST_F(Scenes, ALineIsTypedAtItsPaceAndNeedsTwoTaps) {
     EXPECT_TRUE(shows("\"next\""));
 }
 
-TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesTheMusicBack) {
+TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesMusicAndViewBack) {
     const auto& audio = play.engine.audio();
     const std::string farmMusic(audio.musicName());
+    const float zoom = play.app.farm().getGameViewScaleFactor();
+    const float left = play.app.farm().getGameViewPosition().x;
     std::string ended;
     const auto queue = [&](const std::string& path, char mark) {
         player.show({.scriptName = path, .callback = [&ended, mark] { ended += mark; }});
     };
-    queue(write("fading", "BGM::silence\nBGM::./sound/bgm/doomchit.mp3\nFADEOUTBGM::9\nDELAY::5\nEND::"),
+    queue(write("fading",
+                "FOCUS::1\nBGM::silence\nBGM::./sound/bgm/doomchit.mp3\nFADEOUTBGM::9\nDELAY::5\nEND::"),
           'a');
     queue(write("last", "CALL::system\nEND::"), 'b');
-    play.run("wait 2", "tap EffectPopup/eventSkipButton", "tap EffectPopup/eventSkipButton");
+    play.wait(2);
+    EXPECT_NE(play.app.farm().getGameViewScaleFactor(), zoom) << "the camera has gone to a sheep";
+    play.run("tap EffectPopup/eventSkipButton", "tap EffectPopup/eventSkipButton");
     EXPECT_EQ(ended, "a") << "a scene that is ending can't be skipped";
     play.wait(5);
     queue("eventScene/../../login", 'c');
@@ -114,6 +120,8 @@ TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesTheMusicBack) {
     EXPECT_EQ(ended, "abcde");
     EXPECT_EQ(audio.musicName(), farmMusic);
     EXPECT_EQ(audio.musicVolume(), 1);
+    EXPECT_FLOAT_EQ(play.app.farm().getGameViewScaleFactor(), zoom);
+    EXPECT_FLOAT_EQ(play.app.farm().getGameViewPosition().x, left);
 }
 
 TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {

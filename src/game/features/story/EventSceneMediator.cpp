@@ -169,10 +169,11 @@ void EventSceneMediator::setLayoutState(const std::string& state) {
     if (sceneUIFlow_ && sceneUIFlow_->currentState() != state) finish(0);
 }
 
-void EventSceneMediator::focus(const common::Id& petTypeId) const {
+void EventSceneMediator::focus(const common::Id& petTypeId) {
     const PetRecord* pet = use<OwnerPetListProxy>().getPetByTypeId(petTypeId);
     const auto figure = pet ? farm().getPet(makePetId(*pet)) : nullptr;
     if (!figure) return;
+    if (!playersView_) playersView_ = use<ZoomLayerControl>().borrow();
     farm().setCameraFocusOnObject(figure);
     use<ZoomLayerControl>().controlViewScale();
 }
@@ -242,6 +243,7 @@ void EventSceneMediator::leave() {
 void EventSceneMediator::onClose() {
     use<SceneSounds>().clear();
     farm().releaseCameraFocusOn();
+    playersView_.reset();
     sceneUIFlow_.reset();
     if (running()) std::exchange(stage_, nullptr)->removeFromParent();
     hiddenMode_.reset();

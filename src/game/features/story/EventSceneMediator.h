@@ -58,7 +58,7 @@ private:
     void restoreUi() const;
     void loadLayout(const std::string& name);
     void setLayoutState(const std::string& state);
-    void focus(const common::Id& petTypeId) const;
+    void focus(const common::Id& petTypeId);
     void skip();
     void leave();
 
@@ -70,6 +70,7 @@ private:
     std::shared_ptr<SceneStage> stage_;
     std::unique_ptr<Layout> sceneUIFlow_;
     std::optional<std::pair<InputModeProxy::Mode, InputModeProxy::Param>> hiddenMode_;
+    Token playersView_; // borrowed while the camera is with a pet
     bool bClickWait_ = false, isFinishing_ = false;
     bool hidesUiAgain_ = false; // once the farm has loaded
 };
