@@ -1,7 +1,7 @@
 #include "game/features/post/RequestWindowMediator.h"
 
 #include "engine/Sprite.h"
-#include "game/farm/FarmTaps.h"
+#include "game/features/decorations/DecoSelectHandler.h"
 #include "game/features/post/PostCommands.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUIMediator.h"
@@ -9,7 +9,6 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/DecoLists.h"
-#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
@@ -80,7 +79,7 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(OwnerPostBoxListProxy::UPDATE, [this] { refreshPostBox(); });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
-    observe(FarmTaps::DECO, [this](const Id& decoId) { onDecoTap(decoId); });
+    observe(DecoSelectHandler::PLAIN_DECO_TAPPED, [this](const Id& decoId) { onDecoTap(decoId); });
 
     const auto countLetters = [this] {
         return std::min(use<OwnerPostBoxListProxy>().count(), MOST_ON_BADGE);
@@ -93,8 +92,7 @@ void Mediator::onDecoTap(const Id& decoId) {
     const auto& decos = use<CurrentDecoListProxy>();
     const DecoRecord* deco = decos.find(decoId);
     if (!deco || deco->decoTypeId != MAILBOX || decos.isLocked(*deco)) return;
-    if (use<OwnerPostBoxListProxy>().count() > 0 && use<CurrentFarmInfoProxy>().isMyFarm() &&
-        use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
+    if (use<OwnerPostBoxListProxy>().count() > 0 && use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
         onTouchPostBtn();
 }
 
