@@ -12,8 +12,8 @@ constexpr double DAY = 24 * 60 * 60;
 const std::string CLAIM = "NoticePopup/flButton2", PAGE = "NoticePopup/FW_Notice_slot";
 
 struct Reader : Play {
-    Reader()
-        : Play(R"({"level": 3})", WITH_NOTICES) {}
+    explicit Reader(const std::string& plan = R"({"level": 3})")
+        : Play(plan, WITH_NOTICES) {}
     void comeBackAfter(double seconds) {
         clock.advance(seconds);
         login();
@@ -57,6 +57,13 @@ TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADay) {
     EXPECT_FALSE(play.driver.sees(PAGE));
     play.run("menu option", "wait 1", "tap OptionWindowUI/flButton1", "wait 1");
     EXPECT_TRUE(play.driver.sees(PAGE));
+}
+
+// They come from level 2 on, which a new player reaches within minutes.
+TEST(NoticePopup, ANewPlayerReadsThemOnTheFirstDay) {
+    Reader play(R"({"level": 1, "items": [[7, 999]]})");
+    play.comeBackAfter(0);
+    play.run("farm until " + PAGE);
 }
 
 TEST(NoticePopup, BillsComeWithAWarningOnTheirOwnDay) {

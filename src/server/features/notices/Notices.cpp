@@ -3,6 +3,7 @@
 #include "common/records/types/Rows.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
+#include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
 
 namespace server {
@@ -17,10 +18,14 @@ template <> struct Shelf<LastGift> {
     static Id key(const LastGift&) { return {}; }
 };
 
-// The day on which the player last logged in: they have had its announcements.
+// The day on which the player last logged in, and whether that login showed them its announcements.
 struct LastNotices {
     std::string date;
-    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date")};
+    bool wereShown = true;
+
+    template <class R>
+    static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date"),
+                                                 common::member<&R::wereShown>("wereShown")};
 };
 
 template <> struct Shelf<LastNotices> {
@@ -55,10 +60,12 @@ UserRecord withTodaysGift(Call& call) {
 void addToLogin(Call& call) {
     call.save(withTodaysGift(call));
     const std::string today = dayText(call.now());
-    const bool hasSeenNotices =
-        call.storage.find<LastNotices>(call.player).value_or(LastNotices()).date == today;
+    const auto last = call.storage.find<LastNotices>(call.player).value_or(LastNotices());
+    const bool hasSeenNotices = last.date == today && last.wereShown;
     call.answer.set("hasSeenNotices", hasSeenNotices);
-    if (!hasSeenNotices) call.storage.save(call.player, LastNotices{today});
+    if (!hasSeenNotices)
+        call.storage.save(call.player,
+                          LastNotices{today, !isLock(call.data.settings.noticeWindow.lockBy, call)});
 }
 
 // The calendar may lie open past midnight: it gives what it shows.
