@@ -52,7 +52,13 @@ CraftQuestInfoProxy::Records CraftQuestInfoProxy::getDoingQuestList() const {
     for (const auto& [id, quest] : quests_)
         if (quest.state == common::QuestState::DOING && use<EnvironmentData>().craftQuestTypeList.find(id))
             open.push_back(quest);
+    std::ranges::stable_partition(open, [this](const CraftQuestInfo& quest) { return !isReady(quest); });
     return open;
+}
+
+bool CraftQuestInfoProxy::isReady(const CraftQuestInfo& quest) const {
+    return std::ranges::all_of(use<EnvironmentData>().craftQuestTypeList.find(quest.questId)->goals,
+                               [this](const common::QuestGoal& goal) { return checkComplete(goal); });
 }
 
 bool CraftQuestInfoProxy::checkComplete(const common::QuestGoal& goal) const {

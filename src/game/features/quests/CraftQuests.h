@@ -23,6 +23,7 @@ public:
     const common::CraftQuestInfo* getQuestInfo(const common::Id& questId) const;
     std::optional<int> getQuestLevel(const common::Id& questId) const;
     const QuestMap& getQuestInfoList() const { return quests_; }
+    // Those that can be delivered now stand last, where the quest window opens.
     Records getDoingQuestList() const;
     int countDoingQuest() const { return static_cast<int>(getDoingQuestList().size()); }
 
@@ -30,6 +31,8 @@ public:
     bool isCraftLock() const;
 
 private:
+    bool isReady(const common::CraftQuestInfo& quest) const;
+
     QuestMap quests_;
 };
 

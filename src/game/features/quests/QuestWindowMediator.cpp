@@ -75,13 +75,6 @@ Mediator::Quests Mediator::runningQuests() const {
     return quests;
 }
 
-// An order that can be delivered now.
-bool Mediator::isReady(const QuestType& order) const {
-    return std::ranges::all_of(order.goals, [this](const QuestGoal& goal) {
-        return use<CraftQuestInfoProxy>().checkComplete(goal);
-    });
-}
-
 engine::NodePtr Mediator::goalRow(int n) const {
     return isOpenWindow_ ? layout().getComponent(questPart("goalList_bg", n)) : nullptr;
 }
@@ -110,10 +103,6 @@ bool Mediator::onBeforePopupOpen() {
         return false;
     }
     questTypeInfo_ = param().questTypeInfo ? param().questTypeInfo : quests.back();
-    if (isCraftMode() && !param().questTypeInfo)
-        if (const auto ready = std::ranges::find_if(quests, [this](auto* type) { return isReady(*type); });
-            ready != quests.end())
-            questTypeInfo_ = *ready;
     currentPage_ = positionOf(questTypeInfo_, quests).value_or(currentPage_);
     return true;
 }

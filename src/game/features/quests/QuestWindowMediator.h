@@ -49,7 +49,6 @@ private:
 
     bool isCraftMode() const;
     Quests runningQuests() const;
-    bool isReady(const common::QuestType& order) const;
 
     void init() const;
     void update(const common::QuestType& type);
