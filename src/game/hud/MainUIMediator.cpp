@@ -7,7 +7,6 @@
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
-#include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/player/UiLockInfoListProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
@@ -194,10 +193,13 @@ void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
 
 // --- The buttons
 
+bool MainUIMediator::isLocked(Entry entry) const {
+    return LOOKS[entry].lock && use<UiLockInfoListProxy>().isLocked(LOOKS[entry].lock);
+}
+
 bool MainUIMediator::isDisabled(Entry entry) const {
     const Command& command = commands_.at(entry);
-    if (LOOKS[entry].lock && use<UiLockInfoListProxy>().isLocked(LOOKS[entry].lock)) return true;
-    return command.disableTest && command.disableTest();
+    return isLocked(entry) || (command.disableTest && command.disableTest());
 }
 
 void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
@@ -223,11 +225,10 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
 
 void MainUIMediator::selectCommandSlot(Entry entry) {
     if (use<CurrentFarmInfoProxy>().isMyFarm()) scrollIndex_ = list_.widget()->getScrollIndex();
-    const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);
-    // One that is empty for now, such as the orders, says so itself, or looks for new ones.
-    const bool isEmpty = quest && use<OwnerQuestInfoProxy>().isCompleteQuest(quest->id);
-    if (isEmpty || !isDisabled(entry)) return commands_.at(entry).func();
+    // One that is only empty for now, such as the orders, says so itself, or looks for new ones.
+    if (!isLocked(entry)) return commands_.at(entry).func();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
+    const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);
     use<MessageBox>().tell("TXT_UI_BTN_WARNING", quest ? quest->title : std::string());
 }
 

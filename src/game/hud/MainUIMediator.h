@@ -66,7 +66,8 @@ private:
     void flip() { cmd_list_toggle(!isOpen_); }
     void updateCommandMenuVisible();
     std::vector<Entry> shownEntries() const;
-    bool isDisabled(Entry entry) const;
+    bool isLocked(Entry entry) const;
+    bool isDisabled(Entry entry) const; // locked, or empty for now
     void makeCommandSlot(Cell& slot, Entry entry) const;
     void selectCommandSlot(Entry entry);
 
