@@ -91,10 +91,10 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
 
     const bool canBeTraded = type && pet.inInventory && use<PetRules>().isFullQuality(pet);
     const bool isInTeam = use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId).has_value();
-    const char* message = isInTeam          ? "CHARM_BATTLE_DIARY_PET"
-                          : canBeTraded     ? "TXT_TRADE_WARNING_MSG1"
-                          : pet.inInventory ? "TXT_TRADE_WARNING_MSG2"
-                                            : "TXT_TRADE_WARNING_MSG3";
+    const char* message = !pet.inInventory ? "TXT_TRADE_WARNING_MSG3"
+                          : !canBeTraded   ? "TXT_TRADE_WARNING_MSG2"
+                          : isInTeam       ? "CHARM_BATTLE_DIARY_PET"
+                                           : "TXT_TRADE_WARNING_MSG1";
     row.setText("tradeSlot_warning_label", use<LocalizeManager>().getString(message));
     row.setVisible("petTrade_btn", canBeTraded);
     row.setVisible("petTrade_disable_btn", !canBeTraded);
