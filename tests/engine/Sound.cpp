@@ -27,6 +27,27 @@ std::optional<std::string> readAsset(std::string_view name) {
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
+// What is played while it lives: the disk driver writes what a real one would play.
+class Recording {
+public:
+    Recording() {
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", path_.c_str(), 1);
+    }
+    ~Recording() {
+        std::filesystem::remove(path_);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO); // other tests have their own driver
+    }
+    std::string bytes() const { // since the device was opened last
+        std::ifstream file(path_, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    }
+
+private:
+    const std::filesystem::path path_ =
+        std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()));
+};
+
 }
 
 TEST(Sound, EveryTuneIsHeardAndEndsSoftly) {
@@ -126,11 +147,8 @@ TEST(Sound, TheLimiterHoldsBackOnlyWhatIsTooLoud) {
     }
 }
 
-// The disk driver writes what a real one would play.
 TEST(Sound, MusicThatWasStoppedInSilenceStaysSilent) {
-    const auto recording = std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()));
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
+    const Recording recording;
     {
         Audio audio(
             false, [] { return 0.0; }, [&](std::string_view) { return "bar 9\nvoice v flute\nv | c5 |"; });
@@ -145,18 +163,14 @@ TEST(Sound, MusicThatWasStoppedInSilenceStaysSilent) {
         audio.setMusicVolume(1);
         listen(500);
     }
-    SDL_QuitSubSystem(SDL_INIT_AUDIO); // other tests have their own driver
-    std::ifstream file(recording, std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(file), {});
-    std::filesystem::remove(recording);
+    const std::string bytes = recording.bytes();
     ASSERT_GT(bytes.size(), 8000);
     EXPECT_NE(bytes.find_first_not_of('\0'), bytes.npos);
     EXPECT_EQ(bytes.find_first_not_of('\0', bytes.size() - 8000), bytes.npos);
 }
 
 TEST(Sound, AMachineThatIsTooBusyForSmallBuffersGetsLargerOnes) {
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    const Recording recording;
     setenv("SDL_DISKAUDIODELAY", "40", 1); // milliseconds between buffers
     static std::atomic<int> bytes;
     const auto bufferSize = [] {
@@ -170,6 +184,7 @@ TEST(Sound, AMachineThatIsTooBusyForSmallBuffersGetsLargerOnes) {
     {
         Audio audio(
             false, [] { return 0.0; }, [](std::string_view) { return "bar 0.1\nvoice v flute\nv | c5 |"; });
+        audio.setMusicVolume(0);
         audio.playMusic("sound/song.mp3");
         const int first = bufferSize();
         while (audio.isMusicPlaying()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -178,7 +193,7 @@ TEST(Sound, AMachineThatIsTooBusyForSmallBuffersGetsLargerOnes) {
         EXPECT_TRUE(audio.isMusicPlaying());
     }
     unsetenv("SDL_DISKAUDIODELAY");
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    EXPECT_EQ(recording.bytes().find_first_not_of('\0'), std::string::npos) << "music that is off was heard";
 }
 
 // The dummy driver takes samples as fast as a real one, and throws them away.

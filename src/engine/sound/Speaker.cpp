@@ -98,8 +98,7 @@ Speaker::~Speaker() {
     }
     wake_.notify_all();
     for (Shelf& shelf : shelves_) shelf.worker.join();
-    Mix_SetPostMix(nullptr, nullptr);
-    Mix_CloseAudio();
+    closeDevice();
 }
 
 bool Speaker::openDevice() {
@@ -110,6 +109,8 @@ bool Speaker::openDevice() {
     Mix_AllocateChannels(CHANNELS);
     Mix_GroupChannels(0, MUSIC_CHANNELS - 1, MUSIC);
     Mix_GroupChannels(MUSIC_CHANNELS, CHANNELS - 1, EFFECT);
+    musicVolume_ = volumes_[MUSIC];
+    applyMusicVolume(); // a piece may begin in the very first buffer
     const auto callback = [](void* speaker, Uint8* samples, int bytes) {
         static_cast<Speaker*>(speaker)->finish(
             {reinterpret_cast<int16_t*>(samples), size_t(bytes) / sizeof(int16_t)});
@@ -118,11 +119,16 @@ bool Speaker::openDevice() {
     return true;
 }
 
+void Speaker::closeDevice() {
+    Mix_SetPostMix(nullptr, nullptr); // the mixer would keep it for the next device
+    Mix_CloseAudio();
+}
+
 // Before a piece of music, and only in silence, as all sounds would end with the old device.
 void Speaker::enlargeBufferIfLate() {
     if (late_ < TOO_OFTEN_LATE) late_ = 0;
     if (late_ == 0 || buffer_ == LARGEST_BUFFER || Mix_Playing(-1) != 0) return;
-    Mix_CloseAudio();
+    closeDevice();
     buffer_ *= 2;
     late_ = 0;
     openDevice();
@@ -224,6 +230,10 @@ void Speaker::applyVolume(int channel) {
     Mix_Volume(channel, int(std::lround(FULL_VOLUME * volumes_[EFFECT] * channels_[channel].gain)));
 }
 
+void Speaker::applyMusicVolume() {
+    for (int i = 0; i < MUSIC_CHANNELS; ++i) Mix_Volume(i, int(std::lround(FULL_VOLUME * musicVolume_)));
+}
+
 // The mixer refuses to fade what is silent already.
 void Speaker::end(int channel) {
     if (channels_[channel].sound && channels_[channel].sound->jingle) jingleEnd_ = SDL_GetTicks();
@@ -268,7 +278,7 @@ void Speaker::finish(std::span<int16_t> samples) {
     const bool isJingle = !SDL_TICKS_PASSED(now, jingleEnd_);
     const float wanted = volumes_[MUSIC] * (isJingle ? MUSIC_BEHIND_JINGLE : 1);
     musicVolume_ += std::min(float(lasts) / 160, 1.0F) * (wanted - musicVolume_);
-    for (int i = 0; i < MUSIC_CHANNELS; ++i) Mix_Volume(i, int(std::lround(FULL_VOLUME * musicVolume_)));
+    applyMusicVolume();
     limiter_.apply(samples);
 }
 

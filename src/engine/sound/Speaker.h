@@ -56,6 +56,7 @@ private:
 
     explicit Speaker(Load load);
     bool openDevice();
+    void closeDevice();
     void enlargeBufferIfLate();
     void work(Kind kind);
     std::shared_ptr<Sound> make(const Order& order) const;
@@ -64,6 +65,7 @@ private:
     void start(const Order& order, const std::shared_ptr<Sound>& sound);
     void end(int channel);
     void applyVolume(int effectChannel);
+    void applyMusicVolume();
     void finish(std::span<int16_t> samples);
 
     Load load_;
