@@ -91,7 +91,7 @@ void TouchDispatcher::down(Point world) {
     const NodePtr taker = takerAt(world);
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
-    if (typing && typing != taker) typing->endEditing();
+    if (typing && typing != taker && !isSecondClick_) typing->endEditing();
     dispatch(&Node::touchBegan);
 }
 

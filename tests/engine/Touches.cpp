@@ -1,3 +1,4 @@
+#include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 
@@ -91,8 +92,13 @@ TEST_F(Touches, OfADoubleClickOnlyTheFirstCounts) {
     click({52, 50});
     EXPECT_EQ(story, "m+m!w+wxw+wx");
     click({80, 50}); // elsewhere
+    const auto name = engine.root().add(make<EditBox>(Size{20, 20}, 12.f)); // so did this one
+    name->setFocus();
+    click({80, 50});
+    EXPECT_EQ(EditBox::focused(), name);
     click({52, 50});
-    EXPECT_EQ(story, "m+m!w+wxw+wxm+m!w+w!");
+    EXPECT_EQ(EditBox::focused(), nullptr);
+    EXPECT_EQ(story, "m+m!w+wxw+wxm+m!m+mxw+w!");
 }
 
 TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {

@@ -98,7 +98,9 @@ public:
     // A tap on a balloon calls this. When it returns false, the tap selects the pet.
     void setWishBalloonCallback(std::function<bool(const PetKey&)> f);
 
-    // --- Fields: two by two tiles of soil, and what grows there
+    // --- Fields: two by two tiles of soil, and what grows there. Its balloon, a child with this id, is a
+    // part of it for taps.
+    static constexpr const char* FIELD_BALLOON = "fieldWishPim";
     void addSlot(const FieldId& id, TilePosition tile, FieldType type);
     void removeSlot(const FieldId& id);
     void removeAllSlot(); // the ghost too

@@ -1,5 +1,7 @@
 #include "lanholm/farm/FarmField.h"
 
+#include "lanholm/pim/PimObject.h"
+
 namespace Lanholm {
 
 FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks)
@@ -10,6 +12,16 @@ FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks&
 
 std::string FarmField::tapText() const {
     return id_ == GHOST ? "" : std::to_string(FARM_OBJECT_SLOT) + "_" + id_.text();
+}
+
+bool FarmField::covers(engine::Point onMap) const {
+    if (TiledObject::covers(onMap)) return true;
+    const auto* balloon = dynamic_cast<const PimObject*>(findChild(FarmFacade::FIELD_BALLOON));
+    if (!balloon || !balloon->visible()) return false;
+    const auto [origin, size] = balloon->getBoundary();
+    const engine::Point p = onMap - position() - balloon->position();
+    return p.x >= origin.x && p.x <= origin.x + size.width && -p.y >= origin.y &&
+           -p.y <= origin.y + size.height;
 }
 
 void FarmField::setCrop(const common::Id& cropTypeId) {

@@ -14,6 +14,7 @@ public:
     void drawSoil(engine::Canvas& canvas) const; // in its own coordinates
 
     std::string tapText() const override;
+    bool covers(engine::Point onMap) const override;
 
 protected:
     void draw(engine::Canvas& canvas) override;

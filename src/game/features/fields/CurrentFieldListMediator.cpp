@@ -27,7 +27,6 @@ using Lanholm::GHOST;
 
 namespace {
 
-constexpr const char* WISH_BALLOON = "fieldWishPim";
 enum SlotWishType { WISH_COMMAND_READY = 1, WISH_COMMAND_CLEAN = 4 }; // frames of the balloon
 
 // Every balloon has a pause of its own, so that they wobble out of step.
@@ -88,11 +87,11 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
 
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
     const auto slot = farm().getSlot(field.fieldId);
-    if (auto* old = slot->findChild(WISH_BALLOON)) old->removeFromParent();
+    if (auto* old = slot->findChild(Lanholm::FarmFacade::FIELD_BALLOON)) old->removeFromParent();
     const bool isEmpty = field.state == FieldState::READY;
     if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && field.state != FieldState::DONE)) return;
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
-    balloon->setId(WISH_BALLOON);
+    balloon->setId(Lanholm::FarmFacade::FIELD_BALLOON);
     balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
