@@ -91,7 +91,7 @@ TEST_F(Touches, OfADoubleClickOnlyTheFirstCounts) {
     click({52, 50});
     click({52, 50});
     EXPECT_EQ(story, "m+m!w+wxw+wx");
-    click({80, 50}); // elsewhere
+    click({80, 50});                                                        // elsewhere
     const auto name = engine.root().add(make<EditBox>(Size{20, 20}, 12.f)); // so did this one
     name->setFocus();
     click({80, 50});

@@ -1,7 +1,5 @@
 #include "lanholm/farm/FarmField.h"
 
-#include "lanholm/pim/PimObject.h"
-
 namespace Lanholm {
 
 FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks)
@@ -16,13 +14,14 @@ std::string FarmField::tapText() const {
 
 bool FarmField::covers(engine::Point onMap) const {
     if (TiledObject::covers(onMap)) return true;
-    const auto* balloon = dynamic_cast<const PimObject*>(findChild(FarmFacade::FIELD_BALLOON));
+    const Node* balloon = findChild(FarmFacade::FIELD_BALLOON);
     if (!balloon || !balloon->visible()) return false;
-    const auto [origin, size] = balloon->getBoundary();
     const engine::Point p = onMap - position() - balloon->position();
-    return p.x >= origin.x && p.x <= origin.x + size.width && -p.y >= origin.y &&
-           -p.y <= origin.y + size.height;
+    return std::abs(p.x) < 18 && p.y > 44 && p.y < 82;
 }
+
+// Half a tile of the crop leaves the middle of the field behind it free.
+float FarmField::height() const { return crop_.picture ? TILE.height / 2 : 0; }
 
 void FarmField::setCrop(const common::Id& cropTypeId) {
     cropTypeId_ = cropTypeId;

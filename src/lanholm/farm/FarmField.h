@@ -18,6 +18,7 @@ public:
 
 protected:
     void draw(engine::Canvas& canvas) override;
+    float height() const override;
 
 private:
     void chooseCrop();

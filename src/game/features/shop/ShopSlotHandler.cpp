@@ -67,6 +67,8 @@ void ShopSlotHandler::select(common::FieldType field) const {
 void ShopSlotHandler::select(const common::CropType* crop) const {
     if (isLocked(crop)) return;
     if (use<OwnerFieldListProxy>().getListN() == 0) return use<MessageBox>().tell("NOT_SLOT");
+    if (!use<CurrentFieldListProxy>().getFieldByState(common::FieldState::READY))
+        return use<MessageBox>().tell("NO_EMPTY_SLOT");
     if (use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
 
     InputModeProxy::Planting planting{crop->id, {}};
