@@ -44,7 +44,7 @@ TEST_F(Quests, EachStepIsCheckedAndPaidOnce) {
 // What arrives last lies last, also when a slot before it has become free: the game counts the first ones.
 TEST_F(Quests, GoodsCountInTheOrderInWhichTheyCame) {
     player.begin(R"({"level": 6, "questsDone": [1006, 7], "questsDoing": [3],
-                     "user": {"itemInventorySlotNum": 3}, "items": [[102, 1], [103, 1], [104, 1], [101, 6]]})");
+                     "user": {"itemInventorySlotNum": 3}, "items": [[102, 1], [103, 1], [104, 1], [101, 8]]})");
     const auto finish = [&] {
         return errorOf(player.ask("finishQuest.php", {{"userId", player.userId}, {"questTypeId", "3"}}));
     };
