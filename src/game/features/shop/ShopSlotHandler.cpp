@@ -67,8 +67,6 @@ void ShopSlotHandler::select(common::FieldType field) const {
 void ShopSlotHandler::select(const common::CropType* crop) const {
     if (isLocked(crop)) return;
     if (use<OwnerFieldListProxy>().getListN() == 0) return use<MessageBox>().tell("NOT_SLOT");
-    if (!use<CurrentFieldListProxy>().getFieldByState(common::FieldState::READY))
-        return use<MessageBox>().tell("NO_EMPTY_SLOT");
     if (use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
 
     InputModeProxy::Planting planting{crop->id, {}};
@@ -85,7 +83,9 @@ std::optional<Id> ShopSlotHandler::lastCrop() const {
 
 void ShopSlotHandler::startPlanting(const InputModeProxy::Planting& planting) const {
     use<GameJSON>().saveTable(HABITS_FILE, Habits{planting.cropTypeId});
+    const bool hasPlace = use<CurrentFieldListProxy>().getFieldByState(common::FieldState::READY) != nullptr;
     use<InputModeProxy>().update(InputModeProxy::PLANTING_FROM_SHOP, planting);
+    if (!hasPlace) use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString("NO_EMPTY_SLOT"));
     if (planting.fieldId) send(ShopRequests::PLANT_ON_FIELD, *planting.fieldId);
     const engine::NodePtr holder = use<MainUI>().getComponent("SlotPlantingThumb");
     if (!holder) return;
