@@ -13,7 +13,7 @@ namespace {
 constexpr float FIRST_ZOOM = 0.85f; // a new farm fills the screen
 constexpr float NEW_FARM = 10;      // tiles
 constexpr Point MAP{250, 250};      // in the object layer
-constexpr float ROOFS = 32;         // how far buildings rise above the ground
+constexpr float ROOFS = 1.6f;       // for each tile: room for the buildings above the ground
 constexpr float LAND = 8;           // tiles around the farm that the player can look at
 
 // The map point to centre on for an object.
@@ -43,7 +43,7 @@ void Camera::showFarm(int size) {
         firstZoom_ = notifiedZoom_ = FIRST_ZOOM * std::min(1.0f, std::sqrt(NEW_FARM / tiles));
         zoomLayer->setScale(firstZoom_);
     }
-    show({0, ROOFS - tiles * TILE.height / 2});
+    show({0, tiles * (ROOFS - TILE.height / 2)});
 }
 
 void Camera::pan(Point way, int farmSize) {

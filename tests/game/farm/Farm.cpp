@@ -36,7 +36,7 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
         play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
         EXPECT_EQ(farm.getCitySize(), size);
         const float middle = farm.getGameViewPosition().y - 12.5f * size * farm.getGameViewScaleFactor();
-        EXPECT_NEAR(middle, 133, 1);
+        EXPECT_NEAR(middle, 146, 1);
         EXPECT_NEAR(farm.getGameViewPosition().x, 240, 1);
     };
     comesTo(10);
