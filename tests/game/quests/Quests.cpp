@@ -56,9 +56,9 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
 
 // The sixth carrot ends quest 3, and quest 6 asks for the strawberries that are in the bag already.
 TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
-    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 4, 5], "items": [[103, 6]]})");
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 4, 5], "items": [[103, 12]]})");
     ASSERT_TRUE(play.quests().isDoingQuest(3));
-    play.run("server give " + play.account.userId.text() + " 101 6");
+    play.run("server give " + play.account.userId.text() + " 101 8");
     play.login();
     play.run("farm until QuestWindow/NewMainQuestAdded");
     EXPECT_EQ(play.shownQuest(), 6);
