@@ -37,6 +37,12 @@ engine::Action wobble() {
                   repeatAction(sequence({rotateTo(7, 0.2f), rotateTo(-7, 0.2f)}), 3), rotateTo(3.5f, 0.1f)}));
 }
 
+// Grows once the harvest, which jumps out of the field, has come to lie before it.
+engine::Action growAfterHarvest() {
+    using namespace action;
+    return sequence({delay(1.2f), easeElasticOut(scaleTo(1, 1, 0.6f), 0.5f)});
+}
+
 }
 
 CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
@@ -66,7 +72,8 @@ void CurrentFieldListMediator::update() const {
 void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     if (use<FarmViewProxy>().isGamePlaying()) return;
     const Lanholm::TilePosition tile(field.x, field.y);
-    if (farm().getSlot(field.fieldId)) {
+    const bool isNew = !farm().getSlot(field.fieldId);
+    if (!isNew) {
         if (!use<SelectedObjectProxy>().isSelected(FieldKey{field.fieldId}))
             farm().setPlantPosition(field.fieldId, tile);
     } else {
@@ -80,14 +87,16 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
     farm().setPlantState(field.fieldId, use<CurrentFieldListProxy>().getFieldState(field));
-    setSlotWishBalloon(field);
+    setSlotWishBalloon(field, isNew);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
     addFriendThumb(field);
 }
 
-void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
+void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool isNew) const {
     const auto slot = farm().getSlot(field.fieldId);
-    if (auto* old = slot->findChild(Lanholm::FarmFacade::FIELD_BALLOON)) old->removeFromParent();
+    auto* old = slot->findChild(Lanholm::FarmFacade::FIELD_BALLOON);
+    const bool cropHasGone = !isNew && !old;
+    if (old) old->removeFromParent();
     const bool isEmpty = field.state == FieldState::READY;
     if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && field.state != FieldState::DONE)) return;
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
@@ -95,6 +104,9 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) cons
     balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
+    if (!cropHasGone) return;
+    balloon->setScale(0);
+    balloon->run(growAfterHarvest());
 }
 
 // At home the player sees who has revived their crops; elsewhere, only their own helps.

@@ -13,7 +13,7 @@ public:
 private:
     void update() const;
     void draw(const common::FieldRecord& field) const;
-    void setSlotWishBalloon(const common::FieldRecord& field) const;
+    void setSlotWishBalloon(const common::FieldRecord& field, bool isNew) const;
     void addFriendThumb(const common::FieldRecord& field) const;
     void attachFriendThumbReciever() const;
     void thankHelper(const common::Id& fieldId) const;
