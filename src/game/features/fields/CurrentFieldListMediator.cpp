@@ -73,10 +73,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     if (use<FarmViewProxy>().isGamePlaying()) return;
     const Lanholm::TilePosition tile(field.x, field.y);
     const bool isNew = !farm().getSlot(field.fieldId);
-    if (!isNew) {
-        if (!use<SelectedObjectProxy>().isSelected(FieldKey{field.fieldId}))
-            farm().setPlantPosition(field.fieldId, tile);
-    } else {
+    if (isNew) {
         farm().addSlot(field.fieldId, tile, static_cast<Lanholm::FieldType>(field.fieldTypeId));
         use<LongPress>().watch(FieldKey{field.fieldId}, [this, id = field.fieldId] {
             if (use<GifRecorderPopupMediator>().isOn()) return false;
@@ -84,6 +81,8 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
             return use<CurrentFarmInfoProxy>().isMyFarm() && pressed &&
                    pressed->state != FieldState::INTERRUPTED;
         });
+    } else if (!use<SelectedObjectProxy>().isSelected(FieldKey{field.fieldId})) {
+        farm().setPlantPosition(field.fieldId, tile);
     }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
     farm().setPlantState(field.fieldId, use<CurrentFieldListProxy>().getFieldState(field));
@@ -104,9 +103,10 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool
     balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
-    if (!cropHasGone) return;
-    balloon->setScale(0);
-    balloon->run(growAfterHarvest());
+    if (cropHasGone) {
+        balloon->setScale(0);
+        balloon->run(growAfterHarvest());
+    }
 }
 
 // At home the player sees who has revived their crops; elsewhere, only their own helps.
