@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
@@ -11,7 +12,10 @@ MainUI::MainUI(Game& game)
     , Layout(game, "MainUI", engine::Engine::get().visible().size) {
     root()->setPosition(engine::Engine::get().visible().origin);
     use<GameSceneMediator>().menuLayer->add(root(), 2); // between the bars of the upper left and right
-    observe(InputModeProxy::UPDATE, [this] { setState(use<InputModeProxy>().currentUIState()); });
+    observe(InputModeProxy::UPDATE, [this] {
+        setState(use<InputModeProxy>().currentUIState());
+        farm().setVisible(!coversScreen());
+    });
 }
 
 }

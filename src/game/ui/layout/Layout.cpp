@@ -425,6 +425,14 @@ bool Layout::isVisible(std::string_view id) const {
     return node && node->visible();
 }
 
+bool Layout::coversScreen() const {
+    return std::ranges::any_of(props_, [](const auto& known) {
+        const Prop& prop = *known.second;
+        return prop.kind == Component::CT_LAYERCOLOR && prop.coversScreen && prop.visible &&
+               prop.opacity == 255 && prop.color.a == 255;
+    });
+}
+
 void Layout::setImage(std::string_view id, std::string_view image) {
     const NodePtr node = getComponent(id);
     if (auto* sprite = dynamic_cast<Sprite*>(node.get())) {

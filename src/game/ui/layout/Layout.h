@@ -58,6 +58,7 @@ public:
     void setVisible(std::string_view id, bool on);
     void setImage(std::string_view id, std::string_view image);
     bool isVisible(std::string_view id) const;
+    bool coversScreen() const; // whether nothing behind it can be seen in this state
 
     // The buttons with a turn pop in one after the other; `done` after the last, never without any.
     void playButtonCreateAnimation(std::function<void()> done = nullptr);
