@@ -46,8 +46,10 @@ int play(const app::Options& options, const fs::path& shotFolder = {}) {
     return status;
 }
 
-// Plays each chapter on a farm of its own, and leaves its pictures in a folder of its name.
+// Plays each chapter on a farm of its own, and leaves its pictures in a folder of its name. Chance is fixed,
+// so that the spell works and two tours can be compared.
 int showTour(app::Options options, const std::vector<fs::path>& chapters) {
+    if (!options.engine.seed) options.engine.seed = 1;
     const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
     fs::remove_all(folder);
     int status = 0;
