@@ -76,9 +76,12 @@ void GlobalEventHandler::reload() const {
     use<LoadOwnerDataCmd>().giveUp();
     use<LoadFriendDataCmd>().giveUp();
     send(RELOAD);
-    if (use<CurrentUserInfoProxy>().isNpc()) return use<NpcFarmVisitCmd>().runAgain();
-    const auto& farm = use<CurrentFarmInfoProxy>();
-    if (farm->userId != 0 && !farm.isMyFarm()) return use<LoadFriendDataCmd>().run(farm->userId);
+    // A login whose answer got lost has replaced the key, so only another one helps, wherever the player is.
+    if (use<LoadOwnerDataCmd>().hadLoadComplete()) {
+        if (use<CurrentUserInfoProxy>().isNpc()) return use<NpcFarmVisitCmd>().runAgain();
+        const auto& farm = use<CurrentFarmInfoProxy>();
+        if (!farm.isMyFarm()) return use<LoadFriendDataCmd>().run(farm->userId);
+    }
     if (use<LoadEnvironmentDataCmd>().loadComplete())
         use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
     use<MainEntry>().comeHome();

@@ -4,8 +4,6 @@
 
 namespace game {
 
-class Answer;
-
 // The screen shown in place of the game during an update, during server maintenance, or when a newer version
 // is required. Its retry button restarts the updater.
 class ServiceHandler : public Module {

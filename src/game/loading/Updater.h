@@ -1,10 +1,6 @@
 #pragma once
 #include "game/lib/Module.h"
 
-namespace Lanholm {
-class FarmUpdater;
-}
-
 namespace game {
 
 // Runs between the splash and the game: chooses the live or tester servers, checks for maintenance and a

@@ -270,15 +270,20 @@ TEST(Trouble, TheNetworkErrorIsAnsweredWhateverCoversOrHidesIt) {
 }
 
 TEST(Login, WhoseAnswerIsLostIsNotTakenForAnotherDevice) {
-    Play play(R"({"fields": [{"state": "growing", "cropTypeId": 102}]})");
-    play.server.setFaults({.cutOff = true});
-    play.use<LoadOwnerDataCmd>().run();
-    play.driver.until("MessageBoxUI");
-    play.server.setFaults({});
-    // The crop ripens behind the box, and the game asks for it with the key that the login has replaced.
-    play.run("clock 7200", "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 3");
-    EXPECT_FALSE(play.says("TXT_MULTILOGIN_ERROR"));
-    EXPECT_TRUE(play.use<LoadOwnerDataCmd>().hadLoadComplete());
+    for (const char* beginning : {"wait 1", "visit koharu"}) {
+        SCOPED_TRACE(beginning);
+        Play play(R"({"fields": [{"state": "growing", "cropTypeId": 102}]})");
+        play.run(beginning, "wait 5");
+        play.server.setFaults({.cutOff = true});
+        play.use<LoadOwnerDataCmd>().run();
+        play.driver.until("MessageBoxUI");
+        play.server.setFaults({});
+        // The crop ripens behind the box, and the game asks for it with the key that the login has replaced.
+        play.run("clock 7200", "wait 3", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 3");
+        EXPECT_FALSE(play.says("TXT_MULTILOGIN_ERROR"));
+        EXPECT_TRUE(play.use<LoadOwnerDataCmd>().hadLoadComplete());
+        EXPECT_TRUE(play.use<CurrentFarmInfoProxy>().isMyFarm());
+    }
 }
 
 TEST(Login, ABlockIsToldInMidPlayAndOnlyOneWithoutAnEndTakesTheFarm) {
