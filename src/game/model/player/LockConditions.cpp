@@ -138,9 +138,8 @@ bool LockConditions::haveUnlockItem(int kind, const Id& itemTypeId) const {
 std::vector<LockConditions::UnlockItem> LockConditions::getUnlockItemListByLv(int level) const {
     const auto& settings = use<EnvironmentData>().settings;
     const auto& texts = use<LocalizeManager>();
-    const int reached = std::max(use<OwnerInfoProxy>()->level, 0);
     std::vector<UnlockItem> items;
-    if (getCurLevelSlotLimitNum(reached, settings) > getCurLevelSlotLimitNum(reached - 1, settings))
+    if (getCurLevelSlotLimitNum(level, settings) > getCurLevelSlotLimitNum(level - 1, settings))
         items.push_back({"newSlot", {}, texts.getString("NEW_SLOT_TXT")});
     for (const auto* crop : use<CropTypeListProxy>().getPlantInfoListOnLevel(level))
         items.push_back({"plant", crop->id, crop->name});
