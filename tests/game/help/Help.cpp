@@ -9,6 +9,7 @@
 #include "game/model/friends/RequestLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/UserActionProxy.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/FriendThumb.h"
 #include "game/ui/RequestCommands.h"
 
@@ -186,6 +187,18 @@ TEST(Help, WhatHappenedMeanwhileShowsOnTheReturn) {
         play.wait(1);
         EXPECT_EQ(play.field(0).state, FieldState::BEARED);
     }
+}
+
+TEST(Help, NewsThatComeDuringACutSceneWaitForItsEnd) {
+    Helper play(neighbour(9, DIRTY));
+    play.visit(501);
+    ASSERT_TRUE(play.ask(RecoverCropCmd(play.field(0), "")).ok());
+    play.use<EffectStateProxy>().setEffect({.type = EffectStateProxy::LEVEL_UP});
+    play.app.enterForeground();
+    play.wait(1);
+    EXPECT_NE(play.field(0).state, FieldState::BEARED);
+    play.use<EffectStateProxy>().setEffect({});
+    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
 }
 
 }

@@ -21,17 +21,25 @@ GuestWatcher::GuestWatcher(Game& game)
     for (const auto* comesBack :
          {&NativeNotices::APPLICATION_ENTER_FOREGROUND, &NativeNotices::WINDOW_BACK_IN_FOCUS})
         observe(*comesBack, [this] { askWhatFriendsDid(); });
+    observe(EffectStateProxy::UPDATED, [this] { applyNews(); });
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& changes) { meetNewHelpers(changes); });
 }
 
-void GuestWatcher::askWhatFriendsDid() const {
+void GuestWatcher::askWhatFriendsDid() {
     if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<CurrentUserInfoProxy>().isNpc() ||
         use<FarmViewProxy>().isGamePlaying())
         return;
     const auto& shown = use<CurrentFarmInfoProxy>();
     runAsyncCmd(CheckCurrentFarmFriendAction(shown->userId, shown->farmId), [this](const Answer& answer) {
-        if (answer.ok() && !use<EffectStateProxy>().isRunning()) use<DispatchResponseCmd>().run(answer);
+        if (answer.ok()) news_.push_back(answer);
+        applyNews();
     });
+}
+
+// The farm keeps still during a cut scene. The server tells its news only once, so they wait.
+void GuestWatcher::applyNews() {
+    if (use<EffectStateProxy>().isRunning()) return;
+    for (const Answer& answer : std::exchange(news_, {})) use<DispatchResponseCmd>().run(answer);
 }
 
 template <class Record> bool GuestWatcher::hasNewHelper(const std::vector<Record>& changed) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/lib/Answer.h"
 #include "game/lib/Module.h"
 
 namespace game {
@@ -10,9 +11,12 @@ public:
     explicit GuestWatcher(Game& game);
 
 private:
-    void askWhatFriendsDid() const;
+    void askWhatFriendsDid();
+    void applyNews();
     void meetNewHelpers(const Answer& changes) const;
     template <class Record> bool hasNewHelper(const std::vector<Record>& changed) const;
+
+    std::vector<Answer> news_; // what friends did, until no cut scene plays
 };
 
 }
