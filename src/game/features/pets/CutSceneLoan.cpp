@@ -18,7 +18,8 @@ Token CutSceneLoan::take(const EffectStateProxy::Reservation& effect, InputModeP
     return onRelease(game().whileRunning([this, type = effect.type, mode] { giveBack(type, mode); }));
 }
 
-// The finish comes last: whoever waits for it may begin something new.
+// Whoever waits for the finish may begin something new, so by then the map is the player's again. Only the
+// pets follow: they are drawn differently during a cut scene.
 void CutSceneLoan::giveBack(EffectStateProxy::Type effect, InputModeProxy::Mode mode) {
     farm().releaseCameraFocusOn();
     view_.reset();
