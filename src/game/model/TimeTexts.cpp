@@ -1,8 +1,8 @@
 #include "game/model/TimeTexts.h"
 
 #include "common/Saturate.h"
-#include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
+#include "common/rules/Farms.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
@@ -12,22 +12,9 @@
 
 namespace game {
 
-using common::FieldState;
-
 namespace {
 
 constexpr int MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-
-// A trap that slows a thief doesn't show in this time.
-int durationOf(const common::FieldRecord& field, const common::CropType& crop) {
-    switch (field.state) {
-    case FieldState::GROW: return crop.growDuration;
-    case FieldState::BEARED:
-        return field.helpFriendUserId == -1 ? crop.freshDuration : crop.helpedFreshDuration;
-    case FieldState::INTERRUPTED: return crop.eatDuration;
-    default: return 0;
-    }
-}
 
 }
 
@@ -84,8 +71,10 @@ std::string TimeTexts::hoursAgo(int64_t seconds) const {
 }
 
 std::string TimeTexts::getRemainTimeTextForPlantInfoPop(const common::FieldRecord& field) const {
-    const common::CropType* crop = use<EnvironmentData>().cropOn(field);
-    const int left = crop ? common::saturatedDifference(durationOf(field, *crop), field.passUpdatedAt) : 0;
+    common::FieldRecord timed = field;
+    timed.useItemId = {}; // a trap that slows a thief doesn't show in this time
+    const int duration = stateDuration(timed, use<EnvironmentData>()).value_or(0);
+    const int left = common::saturatedDifference(duration, field.passUpdatedAt);
     return left > 0 ? getTimeFormatBySec(left) : "00:00:00";
 }
 
