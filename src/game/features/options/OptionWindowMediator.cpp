@@ -57,7 +57,9 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     observe(OptionProxy::UPDATE, [this] { refresh(); });
     observe(OwnerInfoProxy::UPDATE, [this] { refresh(); });
     const auto openFromMenu = [this] {
-        const auto open = [this, menu = use<MainUIMediator>().fold()](const Answer&) {
+        const auto open = [this, menu = use<MainUIMediator>().fold(),
+                           mode = use<InputModeProxy>().currentInputMode()](const Answer&) {
+            if (!use<InputModeProxy>().is({mode})) return; // the player has gone on meanwhile
             use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
             if (isOpen()) keepWhileOpen(menu);
         };
