@@ -53,7 +53,9 @@ NodePtr TouchDispatcher::find(Node& node, Point inParent, Test accepts, const No
         }
         return nullptr;
     };
-    if (NodePtr taker = among(false)) return taker;
+    const auto* scrollable = below ? nullptr : dynamic_cast<const Scrollable*>(&node);
+    const bool glides = scrollable && scrollable->glides();
+    if (NodePtr taker = glides ? nullptr : among(false)) return taker;
     if (below == &node)
         below = nullptr;
     else if (!below && accepts(node, point))

@@ -20,6 +20,7 @@ class Scrollable {
 public:
     virtual ~Scrollable() = default;
     virtual bool canScroll() const = 0;
+    virtual bool glides() const = 0; // then a touch stops it, and reaches nothing that happens to pass below
     virtual void scrollByWheel(Point notches) = 0; // x to the right, y up
 };
 

@@ -87,7 +87,7 @@ TEST_F(Widgets, ListsGoWhereTheyAreSent) {
     const Case cases[] = {
         {SD_HORIZONTAL, 10, 0, 3, 3, "!3 !5 "}, {SD_HORIZONTAL, 10, 0, 10, 8, "!7 !9 "},
         {SD_HORIZONTAL, 4, 1, 2, 2, "!2 !2 "},  {SD_HORIZONTAL, 2, 0, 1, 0, "!0 "},
-        {SD_VERTICAL, 10, 0, 3, 3, "!3 !5 "},   {SD_VERTICAL, 10, 0, 10, 8, "!7 !9 "},
+        {SD_VERTICAL, 10, 0, 3, 3, "!2 !4 "},   {SD_VERTICAL, 10, 0, 10, 8, "!7 !9 "},
         {SD_VERTICAL, 10, 0, -5, 0, "!0 !2 "},  {SD_VERTICAL, 2, 0, 0, 0, "!1 "},
         {SD_VERTICAL, 10, 2, 4, 4, "!4 !5 "},
     };
@@ -139,6 +139,43 @@ TEST_F(Widgets, ListsSwingBackFromTheirEnds) {
     EXPECT_EQ(list->children().front()->position().x, 0);
 }
 
+// A quick finger passes a few rows, not the whole list. A touch on a gliding list stops it, and reaches
+// neither the row nor the button that happens to be there.
+TEST_F(Widgets, ASwipeEndsAtAWholeRow) {
+    const auto list = this->list(SD_HORIZONTAL, 30);
+    list->setFactoryHandler([this](UIFlowScrollList&, const NodePtr& slot, int) {
+        if (!slot->children().empty()) return;
+        slot->add(make<UIFlowButton>(
+                      Size{40, 40}, [] {}, [this] { story += "button "; }))
+            ->setPosition({20, 20});
+    });
+    const auto swipe = [this] {
+        engine.touches().down({90, 80});
+        for (int i = 1; i <= 8; ++i) {
+            engine.touches().move({90 - 10.f * float(i), 80});
+            frames(1);
+        }
+        engine.touches().up({10, 80});
+    };
+    const auto rest = [&] { return list->getSlot(list->getScrollIndex())->position().x; };
+    frames(1);
+    swipe();
+    frames(90);
+    EXPECT_EQ(list->getScrollIndex(), 4);
+    EXPECT_EQ(rest(), 0);
+
+    swipe();
+    frames(3);
+    told();
+    tap({50, 20});
+    frames(90);
+    EXPECT_EQ(told().find_first_of("b!"), std::string::npos);
+    EXPECT_LT(list->getScrollIndex(), 8);
+    EXPECT_EQ(rest(), 0);
+    tap({50, 20});
+    EXPECT_EQ(told(), "button ");
+}
+
 TEST_F(Widgets, LongTextsScrollByThemselves) {
     const auto text = engine.root().add(
         make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Letters{10}, HAlign::LEFT, VAlign::CENTER));
@@ -170,7 +207,7 @@ TEST_F(Widgets, TheWheelScrollsWhatIsUnderThePointer) {
     const auto turn = [this](Point at, float notches) {
         frames(1);
         engine.touches().wheel(at, {0, notches});
-        frames(1);
+        frames(90);
     };
     const auto row = list(SD_HORIZONTAL, 10);
     row->setFactoryHandler([&](UIFlowScrollList&, const NodePtr& slot, int) { longText(*slot); });
@@ -178,7 +215,7 @@ TEST_F(Widgets, TheWheelScrollsWhatIsUnderThePointer) {
     text->setPosition({200, 0});
 
     turn({20, 20}, -6);
-    EXPECT_EQ(row->getScrollIndex(), 5) << "the list, not the text in its slot";
+    EXPECT_EQ(row->getScrollIndex(), 6) << "the list, not the text in its slot";
     turn({20, 20}, 100);
     EXPECT_EQ(row->getScrollIndex(), 0);
 

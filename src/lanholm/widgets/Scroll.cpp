@@ -2,24 +2,28 @@
 
 namespace Lanholm {
 
-static constexpr float STANDS = 8;     // points per second below which it stops
-static constexpr float FRICTION = 3;   // fraction of the speed lost per second
-static constexpr float PULL_BACK = 12; // fraction of the overscroll recovered per second
-static constexpr float STRETCH = 0.4f; // how far it follows a finger in overscroll
+static constexpr float GLIDE = 6;      // fraction of the way left that it covers per second
+static constexpr float AVERAGE = 20;   // the same for its knowledge of the finger's speed
+static constexpr float ARRIVED = 0.3f; // points
+static constexpr float STRETCH = 0.4f; // how far it follows a finger beyond its ends
 
 void Scroll::setEnd(float end) {
-    end = std::max(end, 0.f);
-    if (end == std::exchange(end_, end)) return;
-    if (!held_ && !moving()) at_ = std::clamp(at_, 0.f, end_);
+    end_ = std::max(end, 0.f);
+    const bool rests = !held_ && at_ == rest_;
+    rest_ = std::clamp(rest_, 0.f, end_);
+    if (rests) at_ = rest_;
 }
 
 void Scroll::jump(float to) {
-    at_ = std::clamp(to, 0.f, end_);
-    speed_ = 0;
+    at_ = rest_ = aim_ = std::clamp(to, 0.f, end_);
+    isReleased_ = false;
 }
+
+void Scroll::turn(float way) { aim(aim_ + way); }
 
 void Scroll::hold() {
     held_ = true;
+    isReleased_ = false;
     speed_ = dragged_ = 0;
 }
 
@@ -30,21 +34,30 @@ void Scroll::drag(float way) {
     dragged_ += way;
 }
 
+// A tap leaves it where it rested.
+void Scroll::letGo() {
+    held_ = false;
+    isReleased_ = at_ != rest_;
+}
+
+// The far end counts as well, though a row may be cut there at the near one.
+void Scroll::aim(float place) {
+    rest_ = aim_ = std::clamp(place, 0.f, end_);
+    if (row_ <= 0) return;
+    const float row = std::min(std::round(aim_ / row_) * row_, end_);
+    rest_ = std::abs(aim_ - row) <= end_ - aim_ ? row : end_;
+}
+
 void Scroll::step(float seconds) {
     if (seconds <= 0) return;
-    if (held_) {
-        speed_ = (speed_ + std::exchange(dragged_, 0.f) / seconds) / 2;
-        return;
+    if (held_ || isReleased_) { // a quick finger comes and goes between two steps
+        const float speed = std::exchange(dragged_, 0.f) / seconds;
+        speed_ += (speed - speed_) * (1 - std::exp(-AVERAGE * seconds));
     }
-    at_ += speed_ * seconds;
-    speed_ *= std::exp(-FRICTION * seconds);
-    const float nearest = std::clamp(at_, 0.f, end_);
-    if (nearest != at_) {
-        speed_ *= std::exp(-PULL_BACK * seconds);
-        at_ = nearest + (at_ - nearest) * std::exp(-PULL_BACK * seconds);
-        if (!bounces_ || std::abs(at_ - nearest) < 0.2f) jump(nearest);
-    }
-    if (std::abs(speed_) < STANDS) speed_ = 0;
+    if (held_) return;
+    if (std::exchange(isReleased_, false)) aim(at_ + speed_ / GLIDE);
+    at_ = rest_ + (at_ - rest_) * std::exp(-GLIDE * seconds);
+    if (wayLeft() < ARRIVED) at_ = rest_;
 }
 
 }

@@ -2,26 +2,35 @@
 
 namespace Lanholm {
 
-// A kinetic scroll offset: it follows a finger, coasts when released, and bounces back from overscroll.
+// How far content is scrolled. It follows a finger, glides on when released, and rests where a row begins, so
+// that none is cut.
 class Scroll {
 public:
     float at() const { return at_; }
     float end() const { return end_; }
     void setEnd(float end);
-    void jump(float to); // clamped to the content
+    float row() const { return row_; }
+    void setRow(float length) { row_ = length; } // 0: it rests anywhere
     void setBouncing(bool on) { bounces_ = on; }
+
+    void jump(float to);  // clamped to the content
+    void turn(float way); // glides on by so much; small ways add up
 
     void hold();
     void drag(float way);
-    void letGo() { held_ = false; }
+    void letGo();
     bool held() const { return held_; }
-    bool moving() const { return speed_ != 0; }
+    float wayLeft() const { return std::abs(rest_ - at_); }
     void step(float seconds);
 
 private:
-    float at_ = 0, end_ = 0;
-    float speed_ = 0, dragged_ = 0; // per second; since the last step
-    bool held_ = false, bounces_ = true;
+    void aim(float place);
+
+    float at_ = 0, rest_ = 0; // where it is, and where it is gliding to:
+    float aim_ = 0;           // the whole row near this
+    float end_ = 0, row_ = 0;
+    float speed_ = 0, dragged_ = 0; // of the finger: a second, and since the last step
+    bool held_ = false, isReleased_ = false, bounces_ = true;
 };
 
 }

@@ -7,7 +7,8 @@ using namespace engine;
 
 namespace Lanholm {
 
-static constexpr float WHEEL_STEP = 1 / 3.f; // of the view, per notch
+static constexpr float WHEEL_STEP = 1 / 3.f; // of the view, per notch; at least a row
+static constexpr float GLIDES = 10;          // points of its way that are left; a slower one seems to rest
 static constexpr float BAR_WIDTH = 3, SHORTEST_THUMB = 12;
 static constexpr Color TRACK{90, 61, 43, 30}, THUMB{181, 132, 84};
 
@@ -25,8 +26,10 @@ void ScrollWindow::exited() { frames_.reset(); }
 void ScrollWindow::scrollByWheel(Point notches) {
     if (scroll_.held()) return;
     const float view = vertical() ? size().height : size().width;
-    scroll_.jump(scroll_.at() + (notches.x - notches.y) * view * WHEEL_STEP);
+    scroll_.turn((notches.x - notches.y) * std::max(view * WHEEL_STEP, scroll_.row()));
 }
+
+bool ScrollWindow::glides() const { return !scroll_.held() && scroll_.wayLeft() > GLIDES; }
 
 void ScrollWindow::draw(Canvas& canvas) {
     if (!hasBar_ || !vertical() || !canScroll()) return;

@@ -15,6 +15,7 @@ public:
     void setScrollBarVisible(bool on) { hasBar_ = on; }
 
     bool canScroll() const override { return scroll_.end() > 0; }
+    bool glides() const override;
     void scrollByWheel(engine::Point notches) override;
     bool clips() const override { return true; }
     void touchBegan(const engine::Touch& touch) override;

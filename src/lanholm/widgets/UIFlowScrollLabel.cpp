@@ -30,7 +30,7 @@ void UIFlowScrollLabel::entered() {
 
 void UIFlowScrollLabel::step(float seconds) {
     scroll_.step(seconds);
-    if (speed_ > 0 && !scroll_.held() && !scroll_.moving()) scrollByItself(seconds);
+    if (speed_ > 0 && !scroll_.held() && scroll_.wayLeft() == 0) scrollByItself(seconds);
     place();
 }
 

@@ -13,7 +13,8 @@ UIFlowScrollList::UIFlowScrollList(ScrollDirection direction, Size view)
 
 void UIFlowScrollList::setCellSize(Size size) {
     cell_ = size;
-    scroll_.setEnd(float(count_) * pitch() - along(this->size()));
+    scroll_.setRow(pitch());
+    scroll_.setEnd(float(count_) * pitch() + 2 * margin_ - along(this->size()));
 }
 
 void UIFlowScrollList::setSize(Size view) {
@@ -23,6 +24,11 @@ void UIFlowScrollList::setSize(Size view) {
 
 void UIFlowScrollList::setSlotNumPerPage(int n) {
     perPage_ = n;
+    setCellSize(cell_);
+}
+
+void UIFlowScrollList::setMargin(float margin) {
+    margin_ = margin;
     setCellSize(cell_);
 }
 
@@ -38,17 +44,15 @@ float UIFlowScrollList::pitch() const {
 }
 
 void UIFlowScrollList::setScrollIndex(int index) {
-    const float left = float(index) * pitch();
-    const float top = float(count_ - index) * pitch() - along(size());
-    scroll_.jump(vertical() ? top : left);
+    const float above = std::ceil(float(count_ - index) - along(size()) / pitch() - 0.01f);
+    scroll_.jump((vertical() ? above : float(index)) * pitch());
 }
 
+// The slot at the edge may be cut: then the one after it leads back here.
 int UIFlowScrollList::getScrollIndex() const {
     const float fromTop = float(count_) - (scroll_.at() + along(size())) / pitch();
     const float index = vertical() ? fromTop : scroll_.at() / pitch();
-    // At the far end a slot may be cut: the one after it leads back here.
-    const bool atFarEnd = vertical() ? scroll_.at() <= 0 : scroll_.at() >= scroll_.end();
-    return std::max(0, int(atFarEnd ? std::ceil(index - 0.01f) : std::round(index)));
+    return std::max(0, int(std::ceil(index - 0.01f)));
 }
 
 NodePtr UIFlowScrollList::getSlot(int index) const {
@@ -56,13 +60,18 @@ NodePtr UIFlowScrollList::getSlot(int index) const {
     return slot == slots_.end() ? nullptr : slot->node;
 }
 
+// In the view, from its top or left.
+float UIFlowScrollList::beginOf(int index) const {
+    return margin_ + float(rowOf(index)) * pitch() - scroll_.at();
+}
+
 Point UIFlowScrollList::placeOf(int index) const {
-    const float begin = float(rowOf(index)) * pitch() - scroll_.at() + (pitch() - along(cell_)) / 2;
+    const float begin = beginOf(index) + (pitch() - along(cell_)) / 2;
     return vertical() ? Point{0, size().height - begin - cell_.height} : Point{begin, 0};
 }
 
 bool UIFlowScrollList::inView(int index) const {
-    const float begin = float(rowOf(index)) * pitch() - scroll_.at();
+    const float begin = beginOf(index);
     return index < count_ && begin < along(size()) && begin + pitch() > 0;
 }
 
@@ -86,7 +95,7 @@ void UIFlowScrollList::hideSlots() {
 
 void UIFlowScrollList::showSlots() {
     const bool all = std::exchange(outdated_, false);
-    const int first = std::max(0, int(scroll_.at() / pitch()));
+    const int first = std::max(0, int((scroll_.at() - margin_) / pitch()));
     for (int row = first; row < count_; ++row) {
         const int index = rowOf(row);
         if (!inView(index)) break;
@@ -115,7 +124,7 @@ void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index)
 }
 
 void UIFlowScrollList::touchBegan(const Touch& touch) {
-    stopsWithTouch_ = scroll_.moving();
+    stopsWithTouch_ = glides();
     ScrollWindow::touchBegan(touch);
 }
 

@@ -20,11 +20,13 @@ public:
     void setSize(engine::Size view) override; // the view
     void setViewSize(engine::Size view) { setSize(view); }
     void setSlotNumPerPage(int n); // slots per view; 0: spaced by the cell size
+    void setMargin(float margin);  // before the first slot and after the last; others pass through it
     void setBouncing(bool on) { scroll_.setBouncing(on); }
     // All visible slots are refilled before the next frame is drawn, even if the number is unchanged.
     void setMaxSlotNum(int n);
     int getMaxSlotNum() const { return count_; }
-    // Scrolls a slot to the left or lower edge, clamped; an index equal to the count shows the end.
+    // Scrolls a slot to the left edge, or to the lower one as near as whole rows on top allow. An index equal
+    // to the count shows the end.
     void setScrollIndex(int index);
     int getScrollIndex() const;
     // A slot's place from the top or left. The same call leads from a row back to its slot.
@@ -49,6 +51,7 @@ private:
 
     float along(engine::Size size) const { return vertical() ? size.height : size.width; }
     float pitch() const;
+    float beginOf(int index) const;
     engine::Point placeOf(int index) const;
     bool inView(int index) const;
 
@@ -59,6 +62,7 @@ private:
     void call(const SlotHandler& handler, engine::NodePtr node, int index);
 
     engine::Size cell_;
+    float margin_ = 0;
     int count_ = 0, perPage_ = 0;
     bool outdated_ = false, stopsWithTouch_ = false;
     std::vector<Slot> slots_;

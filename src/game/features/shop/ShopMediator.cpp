@@ -50,7 +50,7 @@ constexpr struct Tab {
 constexpr const char* STATES =
     "shopPet shopPlant shopHouse shopDeco shopItem shopExtend shopGotcha shopGold shopCandy shopCoupon";
 constexpr const char* LIST = "FW_shopListBase";
-constexpr float LIST_MARGIN = 14; // at its left; cards that go on run off the screen
+constexpr float LIST_MARGIN = 14; // cards that go on run off the screen
 
 std::vector<InputModeProxy::Mode> tabModes() {
     std::vector<InputModeProxy::Mode> modes;
@@ -101,9 +101,10 @@ void ShopMediator::onTabEnter() {
 }
 
 void ShopMediator::showProducts() {
-    const engine::NodePtr widget = layout().getComponent(LIST);
+    const auto widget = layout().getComponent<Lanholm::UIFlowScrollList>(LIST);
     if (!widget) return;
-    widget->setSize({layout().root()->size().width - LIST_MARGIN, widget->size().height});
+    widget->setSize({layout().root()->size().width, widget->size().height});
+    widget->setMargin(LIST_MARGIN);
     list_.show(layout(), LIST, use<ShopProducts>().getList(use<ShopStateProxy>().getShopCategory()));
     layout().setVisible("soldOut", list_.rows().empty());
     if (use<InputModeProxy>().is({SHOP_PLANT_WINDOW})) scrollToLastCrop();
