@@ -164,7 +164,7 @@ void MainUIMediator::scrollBack() const {
 
 Token MainUIMediator::fold() {
     if (!isOpen_) return {};
-    closeMenu();
+    send(COMMAND_MENU_CLOSE);
     return onRelease(game().whileRunning([this] {
         if (use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) cmd_list_toggle(true);
     }));
@@ -177,7 +177,11 @@ void MainUIMediator::refreshMenu() {
 }
 
 void MainUIMediator::updateCommandMenuVisible() {
-    if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) return closeMenu();
+    if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) {
+        if (!hiddenByMode_) hiddenByMode_ = fold();
+        return;
+    }
+    hiddenByMode_.reset();
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
     if (std::exchange(isMyFarm_, isMyFarm) == isMyFarm) return;
     cmd_list_init();

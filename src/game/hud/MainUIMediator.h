@@ -74,6 +74,7 @@ private:
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;
     bool isOpen_ = false;
+    Token hiddenByMode_;
     std::optional<Entry> highlight_;
     std::optional<int> scrollIndex_; // of the player's own menu, at the last tap
     std::optional<bool> isMyFarm_;   // at the last mode change that kept the menu

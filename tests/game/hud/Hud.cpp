@@ -199,6 +199,11 @@ TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
         EXPECT_LT(play.use<MainUI>().getComponent<Lanholm::UIFlowScrollList>("cmdlist")->getScrollIndex(), 3)
             << entry;
     }
+    auto& mode = play.use<InputModeProxy>();
+    mode.update(InputModeProxy::LEVEL_UP); // it keeps the farm's screen, but not the menu
+    EXPECT_FALSE(play.use<MainUIMediator>().isOpen());
+    mode.update(InputModeProxy::DEFAULT);
+    EXPECT_TRUE(play.use<MainUIMediator>().isOpen());
 }
 
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {

@@ -69,7 +69,7 @@ void Mediator::startRecord() {
     if (use<TwitterFlow>().refusesGuest()) return close();
     if (frameStep_) return;
     layout().setState("OnRec");
-    send(MainUIMediator::COMMAND_MENU_CLOSE);
+    keepWhileOpen(use<MainUIMediator>().fold());
     delayTime_ = recodeTime_ = 0;
     layout().at<Lanholm::PimObject>("progress").stop();
     const int step = game().schedule([this](float seconds) { frameUpdate(seconds); }, 0);
