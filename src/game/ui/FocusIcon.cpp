@@ -2,6 +2,7 @@
 
 #include "engine/Action.h"
 #include "engine/Sprite.h"
+#include "lanholm/farm/PetName.h"
 
 namespace game {
 
@@ -9,14 +10,16 @@ static constexpr engine::Point LOW{0, 30}, HIGH{0, 60}; // over the node's origi
 
 void FocusIcon::addFocusIcon(engine::Node& node) {
     removeFocusIcon();
-    const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"), 2); // in front of a name
+    const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"), 2);
     icon->setId("focusIcon");
     icon->run(action::repeatAction(
         action::sequence({action::moveTo(HIGH, 1), action::delay(0.5f), action::moveTo(LOW, 1)})));
     icon_ = icon;
+    hiddenName_ = Lanholm::hidePetName(node);
 }
 
 void FocusIcon::removeFocusIcon() {
+    hiddenName_.reset();
     if (const auto icon = icon_.lock()) icon->removeFromParent();
 }
 

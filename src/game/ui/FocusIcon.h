@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The one arrow that bobs over the selected object.
+// The one arrow that bobs over the selected object, for a pet in the place of its name, which its card tells.
 class FocusIcon : public Module {
 public:
     using Module::Module;
@@ -14,6 +14,7 @@ public:
 
 private:
     std::weak_ptr<engine::Node> icon_;
+    Token hiddenName_;
 };
 
 }

@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "lanholm/farm/FarmImpl.h"
+#include "lanholm/farm/PetName.h"
 #include "lanholm/pim/PimObject.h"
 
 namespace Lanholm {
@@ -18,19 +19,12 @@ public:
         : Node(Placing::ORIGIN) {}
 
 protected:
-    void entered() override {
-        Node* name = parent()->findTagged(PET_NAME_TAG);
-        if (!name || !name->visible()) return;
-        name->setVisible(false);
-        hidden_ = name->weak_from_this();
-    }
+    void entered() override { hiddenName_ = hidePetName(*parent()); }
 
-    void exited() override {
-        if (const auto name = std::exchange(hidden_, {}).lock()) name->setVisible(true);
-    }
+    void exited() override { hiddenName_.reset(); }
 
 private:
-    std::weak_ptr<Node> hidden_;
+    common::Token hiddenName_;
 };
 
 }
