@@ -111,6 +111,9 @@ std::optional<int> FriendListPanelMediator::currentSlotOf(int shownSlot) const {
 void FriendListPanelMediator::showPage(int page) {
     currentListPage_ = page;
     layout().setText("current_max_page_label", std::to_string(page) + " / " + std::to_string(maxListPage_));
+    for (const char* arrow :
+         {"prevFriendBtn", "FriendList_touch_left", "nextFriendBtn", "FriendList_touch_right"})
+        layout().setVisible(arrow, maxListPage_ > 1);
     makeFriendListSlot(page);
 }
 
