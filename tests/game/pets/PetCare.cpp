@@ -81,6 +81,15 @@ TEST(PetCare, GrantsAllThatASheepWishesForInItsLife) {
     play.grant(Wish::TOUCH);
 }
 
+TEST(PetCare, ALambFedFromItsCardGrowsUpAtOnce) {
+    Shepherd play(R"({"pets": [{"growPoint": 2, "passFeedComplete": 99}]})");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
+    play.wait(3);
+    EXPECT_EQ(play.use<EffectStateProxy>().getEffectType(), EffectStateProxy::PET_GROW_UP);
+    EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
+}
+
 TEST(PetCare, ARefusalCostsNothingAndLocksNothing) {
     Shepherd play;
     play.waitFor(Wish::JJUJJU);

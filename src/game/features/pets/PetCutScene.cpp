@@ -1,6 +1,7 @@
 #include "game/features/pets/PetCutScene.h"
 
 #include "common/records/types/Pet.h"
+#include "game/farm/SelectedObjectProxy.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/features/pets/CutSceneLoan.h"
@@ -24,8 +25,15 @@ PetCutScene::PetCutScene(Game& game, EffectStateProxy::Type type)
     : CutScene(game, PRIORITY) {
     observe(EffectStateProxy::RESERVED, [this, type](const EffectStateProxy::Reservation& moment) {
         if (moment.type != type) return;
-        type == EffectStateProxy::PET_UPGRADE ? show(moment) : announce(moment); // the player waits for that
+        isAwaited(moment) ? show(moment) : announce(moment);
     });
+}
+
+// The player waits to see what a mix has made, and how the lamb grows up that they feed from its card.
+bool PetCutScene::isAwaited(const EffectStateProxy::Reservation& moment) const {
+    return moment.type == EffectStateProxy::PET_UPGRADE ||
+           (moment.type == EffectStateProxy::PET_GROW_UP &&
+            use<SelectedObjectProxy>().isSelected(moment.pet));
 }
 
 Lanholm::FarmObjectPtr PetCutScene::figure() const { return farm().getPet(pet()); }

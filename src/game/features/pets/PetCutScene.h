@@ -36,6 +36,7 @@ protected:
     engine::NodePtr screen() const { return layout().root(); }
 
 private:
+    bool isAwaited(const EffectStateProxy::Reservation& moment) const;
     void onOpen() override;
     void lookAtPetAlone();
 
