@@ -81,13 +81,24 @@ TEST(PetCare, GrantsAllThatASheepWishesForInItsLife) {
     play.grant(Wish::TOUCH);
 }
 
-TEST(PetCare, ALambFedFromItsCardGrowsUpAtOnce) {
-    Shepherd play(R"({"pets": [{"growPoint": 2, "passFeedComplete": 99}]})");
-    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
-    play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
-    play.wait(3);
-    EXPECT_EQ(play.use<EffectStateProxy>().getEffectType(), EffectStateProxy::PET_GROW_UP);
-    EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
+TEST(PetCare, ALambGrowsUpBeforeThePlayersEyes) {
+    for (const bool looksAway : {false, true}) {
+        Shepherd play(R"({"pets": [{"growPoint": 2, "passFeedComplete": 99}, {"adult": true}]})");
+        const auto lamb = makePetId(play.pet());
+        const auto isCelebrated = [&] { return play.use<EffectStateProxy>().isRunning(); };
+        play.use<SelectedObjectProxy>().setSelectedObject(lamb);
+        play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
+        if (looksAway) play.driver.tap("PetStateInfoPopupUI/nextButton");
+        play.wait(3);
+        EXPECT_EQ(isCelebrated(), !looksAway);
+        EXPECT_EQ(play.app.farm().getPetGrowState(lamb), Lanholm::PET_GROW_STATE_BABY3);
+        play.use<SelectedObjectProxy>().setSelectedObject({});
+        play.wait(1);
+        EXPECT_TRUE(isCelebrated());
+        play.wait(13);
+        EXPECT_FALSE(isCelebrated());
+        EXPECT_EQ(play.app.farm().getPetGrowState(lamb), Lanholm::PET_GROW_STATE_ADULT);
+    }
 }
 
 TEST(PetCare, ARefusalCostsNothingAndLocksNothing) {

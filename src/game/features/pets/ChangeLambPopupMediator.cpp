@@ -1,5 +1,6 @@
 #include "game/features/pets/ChangeLambPopupMediator.h"
 
+#include "game/features/pets/CurrentPetListMediator.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/pim/PimObject.h"
@@ -19,7 +20,7 @@ const char* changeOf(const PetRecord& pet) {
 
 }
 
-// The map may show the adult already: it keeps the lamb's look until the transformation.
+// After a reload the map shows the adult already.
 void ChangeLambPopupMediator::prepare() {
     const auto* record = use<CurrentPetListProxy>().find(pet());
     if (!record) return;
@@ -51,6 +52,7 @@ void ChangeLambPopupMediator::change() const {
 }
 
 void ChangeLambPopupMediator::reveal() const {
+    use<CurrentPetListMediator>().setGrowingUp(pet(), false);
     farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_ADULT);
     farm().setPetVisible(pet(), true);
     if (const auto sheep = figure()) {
@@ -60,6 +62,12 @@ void ChangeLambPopupMediator::reveal() const {
         stars->playAndRemoveSelf();
     }
     celebrate();
+}
+
+// Also when it has left the farm before its scene.
+void ChangeLambPopupMediator::onClose() {
+    use<CurrentPetListMediator>().setGrowingUp(pet(), false);
+    use<CurrentPetListMediator>().updatePet(pet());
 }
 
 }

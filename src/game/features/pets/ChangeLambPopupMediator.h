@@ -14,6 +14,7 @@ private:
     engine::Action perform() override;
     void change() const;
     void reveal() const;
+    void onClose() override;
 };
 
 }

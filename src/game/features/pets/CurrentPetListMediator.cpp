@@ -50,6 +50,13 @@ int nameOpacity(const Lanholm::FarmFacade& farm) {
     return static_cast<int>(255 * std::clamp((zoom - 0.3f) / 0.4f, 0.0f, 1.0f));
 }
 
+void mark(std::set<PetKey>& pets, const PetKey& key, bool on) {
+    if (on)
+        pets.insert(key);
+    else
+        pets.erase(key);
+}
+
 }
 
 CurrentPetListMediator::CurrentPetListMediator(Game& game)
@@ -79,6 +86,7 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
 
 void CurrentPetListMediator::onAllPetUpdate() {
     eatNow_.clear();
+    growingUp_.clear();
     farm().removeAllPet();
     onCheckPopulation();
     updateAllCurrentPet();
@@ -122,17 +130,19 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
     use<StickerEffect>().update(*pet);
 }
 
-void CurrentPetListMediator::setEatNow(const PetKey& key, bool on) {
-    if (on)
-        eatNow_.insert(key);
-    else
-        eatNow_.erase(key);
-}
+void CurrentPetListMediator::setEatNow(const PetKey& key, bool on) { mark(eatNow_, key, on); }
+
+void CurrentPetListMediator::setGrowingUp(const PetKey& key, bool on) { mark(growingUp_, key, on); }
 
 // --- One pet
 
+Lanholm::PetGrowState CurrentPetListMediator::growStateOf(const PetInstanceInfo& pet) const {
+    const bool isGrowingUp = growingUp_.contains(makePetId(pet));
+    return isGrowingUp ? Lanholm::PET_GROW_STATE_BABY3 : use<PetRules>().getPetGrowState(pet);
+}
+
 void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
-    const Lanholm::PetGrowState state = use<PetRules>().getPetGrowState(pet);
+    const Lanholm::PetGrowState state = growStateOf(pet);
     if (pet.wasBox)
         farm().setBoxGrowState(makePetId(pet), state, pet.petTypeId);
     else
@@ -196,7 +206,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setScale(std::min(1.f, LONGEST_NAME / label->size().width)); // or it hides what is beside it
     label->setPosition({0, 48});
     // It stands on the head and leaves what grows there to be seen. A lamb is smaller.
-    const bool isLamb = use<PetRules>().getPetGrowState(pet) != Lanholm::PET_GROW_STATE_ADULT;
+    const bool isLamb = growStateOf(pet) != Lanholm::PET_GROW_STATE_ADULT;
     label->setAnchor({0.5f, isLamb ? 0.5f : 0});
 }
 
@@ -211,6 +221,7 @@ std::string CurrentPetListMediator::visitorName(const PetRecord& pet) const {
 void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
     if (FriendThumb::find(farm().getPet(key))) return;
+    if (growingUp_.contains(key)) return farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
     if (pet.wish != PetWishType::FEED)
         return farm().setPetEffectIconType(key, PetRules::getWishIconType(pet.wish));
     farm().setPetWishFruit(key, pet.wishItem);

@@ -17,6 +17,8 @@ public:
     // While it eats a thrown item, a redraw doesn't send it wandering.
     void setEatNow(const Lanholm::PetKey& key, bool on);
     bool isEatingNow(const Lanholm::PetKey& key) const { return eatNow_.contains(key); }
+    // A lamb that has grown up keeps its look until that is celebrated.
+    void setGrowingUp(const Lanholm::PetKey& key, bool on);
 
     void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
     // Shows for a few seconds whose pet it is.
@@ -31,6 +33,7 @@ private:
     void updateSheepNameLabelOpacity() const;
     void onCheckPopulation();
 
+    Lanholm::PetGrowState growStateOf(const PetInstanceInfo& pet) const;
     void showGrowth(const PetInstanceInfo& pet) const;
     void showAction(const PetInstanceInfo& pet) const;
     void showMeal(const PetInstanceInfo& pet) const;
@@ -48,7 +51,7 @@ private:
     bool isVisible(const PetInstanceInfo& pet) const;
 
     bool isCrowded_ = false; // more pets than the houses' capacity
-    std::set<Lanholm::PetKey> eatNow_;
+    std::set<Lanholm::PetKey> eatNow_, growingUp_;
     std::weak_ptr<engine::Node> hint_;
 };
 

@@ -123,8 +123,10 @@ void PetCare::lambDrank(const PetKey& key) const {
     const PetRecord* lamb = use<CurrentPetListProxy>().find(key);
     if (!lamb) return;
     showGrowth(*lamb);
-    if (!use<PetRules>().isBaby(*lamb))
-        use<EffectStateProxy>().reserveEffect({EffectStateProxy::PET_GROW_UP, key});
+    if (use<PetRules>().isBaby(*lamb)) return;
+    use<CurrentPetListMediator>().setGrowingUp(key, true);
+    use<CurrentPetListMediator>().updatePet(key);
+    use<EffectStateProxy>().reserveEffect({EffectStateProxy::PET_GROW_UP, key});
 }
 
 void PetCare::showGrowth(const PetRecord& lamb) const {
