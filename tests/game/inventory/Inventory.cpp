@@ -98,6 +98,16 @@ TEST(Inventory, TicksEndWithTheirTab) {
     EXPECT_FALSE(play.use<MainUI>().isVisible("invenSeleteSell_btn"));
 }
 
+TEST(Inventory, ShowsWhatIsStillOnItsWayThere) {
+    Keeper play(R"("decos": [{"decoTypeId": 41}])");
+    play.run("menu edit", "wait 1", "tap object deco 1", "wait 0.2", "tap DecoStateInfoPopupUI/invenButton",
+             "tap MainUI/fwQVN_exitEditMode_btn");
+    play.openTab("inven_deco_btn");
+    EXPECT_FALSE(play.shows(play.deco(BENCH).name));
+    play.wait(2);
+    EXPECT_TRUE(play.shows(play.deco(BENCH).name));
+}
+
 TEST(Inventory, WhatWasSetAsideIsSoldAfterAWeek) {
     Keeper play(R"("setAsideDecos": [[41, 2]])");
     play.openTab("tempInven_btn");

@@ -150,9 +150,7 @@ void Handler::buyInventory(const InventoryTab& tab) const {
     const auto buy = [this, &tab, price] {
         if (use<Prices>().checkCanBuyItem(price)) return;
         use<BuyPriceListUIHandler>().BuyPriceClose();
-        use<BuyInventorySlotCmd>().run(tab.type, common::SLOTS_PER_PAGE, [this, &tab] {
-            use<InventoryPagingHandler>().initInventoryState(tab);
-        });
+        use<BuyInventorySlotCmd>().run(tab.type, common::SLOTS_PER_PAGE);
     };
     use<BuyPriceListUIHandler>().BuyPriceShow(BUY_PANEL, price, buy, *use<GameSceneMediator>().popupLayer,
                                               true);

@@ -5,6 +5,8 @@
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/features/inventory/selectSellItemInfoProxy.h"
 #include "game/hud/MainUI.h"
+#include "game/lib/Answer.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/player/InventoryListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -47,8 +49,9 @@ InventoryPagingHandler::InventoryPagingHandler(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(GameTimer::GLOBAL_TIMER, [this] { onCheckTimer(); });
-    observe(TempInvenListProxy::REMOVE_LIST, [this] { // its time may have run out
-        if (isOpen() && currentTab().type == InventoryStateProxy::tempInven) initInventoryState(currentTab());
+    // It may be the late answer to what the player has just done on the farm.
+    observe(CommandLauncher::ACCEPTED, [this] {
+        if (isOpen()) initInventoryState(currentTab());
     });
 }
 

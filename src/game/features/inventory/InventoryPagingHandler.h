@@ -9,7 +9,6 @@ namespace game {
 struct UiEvent;
 
 // The inventory screen: draws a page of ten slots of the tab on show, turns pages and answers taps on slots.
-// It observes no list: whoever changes the inventory has the tab drawn again.
 class InventoryPagingHandler : public HudScreen {
 public:
     static constexpr const char* STATES = "InventoryDeco InventoryItem InventoryFunctional TempInven";

@@ -5,7 +5,6 @@
 #include "game/farm/CurrentFarmMediator.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryHandler.h"
-#include "game/features/inventory/InventoryPagingHandler.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/GlobalEventHandler.h"
@@ -221,11 +220,7 @@ void Mediator::sell(const BaseLanholmApiCmd& command) {
     if (inventory_meta_data_.sellPrice.empty())
         return use<MessageBox>().tell("INVENTORY_ITEM_CANNOT_SELL_TXT");
 
-    const auto onAnswer = [this](const Answer& answer) {
-        if (!answer.ok()) return close();
-        use<InventoryPagingHandler>().initInventoryState(*invenFrom_);
-        initSellConfirmWindow();
-    };
+    const auto onAnswer = [this](const Answer& answer) { answer.ok() ? initSellConfirmWindow() : close(); };
     runAsyncCmd(command, {.busy = true}, whileOpen(onAnswer));
 }
 
