@@ -185,9 +185,18 @@ TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
 TEST(Wolves, TheEndOfARaidElsewhereLeavesTheWolfOnScreenAlone) {
     Village play("", R"(, "wolf": {})");
     play.visit();
-    MonsterInstanceInfo other = *play.wolf();
-    other.userId = 502;
-    play.use<DispatchResponseCmd>().run(
-        *Answer::decode(R"({"state": "ok", "removedMonsters": [)" + common::toText(other) + "]}"));
-    EXPECT_NE(play.wolf(), nullptr);
+    const auto hear = [&](const std::string& list, const MonsterInstanceInfo& wolf) {
+        play.use<DispatchResponseCmd>().run(
+            *Answer::decode(R"({"state": "ok", ")" + list + "\": [" + common::toText(wolf) + "]}"));
+    };
+    MonsterInstanceInfo wolf = *play.wolf();
+    wolf.userId = 502;
+    hear("removedMonsters", wolf);
+    EXPECT_TRUE(play.driver.sees("wolf"));
+
+    wolf.userId = 501;
+    wolf.hp = 0;
+    wolf.state = common::MonsterState::DONE;
+    hear("updatedMonsters", wolf); // another visitor has driven it away
+    EXPECT_FALSE(play.driver.sees("wolf"));
 }

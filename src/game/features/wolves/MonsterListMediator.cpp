@@ -64,7 +64,8 @@ void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject&
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
     if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf)) return;
     if (const auto drawn = drawnMonsterList_.find(wolf.monsterType); drawn != drawnMonsterList_.end()) {
-        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // friends have hit it
+        if (!wolf.isAtLarge()) return setPose(drawn->second, Pose::GONE); // others have driven it away
+        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // or hit it
         return;
     }
     if (!wolf.isAtLarge() || use<FarmViewProxy>().isGamePlaying()) return;

@@ -60,10 +60,8 @@ void WolfSettlement::greet(const MonsterInstanceInfo& wolf) {
 
 void WolfSettlement::onNoticesClosed() {
     if (!isGreetingHeld_ || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-    const auto& wolves = use<OwnerMonsterProxy>().getList();
-    use<CurrentFarmMonsterProxy>().update(wolves);
-    checkMyWolf();
-    if (std::exchange(isGreetingHeld_, false)) greet(wolves.front());
+    checkMyWolf(); // a friend may have helped already
+    if (std::exchange(isGreetingHeld_, false)) greet(use<OwnerMonsterProxy>().getList().front());
 }
 
 void WolfSettlement::checkMyWolf() {
