@@ -122,7 +122,7 @@ Lanholm::TilePosition DecoPlacement::freeGround(const common::Footprint& near, c
 
 void DecoPlacement::onSellInvenDeco() const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
-    if (!ghost) return;
+    if (!ghost || use<CommandLauncher>().isLocked(lockKey(*ghost))) return; // it is just being put down
     InventoryRequest request{.state = InventoryRequest::POPUP_STATE_INFORMATION,
                              .invenType = common::InvenType::DECO};
     if (isFromTempInven())
