@@ -9,6 +9,8 @@
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/features/story/DownloadEventScene.h"
+#include "game/lib/Answer.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/model/TimeTexts.h"
@@ -54,6 +56,10 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
     observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
         if (isOpenWindow_) showRemainTime();
+    });
+    // It may be the late answer to what the player has just done for the quest.
+    observe(CommandLauncher::ACCEPTED, [this] {
+        if (isOpenWindow_) showGoals(*questTypeInfo_);
     });
 }
 
@@ -177,10 +183,6 @@ void Mediator::turnPage(int step) {
 
 void Mediator::update(const QuestType& type) {
     Layout& page = layout();
-    const auto& quests = use<OwnerQuestInfoProxy>();
-    const OwnerQuestInfo* quest =
-        type.type == common::QUEST_TYPE::MAIN && !isCraftMode() ? quests.getQuest(type.id) : nullptr;
-
     page.setVisible(REVIEW, !type.askScene.empty());
     onTap(REVIEW, [this, &type] { review(type); });
     page.setText(questPart("title_txt"), type.title);
@@ -190,6 +192,18 @@ void Mediator::update(const QuestType& type) {
     else
         showRewardCounters(game(), page, type.rewards);
 
+    showGoals(type);
+    showNpc();
+    showPageNumber();
+    showRemainTime();
+    isOpenWindow_ = true;
+}
+
+void Mediator::showGoals(const QuestType& type) {
+    Layout& page = layout();
+    const auto& quests = use<OwnerQuestInfoProxy>();
+    const OwnerQuestInfo* quest =
+        type.type == common::QUEST_TYPE::MAIN && !isCraftMode() ? quests.getQuest(type.id) : nullptr;
     bool allFinished = true;
     for (int n = 1; n <= GOAL_ROWS; ++n) {
         const bool hasGoal = n <= std::ssize(type.goals);
@@ -203,11 +217,6 @@ void Mediator::update(const QuestType& type) {
         allFinished &= isFinished;
     }
     page.setVisible(questPart("NO_btn"), !allFinished);
-
-    showNpc();
-    showPageNumber();
-    showRemainTime();
-    isOpenWindow_ = true;
 }
 
 void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {

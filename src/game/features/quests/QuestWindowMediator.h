@@ -53,6 +53,7 @@ private:
     void init() const;
     void update(const common::QuestType& type);
     void playQuestSound() const;
+    void showGoals(const common::QuestType& type);
     void showGoal(int n, const common::QuestGoal& goal, bool isFinished);
     void showNpc() const;
     void showPageNumber() const;
