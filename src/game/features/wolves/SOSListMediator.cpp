@@ -1,5 +1,6 @@
 #include "game/features/wolves/SOSListMediator.h"
 
+#include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/MonsterLists.h"
 #include "game/model/friends/RequestLists.h"
@@ -36,6 +37,8 @@ void Mediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
     chooseFirst(all);
     UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
+    if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
+        layout().setText("sos_hint", use<LocalizeManager>().getString("SOS_HINT_TXT", wolf->hp));
     layout().setVisible("sos_nobody", all.empty());
     layout().setVisible("sos_more", std::ssize(all) > PER_PAGE);
     friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
