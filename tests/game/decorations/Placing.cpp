@@ -92,6 +92,20 @@ TEST(Decorations, OneInHandStaysThereWhateverItsRecordGoesThrough) {
     EXPECT_EQ(play.deco(2).direction, 1);
 }
 
+TEST(Decorations, AFriendsThatItsOwnerMovesMeanwhileIsNotMovedBack) {
+    Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 4, "y": 4}], "others": [{"link": "accept",
+        "user": {"externalId": "mina"}, "decos": [{"decoTypeId": 41, "x": 0, "y": 0}]}])");
+    play.run("visit mina", "wait 6");
+    play.press(play.at(0, 0), 1);
+    ASSERT_TRUE(play.driver.sees("DecoStateInfoPopupUI"));
+    DecoRecord moved = play.decos().getList().front();
+    moved.x = 6;
+    play.decos().updateList({moved});
+    EXPECT_EQ(play.farm().getDecoPosition(moved.decoId), TilePosition(6, 0));
+    play.run("tap DecoStateInfoPopupUI/touchedLayerForBackground");
+    EXPECT_EQ(play.use<CommandLauncher>().workingCount(), 0);
+}
+
 TEST(Decorations, ARefusedPurchaseKeepsItsGhost) {
     Decorator play(R"("pets": [], "decos": [{"decoTypeId": 41, "x": 0, "y": 0}])");
     play.place(DECO_BUY_POSITION_SELECT, FENCE);

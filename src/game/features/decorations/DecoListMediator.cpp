@@ -103,8 +103,9 @@ void DecoListMediator::place(const DecoRecord& deco) const {
     const DecoType& type = typeOf(deco);
     const Lanholm::TilePosition tile(deco.x, deco.y);
     if (farm().getDeco(deco.decoId)) {
-        // One in the player's hand stays where it is.
-        if (!use<SelectedObjectProxy>().isSelected(DecoKey{deco.decoId})) {
+        const bool isInHand = use<CurrentFarmInfoProxy>().isMyFarm() &&
+                              use<SelectedObjectProxy>().isSelected(DecoKey{deco.decoId});
+        if (!isInHand) {
             farm().setDecoPosition(deco.decoId, tile);
             farm().setDecoRotate(deco.decoId, deco.direction != 0);
         }

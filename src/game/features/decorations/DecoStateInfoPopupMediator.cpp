@@ -14,6 +14,7 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/BuyPriceListUIHandler.h"
 #include "game/ui/SoundMediator.h"
@@ -121,7 +122,8 @@ void DecoStateInfoPopupMediator::enter(const char* state) const {
 void DecoStateInfoPopupMediator::hide() {
     if (!isOpen()) return;
     use<BuyPriceListUIHandler>().BuyPriceClose();
-    if (const DecoRecord* deco = shownDeco(); deco && deco->decoId != GHOST)
+    const DecoRecord* deco = shownDeco();
+    if (deco && deco->decoId != GHOST && use<CurrentFarmInfoProxy>().isMyFarm())
         use<DecoActions>().settle(*deco, direction_);
     decoId_.reset();
     farm().removeDeco(GHOST);
