@@ -1,7 +1,5 @@
 #include "engine/RasterCache.h"
 
-#include "engine/memory.h"
-
 #include <chrono>
 
 namespace engine {

@@ -1,5 +1,4 @@
 #pragma once
-#include "common/records/Item.h"
 
 namespace game {
 

@@ -4,9 +4,6 @@
 #include "game/lib/Module.h"
 #include "lanholm/farm/FarmTypes.h"
 
-namespace common {
-struct DecoType;
-}
 namespace Lanholm {
 class PimObject;
 }

@@ -1,6 +1,5 @@
 #include "game/features/decorations/DecoSelectHandler.h"
 
-#include "common/Constants.h"
 #include "common/records/types/Deco.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"

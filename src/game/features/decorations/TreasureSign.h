@@ -1,12 +1,7 @@
 #pragma once
-#include "common/Id.h"
 #include "common/records/Deco.h"
 #include "engine/Node.h"
 #include "game/lib/Module.h"
-
-namespace common {
-struct DecoRecord;
-}
 
 namespace game {
 

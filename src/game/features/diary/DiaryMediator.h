@@ -7,10 +7,6 @@
 
 #include <optional>
 
-namespace common {
-struct PetClassType;
-}
-
 namespace game {
 
 // The shepherd's diary, with four tabs: the player's pets, the stock, story scenes to watch again, and the

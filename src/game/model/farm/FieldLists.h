@@ -1,5 +1,4 @@
 #pragma once
-#include "common/records/Item.h"
 #include "common/rules/Farms.h" // passTime, used by ListProxy
 #include "game/lib/LocalPushEntry.h"
 #include "game/model/ListProxy.h"
