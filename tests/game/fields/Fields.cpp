@@ -47,6 +47,18 @@ TEST(Fields, ARowIsPlantedRipensAndIsHarvestedInOneSweep) {
     EXPECT_EQ(play.items(CARROT), carrots + 4);
 }
 
+TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 3, "y": 5}])", "[[6, 9]]");
+    play.tapField(0);
+    play.run("wait 1", "tap MainUI/FW_shopListBase#2");
+    play.tapField(1);
+    play.tapField(2);
+    EXPECT_TRUE(play.says("LACK_MONEY"));
+    play.wait(3);
+    EXPECT_EQ(play.items(MONEY), 1);
+    EXPECT_TRUE(play.says("LACK_MONEY")) << "no error has taken its place";
+}
+
 TEST(Fields, CandyIsAskedForOnceAndThenThePanelMovesOn) {
     Gardener play(R"([{"x": 3, "y": 3, "state": "withered", "cropTypeId": 104},
                       {"x": 5, "y": 3, "state": "withered", "cropTypeId": 104},

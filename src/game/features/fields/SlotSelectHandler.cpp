@@ -141,7 +141,12 @@ void SlotSelectHandler::castMagic(const FieldRecord& field, const BaseLanholmApi
 void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
     const auto* planting = use<Mode>().param<Mode::Planting>();
     const auto* crop = planting ? use<CropTypeListProxy>().getPlantInfo(planting->cropTypeId) : nullptr;
-    if (!crop || field.state != FieldState::READY || use<Prices>().checkCanBuyItem(crop->buyPrice)) return;
+    if (!crop || field.state != FieldState::READY) return;
+    // What is being sown is paid for when its answer is there.
+    const auto unpaid = std::ranges::count_if(
+        use<CurrentFieldListProxy>().getReadySlotList(),
+        [this](const FieldRecord& empty) { return use<CommandLauncher>().isLocked(lockKey(empty)); });
+    if (use<Prices>().checkCanBuyItem(crop->buyPrice, static_cast<int>(unpaid) + 1)) return;
     work(field, PlantCropCmd(field, crop->id),
          {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_PLOW, EffectTime::ETC},
          [this, price = crop->buyPrice](const Answer&) {
