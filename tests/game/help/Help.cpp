@@ -93,9 +93,11 @@ TEST(Help, HelpsInFlightCountAgainstThePointsUntilANetworkError) {
     EXPECT_EQ(play.popup(), "");
     play.tapPet(5);
     EXPECT_EQ(play.popup(), "friendFarmNoMoreHelp");
+    play.outside.send(FarmTaps::FIELD, Id(0));
     play.wait(2);
     EXPECT_EQ(play.use<FriendApProxy>()->help, 0);
     EXPECT_EQ(play.pet(5).wish, PetWishType::BATH);
+    EXPECT_FALSE(play.use<MessageBox>().isVisible()) << "the crop wasn't even tried";
 }
 
 TEST(Help, ABeginnerIsLeftAlone) {

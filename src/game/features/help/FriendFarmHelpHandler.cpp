@@ -36,17 +36,17 @@ void FriendFarmHelpHandler::onPetTap(const PetKey& key) {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet || (pet->wish != PetWishType::BATH && pet->wish != PetWishType::JJUJJU)) return;
     if (use<CommandLauncher>().isLocked(lockKey(*pet))) return; // a dropped command would stay in the count
-    if (!mayHelp(currentHelpingFriendActionCnt_)) return;
+    if (!mayHelp()) return;
     use<CurrentUserInfoProxy>().isNpc() ? helpNpcPet(*pet) : helpFriendPet(*pet);
 }
 
-void FriendFarmHelpHandler::onFieldTap(const Id& fieldId) const {
+void FriendFarmHelpHandler::onFieldTap(const Id& fieldId) {
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    if (!field || field->state != common::FieldState::WITHERED || !mayHelp(0)) return;
+    if (!field || field->state != common::FieldState::WITHERED || !mayHelp()) return;
     use<CurrentUserInfoProxy>().isNpc() ? recoverNpcCrop(*field) : recoverFriendCrop(*field);
 }
 
-bool FriendFarmHelpHandler::mayHelp(int promised) const {
+bool FriendFarmHelpHandler::mayHelp() const {
     const auto refuse = [this](const char* state) {
         use<FriendFarmPopupProxy>().show(state);
         return false;
@@ -55,15 +55,20 @@ bool FriendFarmHelpHandler::mayHelp(int promised) const {
     if (isProtected(host->level, &common::NewbieAdvantage::N4, use<EnvironmentData>().settings))
         return refuse(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL_OR_HELP);
     const int points = host.isNpc() ? 1 : use<FriendApProxy>()->help;
-    return points > promised || refuse(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_HELP);
+    return points > currentHelpingFriendActionCnt_ ||
+           refuse(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_HELP);
 }
 
-void FriendFarmHelpHandler::helpFriendPet(const PetInstanceInfo& pet) {
+Module::Done FriendFarmHelpHandler::countUntilAnswered() {
     ++currentHelpingFriendActionCnt_;
-    const auto done = [this](const Answer& answer) {
+    return [this](const Answer& answer) {
         currentHelpingFriendActionCnt_ = std::max(currentHelpingFriendActionCnt_ - 1, 0);
         if (answer.ok()) use<CurrentFarmGuestListProxy>().refresh();
     };
+}
+
+void FriendFarmHelpHandler::helpFriendPet(const PetInstanceInfo& pet) {
+    const auto done = countUntilAnswered();
     if (pet.wish == PetWishType::BATH)
         use<PetCare>().give(pet, HelpBathFriendPetCmd(pet), done);
     else
@@ -83,11 +88,9 @@ void FriendFarmHelpHandler::helpNpcPet(const PetInstanceInfo& pet) const {
     });
 }
 
-void FriendFarmHelpHandler::recoverFriendCrop(const FieldRecord& field) const {
+void FriendFarmHelpHandler::recoverFriendCrop(const FieldRecord& field) {
     const RecoverCropCmd command(field, use<OwnerInfoProxy>()->name);
-    use<SlotSelectHandler>().castMagic(field, command, [this](const Answer& answer) {
-        if (answer.ok()) use<CurrentFarmGuestListProxy>().refresh();
-    });
+    use<SlotSelectHandler>().castMagic(field, command, countUntilAnswered());
 }
 
 void FriendFarmHelpHandler::recoverNpcCrop(const FieldRecord& field) const {

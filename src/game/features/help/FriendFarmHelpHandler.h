@@ -13,16 +13,17 @@ public:
 
 private:
     void onPetTap(const Lanholm::PetKey& key);
-    void onFieldTap(const common::Id& fieldId) const;
-    // Tells the player why, if they may not. `promised` points are spent, but not answered yet.
-    bool mayHelp(int promised) const;
+    void onFieldTap(const common::Id& fieldId);
+    bool mayHelp() const; // tells the player why, if they may not
+    // Until the returned function is called, the help takes one of the points left.
+    Done countUntilAnswered();
 
     void helpFriendPet(const PetInstanceInfo& pet);
     void helpNpcPet(const PetInstanceInfo& pet) const;
-    void recoverFriendCrop(const common::FieldRecord& field) const;
+    void recoverFriendCrop(const common::FieldRecord& field);
     void recoverNpcCrop(const common::FieldRecord& field) const;
 
-    int currentHelpingFriendActionCnt_ = 0; // helps for pets that await their answer
+    int currentHelpingFriendActionCnt_ = 0; // helps that await their answer
 };
 
 }
