@@ -3,7 +3,9 @@
 
 namespace game {
 
-// Whether what the player has in hand can stand where it is. If it can't, the banner says where it could.
+// Whether what the player has in hand can stand where it is. The banner says so when it can't.
 bool checkPlace(Game& game);
+
+inline constexpr Notice<bool> PLACE_CHECKED{"checkPlace"}; // with the result
 
 }

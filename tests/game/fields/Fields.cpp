@@ -87,7 +87,11 @@ TEST(Fields, ALongPressPicksOneUpAndItStaysOnlyWhereThereIsRoom) {
     play.press(play.at(4, 4), 1);
     ASSERT_EQ(play.mode(), EDIT_MODE);
     play.driver.drag(play.at(4, 4), play.at(5, 4));
+    const std::string banner = play.use<LocalizeManager>().getString("UF_SELECT_FREE_PLACE");
+    play.run(OK);
+    EXPECT_TRUE(play.shows(banner));
     play.run("tap FieldStateInfoPopupUI/nextButton");
+    EXPECT_FALSE(play.shows(banner));
     EXPECT_EQ(play.farm().getPlantPosition(0), TilePosition(3, 3));
 
     play.driver.drag(play.at(6, 4), play.at(6, 6));

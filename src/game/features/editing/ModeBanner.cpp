@@ -2,9 +2,10 @@
 
 #include "engine/Action.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/hud/MainUI.h"
+#include "game/hud/checkPlace.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/screen/InputModeProxy.h"
-#include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/farm/FarmFacade.h"
 
@@ -48,6 +49,12 @@ ModeBanner::ModeBanner(Game& game)
         {LAYOUT, CHOOSING, "fwQVN_exitEditMode_btn2", TOUCH_END, &ModeBanner::onExitEditMode},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+
+    observe(PLACE_CHECKED, [this](bool isFree) {
+        if (isFree) return showPrompt();
+        use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString("UF_SELECT_FREE_PLACE"));
+    });
+    observe(SelectedObjectProxy::SELECTED, [this] { showPrompt(); });
 }
 
 void ModeBanner::onExitEditMode() {
@@ -57,10 +64,10 @@ void ModeBanner::onExitEditMode() {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
 }
 
-void ModeBanner::showPrompt(const UiEvent& event) {
+void ModeBanner::showPrompt() {
     for (const auto& [state, key] : PROMPTS)
-        if (state == event.layout.currentState())
-            event.layout.setText("Temp_Label", use<LocalizeManager>().getString(key));
+        if (state == use<MainUI>().currentState())
+            use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString(key));
 }
 
 // The banner appears where the player is looking, and then gets out of the way.

@@ -14,7 +14,7 @@ public:
     void onExitEditMode();
 
 private:
-    void showPrompt(const UiEvent& event);
+    void showPrompt();
     void slideUp(const UiEvent& event);
 };
 
