@@ -178,7 +178,8 @@ void MainUIMediator::refreshMenu() {
 
 void MainUIMediator::updateCommandMenuVisible() {
     if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) {
-        if (!hiddenByMode_) hiddenByMode_ = fold();
+        // After a hidden HUD the farm's screen has just opened it anew.
+        if (const Token folded = fold()) hiddenByMode_ = folded;
         return;
     }
     hiddenByMode_.reset();
@@ -189,6 +190,7 @@ void MainUIMediator::updateCommandMenuVisible() {
 }
 
 void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
+    if (!entry && !highlight_) return; // the guide clears it again and again
     highlight_ = entry;
     list_.refresh();
     if (const auto list = list_.widget(); list && entry)

@@ -200,10 +200,13 @@ TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
             << entry;
     }
     auto& mode = play.use<InputModeProxy>();
-    mode.update(InputModeProxy::LEVEL_UP); // it keeps the farm's screen, but not the menu
-    EXPECT_FALSE(play.use<MainUIMediator>().isOpen());
-    mode.update(InputModeProxy::DEFAULT);
-    EXPECT_TRUE(play.use<MainUIMediator>().isOpen());
+    for (const auto before : {InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) {
+        mode.update(before);
+        mode.update(InputModeProxy::LEVEL_UP); // it keeps the farm's screen, but not the menu
+        EXPECT_FALSE(play.use<MainUIMediator>().isOpen());
+        mode.update(InputModeProxy::DEFAULT);
+        EXPECT_TRUE(play.use<MainUIMediator>().isOpen());
+    }
 }
 
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
