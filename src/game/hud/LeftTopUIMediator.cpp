@@ -56,6 +56,7 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE, refresh);
     observe(CurrentDecoListProxy::UPDATE_LIST, refresh);
     observe(CurrentDecoListProxy::REMOVE_LIST, refresh);
+    observe(SocialFriendInfoProxy::UPDATE_LIST, refresh);
 }
 
 void LeftTopUIMediator::onInputModeUpdate() {

@@ -67,6 +67,9 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
     observe(ItemListProxy::REMOVE_LIST, refresh);
     observe(ItemListProxy::UPDATE_SHOW_VALUE, refresh);
     observe(FriendApProxy::UPDATE, refresh);
+    observe(SocialFriendInfoProxy::UPDATE_LIST, [this] {
+        if (isStarted()) onInputModeUpdate();
+    });
 }
 
 void RightTopUIMediator::onInputModeUpdate() {
@@ -100,15 +103,11 @@ void RightTopUIMediator::friendFarmUpdate() {
 }
 
 void RightTopUIMediator::onRequestFriend() {
-    changeFriendship(RequestSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId));
+    runAsyncCmd(RequestSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), Progress{.busy = true});
 }
 
 void RightTopUIMediator::onAcceptRequest() {
-    changeFriendship(AcceptSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId));
-}
-
-void RightTopUIMediator::changeFriendship(const BaseLanholmApiCmd& command) {
-    runAsyncCmd(command, {.busy = true}, [this](const Answer&) { onInputModeUpdate(); });
+    runAsyncCmd(AcceptSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), Progress{.busy = true});
 }
 
 void RightTopUIMediator::update() {

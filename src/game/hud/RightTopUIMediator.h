@@ -26,7 +26,6 @@ private:
     void showVariant(const char* state, const char* closeButton = nullptr);
     void onRequestFriend();
     void onAcceptRequest();
-    void changeFriendship(const BaseLanholmApiCmd& command);
     void onTouchCashChargeBtn();
     void onTouchGold(const UiEvent& tap);
     void onTouchCandy(const UiEvent& tap);

@@ -174,6 +174,7 @@ TEST(FriendBar, AsksForAndAcceptsFriendship) {
     EXPECT_EQ(play.bar(), "friendUIRecvRequest");
     play.run("tap RightTopUI/request_friend", "wait 1");
     EXPECT_EQ(play.bar(), "friendUI");
+    EXPECT_TRUE(play.driver.sees("LeftTopUI/bookMark_okBtn"));
     EXPECT_EQ(play.order(), "502:1");
 }
 
