@@ -1,9 +1,12 @@
 #include "Correspondent.h"
 #include "game/features/post/PostCommands.h"
 #include "game/features/post/RequestWindowMediator.h"
+#include "game/hud/MainUI.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/InventoryListProxy.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 using namespace game;
 
@@ -47,6 +50,21 @@ TEST(Postbox, OpensAtTheMailboxOnTheFarmWhileLettersWait) {
              "tap RequestWindowUI/request_window_close_btn_2", "wait 1", "tap object deco 1", "wait 1");
     EXPECT_EQ(play.items(WHEAT), 4);
     EXPECT_FALSE(play.driver.sees("RequestWindowUI"));
+}
+
+TEST(Postbox, TheMenuCountsALetterThatComesWhileThePlayerIsOnTheFarm) {
+    Correspondent play(R"({"letters": []})");
+    const auto badge = [&] {
+        const int mail = play.use<MainUIMediator>().slotOf("mail").value();
+        const auto menu = play.use<MainUI>().getComponent<Lanholm::UIFlowScrollList>("cmdlist");
+        menu->setScrollIndex(mail);
+        play.wait(0.1);
+        const engine::Node& num = *menu->getSlot(mail)->findChild("num");
+        return num.visible() ? num.findChild("numtext")->text() : "";
+    };
+    EXPECT_EQ(badge(), "");
+    play.use<OwnerPostBoxListProxy>().update({{.postboxId = 1}, {.postboxId = 2}});
+    EXPECT_EQ(badge(), "2");
 }
 
 TEST(Postbox, ALetterThatWasTakenDoesNotComeBackWithAnOlderAnswer) {

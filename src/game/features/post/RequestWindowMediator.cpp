@@ -77,7 +77,10 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
         {LAYOUT, STATE, REFRESH, TOUCH_END, &Mediator::onTouchRefresh},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(OwnerPostBoxListProxy::UPDATE, [this] { refreshPostBox(); });
+    observe(OwnerPostBoxListProxy::UPDATE, [this] {
+        refreshPostBox();
+        send(MainUIMediator::COMMAND_MENU_REFRESH); // its badge counts them
+    });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
     observe(DecoSelectHandler::PLAIN_DECO_TAPPED, [this](const Id& decoId) { onDecoTap(decoId); });
 
