@@ -28,7 +28,6 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     };
     observe(ErrorHook::SCRIPT_ERROR,
             [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
-    observe(ServerConnection::NETWORK_ERROR, [this](int status) { onNetworkError(status); });
     observe(ServerConnection::MULTI_LOGIN_ERROR, [=, this] {
         // A login whose answer was lost has replaced the key as well; the next one brings a valid key.
         if (use<LoadOwnerDataCmd>().hadLoadComplete())
@@ -50,6 +49,10 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     observe(NativeNotices::APPLICATION_ENTER_FOREGROUND, [this](const NativeNotices::Value& value) {
         if (const auto* how = std::get_if<std::string>(&value); how && !how->empty()) keepOpenState(*how);
     });
+}
+
+void GlobalEventHandler::reloadAfterNetworkErrors() {
+    observe(ServerConnection::NETWORK_ERROR, [this](int status) { onNetworkError(status); });
 }
 
 void GlobalEventHandler::showError(const char* textKey, const char* titleKey,

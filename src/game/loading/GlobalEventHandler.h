@@ -11,6 +11,9 @@ public:
 
     explicit GlobalEventHandler(Game& game);
 
+    // From now on a network error loads the farm again. Before the first login only a report can have failed.
+    void reloadAfterNetworkErrors();
+
 private:
     void showError(const char* textKey, const char* titleKey, std::function<void()> then) const;
     void onNetworkError(int status) const;

@@ -2,6 +2,7 @@
 
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoadingScreenMediator.h"
@@ -50,6 +51,7 @@ void MainEntry::run() {
     if (!use<TevorinAgreement>().isAccepted())
         return use<TevorinAgreement>().setAgreementText([this] { run(); });
     use<GameTimer>().begin();
+    use<GlobalEventHandler>().reloadAfterNetworkErrors();
     comeHome();
     use<LoadingScreenMediator>().open();
 }

@@ -3,6 +3,7 @@
 #include "game/features/fields/PlotCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/ErrorHook.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoginRecord.h"
@@ -329,6 +330,15 @@ TEST(Start, ALineBreakAfterTheDigestDoesNoHarm) {
     });
     play.app.restartGame("main");
     play.until([&] { return play.struck && play.isOnFarm(); });
+}
+
+TEST(Start, AReportThatFailsLogsNobodyInBeforeTheTermsAreAccepted) {
+    Launch play;
+    play.driver.until("LogoSplashUI/tevorinAgreement");
+    play.run("network off");
+    play.use<ErrorHook>().report("a damaged file");
+    play.wait(1);
+    EXPECT_FALSE(play.driver.sees("MessageBoxUI")) << "its answer would log in";
 }
 
 TEST(Start, OnlyTheExactValueConfirms) {
