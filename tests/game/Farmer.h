@@ -1,11 +1,11 @@
 #pragma once
 #include "Play.h"
 #include "engine/Touch.h"
-#include "game/farm/FarmObject.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/MessageBox.h"
+#include "lanholm/farm/FarmFacade.h"
 
 // A player who moves things about on their farm.
 struct Farmer : Play {

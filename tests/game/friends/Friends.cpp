@@ -2,6 +2,7 @@
 #include "engine/Files.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"

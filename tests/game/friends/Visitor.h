@@ -1,6 +1,5 @@
 #pragma once
 #include "../Play.h"
-#include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/InputModeProxy.h"

@@ -22,7 +22,6 @@
 #include "game/model/pets/PetRules.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/InventoryListProxy.h"
-#include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/OwnerPostBoxListProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/player/UiLockInfoListProxy.h"

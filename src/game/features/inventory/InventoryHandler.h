@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Geometry.h"
 #include "game/features/inventory/InventoryTabs.h"
 
 namespace game {

@@ -18,7 +18,6 @@
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
 #include "game/model/player/ItemListProxy.h"
-#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"

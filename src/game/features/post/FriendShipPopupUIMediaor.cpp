@@ -4,7 +4,6 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/player/OwnerInfoProxy.h"
-#include "game/ui/effects/CustomAction.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
