@@ -3,11 +3,6 @@
 #include "common/records/types/Farm.h"
 #include "game/lib/Module.h"
 
-namespace common {
-struct NpcFarm;
-struct NpcFarmState;
-}
-
 namespace game {
 
 // Shows the farm of a character of the story. It is built on the device; the server only counts the visit.

@@ -3,10 +3,6 @@
 #include "common/records/types/Pet.h"
 #include "engine/Node.h"
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 class Game;

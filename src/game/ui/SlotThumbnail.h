@@ -5,10 +5,6 @@
 
 #include <optional>
 
-namespace common {
-struct PetRecord;
-}
-
 namespace game {
 
 class Game;

@@ -6,10 +6,6 @@
 #include <map>
 #include <string_view>
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 // A sound effect. Of files with numbers, "jump##.mp3", one is picked at random.

@@ -3,10 +3,6 @@
 #include "game/model/pets/PetInstanceInfo.h"
 #include "game/ui/layout/Layout.h"
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 // The info card of a sheep. Of the player's own it shows name, stars, progress of growth, wool or meal, mood

@@ -5,10 +5,6 @@
 #include "game/ui/CutScene.h"
 #include "lanholm/farm/FarmFacade.h"
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 // Base of the cut scenes about one pet: the game pauses, the music stops, the other pets are hidden, the

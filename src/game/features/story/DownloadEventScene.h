@@ -2,10 +2,6 @@
 #include "common/records/types/Quest.h"
 #include "game/features/story/EventSceneMediator.h"
 
-namespace common {
-struct QuestType;
-}
-
 namespace game {
 
 struct SceneLaunch {

@@ -2,10 +2,6 @@
 #include "common/records/types/Deco.h"
 #include "game/lib/Module.h"
 
-namespace common {
-struct DecoType;
-}
-
 namespace game {
 
 // Whether the houses of the farm on screen have room for all its pets.

@@ -3,10 +3,6 @@
 #include "game/lib/Module.h"
 #include "game/model/pets/PetInstanceInfo.h"
 
-namespace common {
-struct PetType;
-}
-
 namespace game {
 
 // Derives a pet's state and wish, as this player sees them. A pet of an unknown breed needs nothing.

@@ -6,10 +6,6 @@
 
 #include <map>
 
-namespace common {
-struct QuestGoal;
-}
-
 namespace game {
 
 struct OwnerQuestInfo : common::QuestRecord {
