@@ -170,10 +170,9 @@ Token MainUIMediator::fold() {
     }));
 }
 
+// It doesn't slide in anew: a letter or a quest may come at any time.
 void MainUIMediator::refreshMenu() {
-    const bool wasOpen = isOpen_;
-    cmd_list_init();
-    cmd_list_toggle(wasOpen);
+    if (commandMenu()) list_.show(use<MainUI>(), LIST, shownEntries());
 }
 
 void MainUIMediator::updateCommandMenuVisible() {
