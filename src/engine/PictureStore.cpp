@@ -83,7 +83,6 @@ public:
         , pixels_(surface) {
         key_ = std::move(key);
         size_ = {float(surface.w), float(surface.h)};
-        pixels_.seal();
     }
 
 protected:

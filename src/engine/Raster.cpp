@@ -12,27 +12,46 @@ Raster::Raster(int width, int height)
     , height_(height)
     , pixels_(size_t(width) * height) {}
 
+// In bands that fit into the processor's cache: a second copy of a large picture would cost more than drawing
+// it.
 Raster::Raster(SDL_Surface& surface)
-    : Raster(surface.w, surface.h) {
-    SDL_ConvertPixels(surface.w, surface.h, surface.format->format, surface.pixels, surface.pitch,
-                      SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4);
-    SDL_PremultiplyAlpha(width_, height_, SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4,
-                         SDL_PIXELFORMAT_ARGB8888, pixels_.data(), width_ * 4);
+    : width_(surface.w)
+    , height_(surface.h) {
+    constexpr auto FORMAT = SDL_PIXELFORMAT_ARGB8888;
+    std::vector<uint32_t> band(size_t(width_) * BAND);
+    for (int y = 0; y < height_; y += BAND) {
+        const int rows = std::min(BAND, height_ - y), pitch = width_ * 4;
+        const auto* from = static_cast<const uint8_t*>(surface.pixels) + size_t(y) * size_t(surface.pitch);
+        SDL_ConvertPixels(width_, rows, surface.format->format, from, surface.pitch, FORMAT, band.data(),
+                          pitch);
+        SDL_PremultiplyAlpha(width_, rows, FORMAT, band.data(), pitch, FORMAT, band.data(), pitch);
+        packRows(band.data(), rows);
+    }
+    finishPacking();
 }
 
 void Raster::seal() {
-    solidCore_ = findSolidCore();
+    if (serial_ != 0) return;
     const std::vector<uint32_t> all = std::exchange(pixels_, {});
-    for (int y = 0; y < height_; ++y) {
+    packRows(all.data(), height_);
+    finishPacking();
+}
+
+void Raster::packRows(const uint32_t* pixels, int rows) {
+    for (int y = 0; y < rows; ++y) {
         for (int x = 0; x < width_; x += PIECE) {
             pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
-            pack(all.data() + size_t(y) * width_, x, std::min(x + PIECE, width_));
+            pack(pixels + size_t(y) * width_, x, std::min(x + PIECE, width_));
         }
     }
+}
+
+void Raster::finishPacking() {
     pieces_.push_back({uint32_t(runs_.size()), uint32_t(pixels_.size())});
     pixels_.shrink_to_fit();
     runs_.shrink_to_fit();
     findBands();
+    solidCore_ = findSolidCore();
     static uint64_t sealed = 0;
     serial_ = ++sealed;
 }
@@ -87,11 +106,13 @@ PixelBox Raster::findSolidCore() const {
     int left = 0, right = width_;
     // Narrows the core to what is solid in a row too, unless that takes more than an eighth of it.
     const auto take = [&](int y, int atLeast) {
-        const auto isSolid = [pixels = row(y)](int x) { return pixels[x] >> 24 == 255; };
-        int from = middle, to = middle;
-        while (from > left && isSolid(from - 1)) --from;
-        while (to < right && isSolid(to)) ++to;
-        if (to - from < atLeast) return false;
+        int from = 0, to = 0; // of solid runs that touch each other
+        eachRun(y, left, right, [&](int first, int end, const uint32_t*, Run run) {
+            if (!run.solid || (first != to && to > middle)) return;
+            if (first != to) from = first;
+            to = end;
+        });
+        if (from > middle || to <= middle || to - from < atLeast) return false;
         left = from;
         right = to;
         return true;

@@ -35,7 +35,7 @@ public:
     };
 
     Raster(int width, int height);
-    explicit Raster(SDL_Surface& surface); // of any format
+    explicit Raster(SDL_Surface& surface); // of any format; sealed at once
 
     int width() const { return width_; }
     int height() const { return height_; }
@@ -83,9 +83,11 @@ private:
         int from, to;
     };
     int piecesInRow() const { return (width_ + PIECE - 1) / PIECE; }
-    PixelBox findSolidCore() const; // before it is packed
+    void packRows(const uint32_t* pixels, int rows);
     void pack(const uint32_t* row, int from, int to);
+    void finishPacking();
     void findBands();
+    PixelBox findSolidCore() const;
 
     int width_, height_;
     uint64_t serial_ = 0;

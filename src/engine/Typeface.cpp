@@ -191,7 +191,6 @@ const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     Glyph glyph{Raster(*surface), std::min(0, left) - pixels.stroke,
                 pixels.stroke - TTF_FontAscent(face.font)};
     SDL_FreeSurface(surface);
-    glyph.shape.seal();
     glyphBytes_ += glyph.shape.bytes();
     return &glyphs_.emplace(key, std::move(glyph)).first->second;
 }
