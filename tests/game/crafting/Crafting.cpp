@@ -175,6 +175,27 @@ TEST(Crafting, TheWayFromARecipeToTheGoldShopLeadsBack) {
     }
 }
 
+TEST(Crafting, WhoLacksCandiesIsLedToTheShopAndBackToTheRecipe) {
+    Baker play("[[301, 1], [102, 8], [8, 0]]");
+    play.openBread();
+    play.run(START);
+    play.confirm();
+    play.confirm();
+    for (const char* button :
+         {"tap CraftSlot/FW_craft_slot_pass_btn", "tap CraftSlot/FW_craft_slot_diableBtn"}) {
+        play.run(button);
+        play.confirm();
+        play.run("until CandyPopupUI/askGotoShop", "wait 1");
+        EXPECT_TRUE(play.driver.sees("CombinationPopup/ProductPopupMaterial"));
+        play.run("tap CandyPopupUI/cancleButton", "wait 1");
+    }
+    play.run("tap CraftSlot/FW_craft_slot_pass_btn");
+    play.confirm();
+    play.run("tap CandyPopupUI/okButton", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1",
+             "tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase", "wait 1",
+             "tap CandyPopupUI/okButton", "until CombinationPopup/ProductPopupMaterial");
+}
+
 TEST(Crafting, MoreRoomIsOfferedAboveTheRecipe) {
     Baker play("[[301, 1], [102, 8], [6, 100000], [8, 500]]", R"("user": {"itemInventorySlotNum": 1})");
     play.openBread();
