@@ -110,6 +110,19 @@ TEST(BattlePanel, WithASavedTeamOneChoiceSwapsOrReplaces) {
     }
 }
 
+TEST(BattlePanel, APopupEndsWithALostConnectionAndTheNextChoiceCounts) {
+    Trainer play(R"("battle": {"team": [0, 1, 2]})");
+    play.tapSlot(3);
+    play.run("network off");
+    play.pick(4);
+    play.run("network on", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 3");
+    EXPECT_FALSE(play.driver.sees("CharmBattlePopupUI"));
+    play.run("farm", "link ui://battle", "wait 1");
+    play.tapSlot(3);
+    play.pick(4);
+    EXPECT_EQ(play.savedTeam(), "0,1,3");
+}
+
 TEST(BattlePanel, RankingsShowTheBestFirst) {
     Trainer play(R"("battle": {"team": [0, 1, 2], "score": 490, "freeBattles": 7}, "others": [
         {"pets": [{"adult": true}], "battle": {"team": [0], "score": 90}},

@@ -8,6 +8,7 @@
 #include "game/features/battle/CharmBattlePopupUIHandler.h"
 #include "game/features/battle/PetCard.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
@@ -57,7 +58,9 @@ std::string percentText(double percent) {
 Mediator::CharmBattlePopupUIMediator(Game& game)
     : Popup(game, {.layout = "CharmBattlePopupUI"})
     , rewards_(game,
-               {.cell = "CharmBattleSlots", .state = "RewardSlot", .perPage = 4, .fill = makeRwardList}) {}
+               {.cell = "CharmBattleSlots", .state = "RewardSlot", .perPage = 4, .fill = makeRwardList}) {
+    observe(GlobalEventHandler::RELOAD, [this] { close(); }); // the main panel closes too
+}
 
 void Mediator::onOpen() {
     const auto [state, petSlotNum] = param();
