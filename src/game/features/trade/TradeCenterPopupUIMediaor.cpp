@@ -5,6 +5,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/player/ItemListProxy.h"
@@ -31,6 +32,7 @@ Mediator::TradeCenterPopupUIMediaor(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(GameTimer::GLOBAL_TIMER, [this](int) { updateWeeklyTime(); });
+    observe(GlobalEventHandler::RELOAD, [this] { close(); }); // the trade center closes too
 }
 
 void Mediator::onOpen() {
