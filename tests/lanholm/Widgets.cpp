@@ -191,10 +191,9 @@ TEST_F(Widgets, LongTextsScrollByThemselves) {
     frames(60 * 20);
     EXPECT_LE(scrolled(), length - 40);
 
-    text->label().setText("1");
-    frames(1);
+    text->setText("1");
     EXPECT_NEAR(scrolled(), -(40 - text->label().size().height) / 2, 0.01)
-        << "a short one stands in the middle";
+        << "a short one stands in the middle at once";
 }
 
 TEST_F(Widgets, TheWheelScrollsWhatIsUnderThePointer) {

@@ -12,6 +12,11 @@ UIFlowScrollLabel::UIFlowScrollLabel(std::string text, Letters letters, HAlign h
     label_->setAnchor({0, 1});
 }
 
+void UIFlowScrollLabel::setText(std::string text) {
+    label_->setText(std::move(text));
+    place(); // it may be drawn before the next step
+}
+
 void UIFlowScrollLabel::setAlign(HAlign h, VAlign v) {
     h_ = h;
     v_ = v;

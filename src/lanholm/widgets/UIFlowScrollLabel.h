@@ -9,8 +9,9 @@ class UIFlowScrollLabel : public ScrollWindow {
 public:
     UIFlowScrollLabel(std::string text, engine::Letters letters, engine::HAlign h, engine::VAlign v);
 
-    engine::Label& label() { return *label_; } // for its text, font, colour and dimensions
+    engine::Label& label() { return *label_; } // for its font, colour and dimensions
     std::string_view text() const override { return label_->text(); }
+    void setText(std::string text);
     void setColor(engine::Color c) override { label_->setColor(c); }
     void setOpacity(int opacity) override;
     void setAlign(engine::HAlign h, engine::VAlign v);

@@ -411,7 +411,7 @@ void Layout::setText(std::string_view id, std::string text) {
     if (auto* label = dynamic_cast<engine::Label*>(node.get()))
         label->setText(std::move(text));
     else if (auto* scrolling = dynamic_cast<UIFlowScrollLabel*>(node.get()))
-        scrolling->label().setText(std::move(text));
+        scrolling->setText(std::move(text));
     else if (auto* button = dynamic_cast<UIFlowButton*>(node.get()); button && button->getLabel())
         button->getLabel()->setText(std::move(text));
 }
