@@ -67,6 +67,16 @@ TEST(Crafting, ARecipeThatWasJustBoughtCanBeUsed) {
     EXPECT_TRUE(play.use<CraftingSlotListProxy>().isMakingSlot(BREAD_RECIPE));
 }
 
+// A harvest whose answer is late, say.
+TEST(Crafting, ARecipeCountsWhatComesWhileItIsOpen) {
+    Baker play("[[6, 5000], [301, 1], [102, 3]]");
+    play.openBread();
+    EXPECT_FALSE(play.driver.sees("CombinationPopup/FW_combination_btn"));
+    play.outside.runAsyncCmd({"buyItem.php", {{"userId", PLAYER}, {"itemTypeId", WHEAT}, {"amount", 1}}});
+    play.wait(1);
+    EXPECT_TRUE(play.driver.sees("CombinationPopup/FW_combination_btn"));
+}
+
 TEST(Crafting, WithoutRoomForTheProductNothingIsSpentAndSlotsAreOffered) {
     Baker play("[[301, 1], [102, 8]]", R"("user": {"itemInventorySlotNum": 1})");
     play.openBread();

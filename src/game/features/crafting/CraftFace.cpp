@@ -9,6 +9,7 @@
 #include "game/features/crafting/CraftLists.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/lib/Answer.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/TimeTexts.h"
@@ -63,6 +64,9 @@ CraftFace::CraftFace(Game& game)
         if (popup().shows(STATE)) initCraftPopup();
     });
     observe(CombinationPopupMediator::RESET, [this] { slots_.clear(); });
+    observe(CommandLauncher::ACCEPTED, [this] { // it may be the late answer to a harvest
+        if (popup().shows(STATE)) showMaterials();
+    });
     observe(GameTimer::GLOBAL_TIMER, [this] { updateCraftUI(); });
 }
 
@@ -76,12 +80,9 @@ void CraftFace::initCraftPopup() {
     layout.setText("FW_craft_duration_txt", use<TimeTexts>().getTimeFormatBySec(recipe().craftDuration));
     attachThumbnail(game(), layout.at("FW_combination_main_thumb"), Thumbnail::ITEM, recipe().id, 0.8f);
     layout.setText("FW_combination_num_txt", countOf(recipe().changeTo.value_or(TypeCount{})));
-    const bool materialsSuffice = showMaterials();
+    showMaterials();
     for (int slot = 1; slot <= common::MOST_CRAFT_SLOTS; ++slot) addSlot(slot);
     updateCraftUI();
-    layout.setVisible("FW_combination_btn",
-                      materialsSuffice &&
-                          use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(recipe().id));
     if (recipe().npcType) attachNpcThumb(*recipe().npcType);
 }
 
@@ -89,9 +90,10 @@ int64_t CraftFace::missingOf(const TypeCount& material) const {
     return material.num - use<ItemListProxy>().getAvailableItemNum(material.id);
 }
 
-bool CraftFace::showMaterials() const {
+// Only who has all of them, and a free slot, can begin.
+void CraftFace::showMaterials() const {
     Layout& layout = popup().layout();
-    bool suffice = true;
+    bool canStart = use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(recipe().id).has_value();
     for (std::size_t row = 0; row < MATERIAL_ROWS; ++row) {
         const auto id = [row](const char* part) {
             return "FW_combination_material_" + std::string(part) + "_" + std::to_string(row + 1);
@@ -101,7 +103,7 @@ bool CraftFace::showMaterials() const {
         const TypeCount& material = recipe().materials[row];
         const auto* type = use<ItemTypeListProxy>().getEtcItemInfo(material.id);
         const bool isShort = missingOf(material) > 0;
-        suffice = suffice && !isShort;
+        canStart = canStart && !isShort;
         attachThumbnail(game(), layout.at(id("thumb")), Thumbnail::ITEM, material.id);
         layout.setText(id("name"), type ? type->name : "");
         layout.setText(id("require_num"), std::to_string(material.num));
@@ -109,7 +111,7 @@ bool CraftFace::showMaterials() const {
         layout.at(id("owned_num")).setColor(isShort ? RED : BROWN);
         layout.setVisible(id("info_btn"), isShort);
     }
-    return suffice;
+    layout.setVisible("FW_combination_btn", canStart);
 }
 
 void CraftFace::addSlot(int slotIndex) {

@@ -16,7 +16,7 @@ public:
 
 private:
     void initCraftPopup();
-    bool showMaterials() const; // whether all suffice
+    void showMaterials() const;
     void addSlot(int slotIndex);
     void updateCraftUI() const;
     void attachNpcThumb(const std::string& name) const;

@@ -5,6 +5,7 @@
 #include "game/features/crafting/CombinationPopupMediator.h"
 #include "game/features/crafting/CraftCommands.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
+#include "game/lib/Answer.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
@@ -66,9 +67,11 @@ SheepFace::SheepFace(Game& game)
         {PICKER, "default", "closeBtn", TOUCH_END, &SheepFace::closePicker},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(CombinationPopupMediator::OPENED, [this] {
+    const auto update = [this] {
         if (popup().shows(STATE)) updatePopupInfoBySheepCombinationInfo();
-    });
+    };
+    observe(CombinationPopupMediator::OPENED, update);
+    observe(CommandLauncher::ACCEPTED, update); // it may be the late answer to a shearing
     observe(CombinationPopupMediator::RESET, [this] { closePicker(); });
 }
 
