@@ -133,6 +133,13 @@ TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
     EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
     EXPECT_TRUE(windows.empty());
 
+    // Of a replay whose second half can't be had.
+    launcher.show({write("half", "HIDE_UI::\nEND::"), SceneLaunch::ASK_SCENE, 1000, true, SceneMode::REPLAY});
+    launcher.show({"eventScene/nowhere/nowhere", SceneLaunch::COMPLETE_SCENE, 1000, true, SceneMode::REPLAY},
+                  200);
+    play.run("until MessageBoxUI/FW_MessageBox_no", "wait 0.5", "tap MessageBoxUI/FW_MessageBox_no");
+    EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::SHEPHERD_DIARY_EVENTSCENE}));
+
     play.run("network off");
     launcher.show({"eventScene/event_postcard/event_postcard", SceneLaunch::COMPLETE_SCENE, 1000});
     play.run("until MessageBoxUI/FW_MessageBox_ok", "network on", "wait 0.5",
@@ -144,6 +151,7 @@ TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
 TEST_F(Scenes, AStalledDownloadCanBeCancelled) {
     launcher.show({"eventScene/event_postcard/event_postcard", SceneLaunch::ASK_SCENE, 1000, true});
     play.app.downloader().cancelDownload(); // the launcher hears no more of it
+    EXPECT_FALSE(play.driver.sees("MessageBoxUI/FW_MessageBox_Cancel")) << "nobody taps what they can't see";
     play.run("wait 6", "tap MessageBoxUI/FW_MessageBox_Cancel", "wait 1");
     EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
     EXPECT_FALSE(play.driver.sees("MessageBoxUI"));

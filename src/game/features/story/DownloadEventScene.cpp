@@ -50,7 +50,6 @@ void DownloadEventScene::onOpen() {
     if (EventSceneScript::exists(param().scene) || !EventSceneScript::nameOf(param().scene)) return start();
     const auto begin = [this](Layout&) {
         timeCount_ = 0;
-        box().setVisible(CANCEL, true);
         downloadCallBackYes();
     };
     use<MessageBox>().show({.text = " ",
@@ -91,7 +90,7 @@ void DownloadEventScene::downloadCallBackYes() {
     box().setText(STATUS, use<LocalizeManager>().getString("EVENT_DOWNLOADING"));
     box().setVisible(RETRY, false);
     box().setVisible(GIVE_UP, false);
-    box().at(CANCEL).setOpacity(0);
+    box().setVisible(CANCEL, false);
     box().setVisible(BAR, true);
     showProgress(1, 0);
 
@@ -107,6 +106,8 @@ void DownloadEventScene::downloadCallBackYes() {
 void DownloadEventScene::offerCancelInTime() {
     if (!timeCount_ || ++*timeCount_ < TICKS_UNTIL_CANCEL) return;
     timeCount_.reset();
+    box().setVisible(CANCEL, true);
+    box().at(CANCEL).setOpacity(0);
     box().at(CANCEL).run(action::fadeIn(2));
 }
 
@@ -141,7 +142,9 @@ void DownloadEventScene::downloadCallBackNo() {
     game().app().downloader().cancelDownload();
     closeBox();
     queueQuestWindow(false);
+    const bool isReplay = param().mode == SceneMode::REPLAY;
     close();
+    if (isReplay) use<EventSceneMediator>().returnToDiary();
 }
 
 void DownloadEventScene::downloadCallBackCancel() {

@@ -232,12 +232,15 @@ void EventSceneMediator::leave() {
     const SceneRequest ended = param();
     close();
     if (ended.callback) ended.callback();
-    const bool goesOn = use<PopupWindowManager>().isOpen(); // with the story's second half
-    if (ended.mode == SceneMode::REPLAY && !goesOn)
-        use<InputModeProxy>().update(InputModeProxy::SHEPHERD_DIARY_EVENTSCENE);
+    if (ended.mode == SceneMode::REPLAY) returnToDiary();
     if (ended.mode != SceneMode::ANCIENT) return;
     use<InputModeProxy>().update(InputModeProxy::INVENTORY_ITEM_WINDOW);
     send(RETURN_TO_ANCIENT_PAGE);
+}
+
+void EventSceneMediator::returnToDiary() const {
+    const bool goesOn = use<PopupWindowManager>().isOpen(); // with the story's second half
+    if (!goesOn) use<InputModeProxy>().update(InputModeProxy::SHEPHERD_DIARY_EVENTSCENE);
 }
 
 void EventSceneMediator::onClose() {

@@ -40,6 +40,7 @@ public:
     void onSkipScriptButtonTouch(); // a tap on the stage: shows the whole text, or goes on
     void onNextButtonTouch();
     void finish(float fadeSeconds = 1);
+    void returnToDiary() const; // after a replay
 
 private:
     enum Flow { GOES_ON, WAITS };
