@@ -4,6 +4,7 @@
 #include "game/hud/MainUI.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/ItemListProxy.h"
+#include "game/model/player/UserActionProxy.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/Installation.h"
 #include "lanholm/network/AsyncURL.h"
@@ -49,6 +50,13 @@ TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
     EXPECT_EQ(play.serverItems(BILL), 65);
     EXPECT_EQ(play.use<OwnerStockPetListProxy>().getTotalPetCount(), 1);
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradePet");
+}
+
+TEST(TradeCenter, TheWayThroughTheDiaryCountsForTheQuestThatIntroducesIt) {
+    Play play(R"({"level": 12, "questsDone": [229], "questsDoing": [230]})");
+    play.run("link ui://diary", "wait 1", "tap MainUI/diary_goto_tradePost", "wait 1");
+    EXPECT_EQ(play.use<MainUI>().currentState(), "TradePet");
+    EXPECT_EQ(play.use<UserActionProxy>().getActionNum(202), 1);
 }
 
 TEST(TradeCenter, SellsWhatTheShipHasForBills) {

@@ -12,6 +12,7 @@
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/UiLockInfoListProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/ScreenLinks.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
@@ -124,6 +125,9 @@ void DiaryMediator::showSortButtons() {
     }
     layout().setVisible("diary_goto_tradePost", !use<UiLockInfoListProxy>().isLocked("TradeBtn"));
 }
+
+// By its link, which counts for the quest that introduces the trade center.
+void DiaryMediator::diaryGotoTradePost() { use<ScreenLinks>().questGotoUrlParser("ui://trade/1"); }
 
 // --- Lists
 

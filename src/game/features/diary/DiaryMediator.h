@@ -31,7 +31,7 @@ private:
     void onComingSoon();
     void onExitShopMode();
     void diaryGotoDiary() { use<InputModeProxy>().reenter(InputModeProxy::SHEPHERD_DIARY_SHEEP); }
-    void diaryGotoTradePost() { use<InputModeProxy>().reenter(InputModeProxy::TRADEPET_WINDOW); }
+    void diaryGotoTradePost();
 
     void showSortButtons();
     void showPets();
