@@ -49,8 +49,8 @@ void SceneBackground::show(const std::string& picture) {
 void SceneBackground::dissolve(const SceneArguments& arguments) {
     show(arguments.path(0));
     if (!current_) return;
-    for (const auto& [id, known] : image_)
-        if (const auto node = known.lock()) node->setZ(BEHIND);
+    for (const engine::NodePtr& shown : children())
+        if (shown != current_) shown->setZ(BEHIND);
     current_->stopAllActions();
     current_->setOpacity(0);
     current_->run(action::sequence(
