@@ -125,6 +125,17 @@ TEST(Stealing, PepperSendsTheThiefHomeWithoutItsWool) {
     EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
 }
 
+TEST(Stealing, PepperAlsoBurnsTheThiefOfAPlayerWhoHasGoneHome) {
+    Village play;
+    play.visit(MINA);
+    play.steal(2);
+    play.login();
+    play.until([&] { return play.onScreen(play.mine()) && play.app.farm().getPet(play.mine()); });
+    play.wait(1);
+    EXPECT_EQ(play.onScreen(play.mine())->wish, PetWishType::HEAL);
+    EXPECT_EQ(play.app.farm().getPetAction(play.mine()), Lanholm::PET_ACTION_STATE_PAIN);
+}
+
 TEST(Stealing, ARefusedMealSpringsNoTrap) {
     Village play;
     play.visit(MINA);

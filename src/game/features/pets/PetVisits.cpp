@@ -64,7 +64,8 @@ void PetVisits::sendHome(const PetRecord& pet, bool isStealSuccess) const {
                              knownUser(game(), pet.userId).name),
                 {.lock = lockKey(pet), .node = farm().getPet(makePetId(pet)), .seconds = EffectTime::RETURN},
                 [this, pet](const Answer& answer) {
-                    act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);
+                    // If it has come home to the farm on screen, it is drawn already, as it feels.
+                    if (!answer.ok()) act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);
                     use<FarmSocket>().sendToRoom(pet.farmId, "updatedPets", answer["removedPets"]);
                 });
 }
