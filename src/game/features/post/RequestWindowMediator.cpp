@@ -8,6 +8,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/loading/GlobalEventHandler.h"
 #include "game/model/farm/DecoLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -82,6 +83,7 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
         send(MainUIMediator::COMMAND_MENU_REFRESH); // its badge counts them
     });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
+    observe(GlobalEventHandler::RELOAD, [this] { close(); });
     observe(DecoSelectHandler::PLAIN_DECO_TAPPED, [this](const Id& decoId) { onDecoTap(decoId); });
 
     const auto countLetters = [this] {
