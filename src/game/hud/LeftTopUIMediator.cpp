@@ -57,6 +57,7 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
     observe(CurrentDecoListProxy::UPDATE_LIST, refresh);
     observe(CurrentDecoListProxy::REMOVE_LIST, refresh);
     observe(SocialFriendInfoProxy::UPDATE_LIST, refresh);
+    observe(SocialFriendInfoProxy::REMOVE_LIST, refresh);
 }
 
 void LeftTopUIMediator::onInputModeUpdate() {

@@ -67,9 +67,11 @@ RightTopUIMediator::RightTopUIMediator(Game& game)
     observe(ItemListProxy::REMOVE_LIST, refresh);
     observe(ItemListProxy::UPDATE_SHOW_VALUE, refresh);
     observe(FriendApProxy::UPDATE, refresh);
-    observe(SocialFriendInfoProxy::UPDATE_LIST, [this] {
+    const auto followFriendship = [this] {
         if (isStarted()) onInputModeUpdate();
-    });
+    };
+    observe(SocialFriendInfoProxy::UPDATE_LIST, followFriendship);
+    observe(SocialFriendInfoProxy::REMOVE_LIST, followFriendship);
 }
 
 void RightTopUIMediator::onInputModeUpdate() {

@@ -162,7 +162,8 @@ TEST(FriendPanel, NextFriendGoesOnFromTheLastVisitAndRound) {
 
 TEST(FriendBar, AsksForAndAcceptsFriendship) {
     Friends play(R"({"others": [{"user": {"externalId": "stranger"}},
-                                {"link": "request_recv", "user": {"externalId": "asker"}}]})");
+                                {"link": "request_recv", "user": {"externalId": "asker"}},
+                                {"link": "request_recv", "user": {"externalId": "fickle"}}]})");
     play.go("visit stranger");
     EXPECT_EQ(play.host(), 501);
     EXPECT_FALSE(play.driver.sees("LeftTopUI/bookMark_okBtn"));
@@ -177,6 +178,11 @@ TEST(FriendBar, AsksForAndAcceptsFriendship) {
     EXPECT_EQ(play.bar(), "friendUI");
     EXPECT_TRUE(play.driver.sees("LeftTopUI/bookMark_okBtn"));
     EXPECT_EQ(play.order(), "502:1");
+
+    play.go("visit fickle");
+    ASSERT_TRUE(play.ask(RejectSocialFriendCmd(503)).ok()); // the request is gone
+    play.run("tap RightTopUI/request_friend", "wait 1");
+    EXPECT_EQ(play.bar(), "friendUInotFriend");
 }
 
 TEST(FriendVisit, TheDiaryNamesTheFriendWhoHasOurSheepAndLeadsToIt) {
