@@ -3,6 +3,8 @@
 #include "common/Saturate.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
+#include "game/lib/Answer.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
 #include "game/model/player/ItemListProxy.h"
@@ -44,6 +46,10 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
     // After a lost answer it would offer what may have been bought or sold.
     observe(InputModeProxy::UPDATE, [this] {
         if (use<InputModeProxy>().isLoadingFarm()) BuyPriceClose();
+    });
+    // What was short may have been bought, or come with the late answer to something done on the farm.
+    observe(CommandLauncher::ACCEPTED, [this] {
+        if (isOpen()) list_.refresh();
     });
 }
 
@@ -132,7 +138,7 @@ void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
                                          shortfall, use<Prices>().nameOf(each));
     use<MessageBox>().ask(question, [this, &item, shortfall] {
         if (use<Prices>().checkCanBuyItem(item.buyPrice, shortfall)) return BuyPriceClose();
-        use<BuyItemCmd>().run(item.id, shortfall, [this] { showRows(); });
+        use<BuyItemCmd>().run(item.id, shortfall);
     });
 }
 

@@ -174,6 +174,12 @@ TEST(Shop, AShortRowIsOfferedInItsOwnCurrencyAndBought) {
     EXPECT_TRUE(play.shows("3 / 3"));
 }
 
+TEST(Shop, TheWoolOfASheepShornJustBeforeCountsInTheOpenPrice) {
+    Play play(R"({"level": 10, "pets": [{"adult": true, "woolGrowingTime": 60}], "items": [[6, 290]]})");
+    play.run("tap object pet first", "link ui://shop/house", "tap MainUI/FW_shopListBase#0", "wait 3");
+    EXPECT_TRUE(play.shows("300 / 300"));
+}
+
 TEST(Shop, AnOpenerComesBackUnlessItsOwnPurchaseFellShort) {
     Shopper play("[[6, 250]]");
     auto& popup = play.use<ShopPopupWindowMediator>();
