@@ -2,6 +2,7 @@
 #include "common/Receipts.h"
 #include "common/records/Item.h"
 #include "engine/Files.h"
+#include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/AdsManager.h"
@@ -39,7 +40,9 @@ struct Viewer : Play {
 TEST(Ads, AWatchedVideoPaysOnce) {
     Viewer play;
     play.startVideo();
+    play.use<LevelUpWindowMediator>().announce();
     play.run("until MessageBoxUI/typeAdPresent", "wait 15");
+    EXPECT_FALSE(play.driver.sees("LevelupWindowUI")); // not behind the cover
     EXPECT_EQ(play.rewards(), 1);
     EXPECT_EQ(play.app.ads().countToday(), 1);
     play.expectTheFarmBack();

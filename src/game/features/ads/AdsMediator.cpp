@@ -18,6 +18,7 @@
 #include "game/model/player/LockConditions.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/Prices.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/AdsManager.h"
@@ -147,6 +148,7 @@ void AdsMediator::goAds() {
 
 void AdsMediator::startViewing(std::string adKey) {
     adKey_ = std::move(adKey);
+    noPopups_ = use<PopupWindowManager>().hold();
     const engine::Rect screen = Engine::get().visible();
     const auto cover = use<GameSceneMediator>().busyIndicatorLayer->add(
         engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, screen.size));
@@ -204,6 +206,7 @@ void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
 void AdsMediator::endViewing() {
     send(MainUIMediator::COMMAND_MENU_REFRESH);
     removeTicket();
+    noPopups_.reset();
     count_ = game().app().ads().countToday();
 }
 

@@ -35,6 +35,7 @@ private:
     std::string adKey_;
     engine::Point zoomHome_; // where the zoom layer stood before the viewing
     bool awaitsReward_ = false;
+    Token noPopups_; // what comes by itself waits for the end of the viewing
 };
 
 }
