@@ -5,6 +5,7 @@
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 
@@ -16,7 +17,7 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) c
     BaseLanholmApiCmd command("getCraftQuestList.php",
                               {{"farmId", use<CurrentFarmInfoProxy>()->farmId}, {"userId", PLAYER}});
     command.appliesAnswer = false;
-    runCmd(command, [this, inBackground, onRefusal](const Answer& answer) {
+    const auto onAnswer = [this, inBackground, onRefusal](const Answer& answer) {
         auto& mode = use<InputModeProxy>();
         const bool isInBattle = mode.is({InputModeProxy::CHARMBATTLE_INGAME});
         if (answer.ok()) {
@@ -28,7 +29,8 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) c
             onRefusal();
         }
         if (!inBackground && !isInBattle) mode.update(InputModeProxy::DEFAULT);
-    });
+    };
+    inBackground ? runCmd(command, onAnswer) : runAsyncCmd(command, {.busy = true}, onAnswer);
 }
 
 void GetCraftQuestCmd::showLetter(bool comesByItself) const {

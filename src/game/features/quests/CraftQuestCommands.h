@@ -11,7 +11,7 @@ class GetCraftQuestCmd : public Module {
 public:
     using Module::Module;
 
-    // In the background it leaves the input mode alone.
+    // In the background it leaves the input mode alone. At the player's wish it keeps them until the answer.
     void run(bool inBackground, std::function<void()> onRefusal) const;
 
 private:
