@@ -8,7 +8,6 @@
 #include "game/lib/refusedFor.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/ItemListProxy.h"
-#include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
@@ -104,8 +103,7 @@ void BuyInventorySlotCmd::run(common::InvenType invenType, int buyNum, Callback 
 
 void BuyStockSlotCmd::run(Callback done) const {
     auto command = request("buyStockSlot.php", {});
-    command.beforeDispatch = [](Game& game, const Answer& answer) {
-        applyUser(game, answer);
+    command.beforeDispatch = [](Game& game, const Answer&) {
         showSlotsAdded(game, "ADD_PETINVENTORY_1SLOT_TXT", 1);
     };
     buy(std::move(command), nullptr, std::move(done));
