@@ -206,8 +206,11 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
               "(120 /300)");
 
     const auto candy = play.serverItems(CANDY);
-    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#-1/FW_AchieveList_Complte_Button",
-             "until QuestWindow/CompleteAchieveWindow", "farm");
+    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#-1/FW_AchieveList_Complte_Button");
+    play.use<InputModeProxy>().update(InputModeProxy::SHOP_PET_WINDOW); // they don't wait for the thanks
+    play.wait(3);
+    EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
+    play.run("farm until QuestWindow/CompleteAchieveWindow", "farm");
     EXPECT_GT(play.serverItems(CANDY), candy);
     EXPECT_EQ(sortNumOf(2021), 2);
     EXPECT_EQ(sortNumOf(2022), 1);

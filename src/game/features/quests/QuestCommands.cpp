@@ -118,24 +118,21 @@ void trackQuestStates(Game& game, const Answer& answer) {
         game.app().tracker().trackEvent("Quest", quest.state(), quest.get<Id>("questTypeId").text(), 1);
 }
 
-// Achievements are claimed; the others come by themselves.
+// All wait for the bare farm: also whoever has claimed an achievement may have gone on to another screen.
 void showCompletion(Game& game, const QuestType& type) {
     using Complete = QuestCompleteWindowMediator;
-    const auto present = [&]<class Param>(Popup<Param>& popup, Param param) {
-        type.type == QUEST_TYPE::ACHIEVEMENT ? popup.show(std::move(param), Complete::PRIORITY)
-                                             : popup.announce(std::move(param), Complete::PRIORITY);
-    };
     if (!type.completeScene.empty()) {
         const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;
-        present(game.use<DownloadEventScene>(), SceneLaunch{.scene = type.completeScene,
-                                                            .state = SceneLaunch::COMPLETE_SCENE,
-                                                            .questTypeId = type.id,
-                                                            .mode = SceneMode::QUEST,
-                                                            .isCraftQuest = isCraftQuest});
+        game.use<DownloadEventScene>().announce({.scene = type.completeScene,
+                                                 .state = SceneLaunch::COMPLETE_SCENE,
+                                                 .questTypeId = type.id,
+                                                 .mode = SceneMode::QUEST,
+                                                 .isCraftQuest = isCraftQuest},
+                                                Complete::PRIORITY);
     } else if (type.type == QUEST_TYPE::MAIN) {
-        present(game.use<Complete>(), QuestCompletion{Complete::POPUP_STATE_CompleteQuestWindow, &type});
+        game.use<Complete>().announce({Complete::POPUP_STATE_CompleteQuestWindow, &type});
     } else if (type.type == QUEST_TYPE::ACHIEVEMENT) {
-        present(game.use<Complete>(), QuestCompletion{Complete::POPUP_STATE_CompleteAchieveWindow, &type});
+        game.use<Complete>().announce({Complete::POPUP_STATE_CompleteAchieveWindow, &type});
     }
 }
 
