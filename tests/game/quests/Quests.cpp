@@ -1,12 +1,14 @@
 #include "Play.h"
 #include "common/records/types/Quest.h"
 #include "game/features/achievements/AchieveListProxy.h"
+#include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/ui/MessageBox.h"
 
 #include <set>
 
@@ -158,6 +160,9 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     EXPECT_EQ(play.serverItems(BREAD), 3);
     EXPECT_EQ(play.serverItems(GOLD), 100'180);
     EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 2);
+    play.use<CheckCompleteCraftQuestCmd>().run(1); // from a page that was open when the answer came
+    play.wait(1);
+    EXPECT_FALSE(play.use<MessageBox>().isVisible());
 
     play.driver.moveClock(86'400);
     play.login();

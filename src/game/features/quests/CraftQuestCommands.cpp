@@ -42,13 +42,15 @@ void GetCraftQuestCmd::showLetter(bool comesByItself) const {
 
 void CheckCompleteCraftQuestCmd::run(const Id& craftQuestTypeId) {
     const auto& orders = use<CraftQuestInfoProxy>();
-    const std::optional<int> level = orders.getQuestLevel(craftQuestTypeId);
+    const common::CraftQuestInfo* order = orders.getQuestInfo(craftQuestTypeId);
     const QuestType* type = use<EnvironmentData>().craftQuestTypeList.find(craftQuestTypeId);
-    if (orders.countDoingQuest() == 0 || !level || !type) return;
+    // The page may still show an order whose delivery has been confirmed meanwhile.
+    if (!order || order->state != common::QuestState::DOING || !type) return;
     if (!std::ranges::all_of(type->goals, [&](const auto& goal) { return orders.checkComplete(goal); }))
         return;
     auto& delivery = use<CompleteUserCraftQuestCmd>();
-    if (!delivery.running() && completeRequestSendList.insert(type->id).second) delivery.run(*type, *level);
+    if (!delivery.running() && completeRequestSendList.insert(type->id).second)
+        delivery.run(*type, *orders.getQuestLevel(craftQuestTypeId));
 }
 
 void CompleteUserCraftQuestCmd::run(const QuestType& craftQuestTypeInfo, int questLevel) {
