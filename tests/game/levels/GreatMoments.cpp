@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/rules/Levels.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetCommands.h"
@@ -39,6 +40,7 @@ struct GreatMoments : testing::Test {
         EXPECT_EQ(view(), before);
         EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
         EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT}));
+        EXPECT_TRUE(play.use<MainUIMediator>().isOpen());
         EXPECT_TRUE(farm.takesTouch({240, 160}));
     }
 };
