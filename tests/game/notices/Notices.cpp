@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "game/features/notices/NoticePopupWindowMediator.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/player/UserActionProxy.h"
 #include "lanholm/App.h"
@@ -57,6 +58,12 @@ TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADay) {
     EXPECT_FALSE(play.driver.sees(PAGE));
     play.run("menu option", "wait 1", "tap OptionWindowUI/flButton1", "wait 1");
     EXPECT_TRUE(play.driver.sees(PAGE));
+
+    // A link leads away from the next day's first login.
+    play.run("farm");
+    play.clock.advance(DAY);
+    play.use<game::LoadOwnerDataCmd>().run();
+    play.run("visit koharu", "wait 5", "menu home", "farm until " + PAGE);
 }
 
 // They come from level 2 on, which a new player reaches within minutes.

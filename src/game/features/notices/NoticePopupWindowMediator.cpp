@@ -32,6 +32,7 @@
 #include "lanholm/widgets/UIFlowButton.h"
 
 #include <cmath>
+#include <utility>
 
 namespace game {
 
@@ -66,7 +67,7 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     use<DispatchResponseCmd>().on(DispatchResponseCmd::LOGIN, "hasSeenNotices",
-                                  [this](const Answer& had) { hadTodaysNotices_ = had.as<bool>(); });
+                                  [this](const Answer& had) { areDue_ |= !had.as<bool>(); });
     observe(LoadOwnerDataCmd::COMPLETE, [this] {
         dailygiftPopup();
         loadNotice();
@@ -108,7 +109,7 @@ void Mediator::loadNotice() {
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         use<NoticeInfoListProxy>().update(answer.list<common::NoticeInfo>("updatedNotices"));
-        if (hadTodaysNotices_) return send(NoticeBoard::CLOSED);
+        if (!std::exchange(areDue_, false)) return send(NoticeBoard::CLOSED);
         onTouchNoticeBtn();
     });
 }
@@ -141,7 +142,7 @@ bool Mediator::isHiddenForToday(NoticeForm form) {
 }
 
 bool Mediator::checkNoticeTime() const {
-    if (isRuning_ || hadTodaysNotices_) return false;
+    if (isRuning_ || !areDue_) return false;
     const auto saved = use<GameJSON>().loadTable<NoticeCheck>(CHECK_FILE);
     return !saved || !saved->state || saved->ostime != today();
 }

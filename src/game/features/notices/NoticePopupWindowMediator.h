@@ -48,8 +48,8 @@ private:
     void wriggleToday(engine::Node& frame) const;
     bool isUnusableBill(int day) const;
 
-    bool hadTodaysNotices_ = false; // at an earlier login
-    bool isRuning_ = false;         // a page of notices is open or waits in the queue
+    bool areDue_ = false;   // today's; also after a login that led to another farm or lost its connection
+    bool isRuning_ = false; // a page of notices is open or waits in the queue
     int currentPage_ = 1;
     NoticeCheck noticeCheck_;
 };
