@@ -73,7 +73,10 @@ TEST(FriendList, BookmarksOutliveARestartButNotTheFriendship) {
     play.outside.runAsyncCmd(RemoveSocialFriendCmd(502));
     play.wait(1);
     EXPECT_EQ(play.order(), "503:1 504:2 501:1");
-    play.ask(RemoveSocialFriendCmd(503)); // without the game learning of it
+    play.use<DispatchResponseCmd>().run(*Answer::decode(
+        R"({"state": "ok", "updatedSocialFriends": [{"friendId": 501, "state": "request_recv"}]})"));
+    EXPECT_EQ(play.order(), "503:1 504:2"); // 501 parted, and asks again
+    play.ask(RemoveSocialFriendCmd(503));   // without the game learning of it
     play.restart();
     EXPECT_EQ(play.use<BookmarkInfoListProxy>().getInfoList(), std::set<Id>{504});
     EXPECT_EQ(play.engine.files().read(play.bookmarkFile())->find(','), std::string::npos);

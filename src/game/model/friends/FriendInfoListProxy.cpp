@@ -66,7 +66,10 @@ void FriendInfoListProxy::update(std::vector<FriendInfo> imported) {
 void FriendInfoListProxy::join(const std::vector<SocialFriendInfo>& socialFriends) {
     runCmd(FriendScoreListCmd(getUserIdList()));
     for (const SocialFriendInfo& social : socialFriends) {
-        if (social.state != FriendState::ACCEPT) continue;
+        if (social.state != FriendState::ACCEPT) {
+            removeListBySocialFriend({social.friendId}); // who parted and has asked again since
+            continue;
+        }
         const FriendInfo info = friendInfoOf(social);
         FriendInfo* known = find(info.userId);
         if (!known)
