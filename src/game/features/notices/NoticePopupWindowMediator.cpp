@@ -109,8 +109,8 @@ void Mediator::loadNotice() {
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         use<NoticeInfoListProxy>().update(answer.list<common::NoticeInfo>("updatedNotices"));
-        if (!std::exchange(areDue_, false)) return send(NoticeBoard::CLOSED);
-        onTouchNoticeBtn();
+        if (std::exchange(areDue_, false)) onTouchNoticeBtn();
+        if (!isRuning_) send(NoticeBoard::CLOSED);
     });
 }
 
