@@ -113,6 +113,11 @@ Options readOptions(std::span<char*> arguments) {
             throw std::invalid_argument("unknown option " + std::string(option));
         }
     }
+    if (!options.shot.empty()) {
+        if (options.animations.empty() && options.layout.empty())
+            throw std::invalid_argument("--shot belongs to --pim or --layout");
+        options.engine.headless = true;
+    }
     if (options.server.empty() != options.keys.empty())
         throw std::invalid_argument("--server and --keys belong together");
     return options;

@@ -77,6 +77,7 @@ int playOrShow(app::Options options) {
         return chapters.empty() ? play(options) : showTour(options, chapters);
     } catch (const engine::NoDisplay& reason) {
         std::printf("There is no display to open a window on (%s).\n", reason.what());
+        if (!options.animations.empty() || !options.layout.empty()) return 1;
         options.engine.headless = true;
         if (!options.script.empty()) return playOrShow(options);
         return showTour(options, {app::chaptersOf(options.engine.assets / "tour.txt").at(0)});
