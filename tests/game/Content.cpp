@@ -7,9 +7,11 @@
 #include "game/ui/layout/Layout.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
+#include "lanholm/farm/Looks.h"
 #include "lanholm/pim/PimFileContent.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 #include <fstream>
 #include <regex>
@@ -134,6 +136,19 @@ TEST_F(Content, EveryQuestHasItsPictures) {
             EXPECT_TRUE(fs::exists("assets/art/" + file)) << file;
         }
         EXPECT_GT(pictures, 10);
+    }
+}
+
+// Which picture that is, and where it stands on its tiles, is written in two files of their own.
+TEST_F(Content, EveryDecorationHasItsPicture) {
+    const Lanholm::Looks looks = Lanholm::Looks::shipped();
+    std::ifstream in("assets/data/decoTypeList.json");
+    for (const auto& type : nlohmann::json::parse(in)) {
+        const common::Id id = type.at("id").get<int>();
+        const std::string picture = fs::path(looks.deco(id).picture).replace_extension();
+        EXPECT_TRUE(looks.knows(id)) << type;
+        EXPECT_TRUE(engine.pictures().exists(picture)) << picture;
+        EXPECT_NE(looks.ground(picture), engine::Point{}) << picture;
     }
 }
 
