@@ -8,6 +8,7 @@
 
 #include <SDL_image.h>
 
+#include <fstream>
 #include <sstream>
 
 namespace engine {
@@ -19,6 +20,29 @@ using SurfacePtr = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 SurfacePtr readSurface(std::string_view content, const char* type) {
     SDL_RWops* source = SDL_RWFromConstMem(content.data(), int(content.size()));
     return {IMG_LoadTyped_RW(source, 1, type), SDL_FreeSurface};
+}
+
+// What a photo says of itself before it is unpacked.
+struct PhotoHeader {
+    const char* type = nullptr; // null: it is neither a PNG nor a JPEG
+    uint32_t width = 0, height = 0;
+};
+
+PhotoHeader headerOf(std::string_view photo) {
+    const auto number = [&](size_t at) { // of two bytes
+        return at + 2 <= photo.size() ? uint32_t(uint8_t(photo[at])) << 8 | uint8_t(photo[at + 1]) : 0;
+    };
+    if (photo.starts_with("\x89PNG\r\n\x1a\n") && photo.find("IHDR", 12) == 12)
+        return {"PNG", number(16) << 16 | number(18), number(20) << 16 | number(22)};
+    if (!photo.starts_with("\xff\xd8")) return {};
+    // The segments before the frame have a length, which the decoder follows too.
+    const auto isPassedOver = [](uint32_t marker) {
+        return marker == 0xffc4 || marker == 0xffcc || (marker > 0xffda && marker < 0xffff);
+    };
+    size_t at = 2;
+    while (isPassedOver(number(at))) at += 2 + number(at + 2);
+    const bool isFrame = number(at) >= 0xffc0 && number(at) < 0xffd0;
+    return isFrame ? PhotoHeader{"JPG", number(at + 7), number(at + 5)} : PhotoHeader{};
 }
 
 int wholePixels(float length) { return std::max(1, int(std::ceil(length - 0.01f))); }
@@ -225,8 +249,14 @@ bool PictureStore::exists(std::string_view key) {
     return drawings_.contains(name) || files_.find(drawingOf(files_, name)).has_value();
 }
 
+// Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.
 PicturePtr PictureStore::fromFile(const std::string& path) {
-    const SurfacePtr loaded{IMG_Load(path.c_str()), SDL_FreeSurface};
+    constexpr uint32_t LARGEST = 4096; // pixels per side
+    std::ifstream file(path, std::ios::binary);
+    const std::string content(std::istreambuf_iterator<char>(file), {});
+    const PhotoHeader header = headerOf(content);
+    if (!header.type || header.width > LARGEST || header.height > LARGEST) return nullptr;
+    const SurfacePtr loaded = readSurface(content, header.type);
     if (!loaded) return nullptr;
     // A raster can't read pictures with a palette.
     const SurfacePtr surface{SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0),

@@ -1,7 +1,11 @@
-#include "engine/Drawing.h"
+#include "engine/Files.h"
+#include "engine/PictureStore.h"
 
+#include <SDL_image.h>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <numeric>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -67,4 +71,28 @@ TEST(Rasters, MemoryStaysWithinItsBudgetAndWhatShowsIsKept) {
     Square(cache).isSharpAt(1);
     cache.beginFrame({});
     EXPECT_EQ(cache.bytes(), before) << "rasters go with their picture";
+}
+
+TEST(Photos, AreReadUnlessTheyWouldFillTheMemory) {
+    const struct {
+        int width, height;
+        bool isRead;
+    } CASES[] = {{40, 30, true}, {4096, 1, true}, {4097, 1, false}, {1, 4097, false}};
+    const Files files("assets", {});
+    PictureStore pictures(files);
+    const std::string path = std::filesystem::temp_directory_path() / ("photo-" + std::to_string(getpid()));
+    for (const auto& [width, height, isRead] : CASES) {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
+        for (const bool isJpeg : {false, true}) {
+            const auto save = [&] {
+                return isJpeg ? IMG_SaveJPG(surface, path.c_str(), 90) : IMG_SavePNG(surface, path.c_str());
+            };
+            ASSERT_EQ(save(), 0);
+            const PicturePtr photo = pictures.fromFile(path);
+            const Size wanted = isRead ? Size{float(width), float(height)} : Size{};
+            EXPECT_EQ(photo ? photo->size() : Size{}, wanted) << width << (isJpeg ? " JPEG" : " PNG");
+        }
+        SDL_FreeSurface(surface);
+    }
+    std::filesystem::remove(path);
 }
