@@ -7,9 +7,8 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
-#include "lanholm/Installation.h"
+#include "lanholm/ServerReports.h"
 #include "lanholm/SystemScreen.h"
-#include "lanholm/network/AsyncURL.h"
 
 #include <cmath>
 #include <utility>
@@ -35,15 +34,10 @@ struct DayCount {
     };
 };
 
-struct ReportAnswer {
-    std::string state;
-    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::state>("state")};
-};
-
 common::Token muteMusic() {
     const float volume = Engine::get().audio().musicVolume();
     Engine::get().audio().setMusicVolume(0);
-    return {nullptr, [volume](void*) { Engine::get().audio().setMusicVolume(volume); }};
+    return common::onRelease([volume] { Engine::get().audio().setMusicVolume(volume); });
 }
 
 }
@@ -82,10 +76,7 @@ void AdsManager::report(const std::string& account) {
         Receipt::sign(keys_, Receipt::VIDEO_SERVICE, common::viewText(account, viewId));
     const std::string query =
         "userId=" + common::urlEncode(account) + "&viewId=" + viewId + "&signature=" + signedView.signature;
-    network_.HTTPQueryAsync(
-        installation_.getApiBaseURL() + "reportAdView.php",
-        [this](const HttpAnswer& http) { end(common::fromText<ReportAnswer>(http.body).state == "ok"); },
-        "p=" + common::urlEncode(keys_.requestCipher().encrypt(query)));
+    reports_.send("reportAdView.php", query, [this](bool isAccepted) { end(isAccepted); });
 }
 
 void AdsManager::end(bool watched) {

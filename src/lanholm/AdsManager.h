@@ -13,8 +13,7 @@ class Node;
 
 namespace Lanholm {
 
-class AsyncURL;
-class Installation;
+class ServerReports;
 
 // Stands in for a service of rewarded videos: a card with a count-down. It reports a view that was watched to
 // its end to the server, which pays for no other.
@@ -23,12 +22,11 @@ public:
     using Finish = std::function<void(const std::string& json)>; // {"ret": 1}: watched
 
     AdsManager(const engine::Files& files, const common::Clock& clock, const common::CipherKeys& keys,
-               const Installation& installation, AsyncURL& network)
+               const ServerReports& reports)
         : files_(files)
         , clock_(clock)
         , keys_(keys)
-        , installation_(installation)
-        , network_(network) {}
+        , reports_(reports) {}
 
     int countToday() const; // videos watched on this local day
     // Calls `finish` once, unless the run ends first.
@@ -44,8 +42,7 @@ private:
     const engine::Files& files_;
     const common::Clock& clock_;
     const common::CipherKeys keys_;
-    const Installation& installation_;
-    AsyncURL& network_;
+    const ServerReports& reports_;
 
     Finish finish_;
     std::weak_ptr<engine::Node> screen_;

@@ -14,6 +14,7 @@
 #include "lanholm/LhTwitter.h"
 #include "lanholm/LocalPushService.h"
 #include "lanholm/SecretFiles.h"
+#include "lanholm/ServerReports.h"
 #include "lanholm/Social.h"
 #include "lanholm/Worker.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -41,12 +42,13 @@ struct App::Impl {
         , installation(files, options.server)
         , farmCrypto(options.keys)
         , aesCrypt(options.keys)
+        , reports(options.keys, installation, network)
         , device(files, options.platform, options.marketName)
         , localPush(launcher(options.headless))
         , browser(launcher(options.headless))
         , inapp(files, clock, options.keys)
-        , ads(files, clock, options.keys, installation, network)
-        , twitter(files, secretFiles, clock, options.keys, installation, network) {
+        , ads(files, clock, options.keys, reports)
+        , twitter(files, secretFiles, clock, options.keys, reports) {
         browser.showInstead(LhTwitter::ADDRESS, [this](const std::string& url) { twitter.showPage(url); });
     }
 
@@ -60,6 +62,7 @@ struct App::Impl {
     FarmCrypto farmCrypto;
     AESCrypt aesCrypt;
     SecretFiles secretFiles{files};
+    ServerReports reports;
     DeviceData device;
     LocalPushService localPush;
     BrowserSwitcher browser;

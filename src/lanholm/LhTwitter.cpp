@@ -4,10 +4,9 @@
 #include "common/Url.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
-#include "lanholm/Installation.h"
 #include "lanholm/SecretFiles.h"
+#include "lanholm/ServerReports.h"
 #include "lanholm/SystemScreen.h"
-#include "lanholm/network/AsyncURL.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,11 +51,6 @@ struct Tweet {
     };
 };
 
-struct ReportAnswer {
-    std::string state;
-    template <class R> static constexpr common::Member MEMBERS[] = {member<&R::state>("state")};
-};
-
 // Twenty digits, which no number type holds.
 std::string newId() {
     std::string id = common::randomToken().substr(0, 20);
@@ -83,13 +77,12 @@ void replyLater(LhTwitter::Reply reply, std::optional<std::string> text) {
 }
 
 LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::Clock& clock,
-                     const common::CipherKeys& keys, const Installation& installation, AsyncURL& network)
+                     const common::CipherKeys& keys, const ServerReports& reports)
     : files_(files)
     , secretFiles_(secretFiles)
     , clock_(clock)
     , keys_(keys)
-    , installation_(installation)
-    , network_(network)
+    , reports_(reports)
     , account_(common::fromText<Account>(secretFiles.read(ACCOUNT_FILE).value_or("{}"))) {}
 
 // --- The account
@@ -166,13 +159,9 @@ void LhTwitter::retweetCount(const std::string& tweetId, Reply reply) const {
         Receipt::sign(keys_, Receipt::SOCIAL_NETWORK, common::retweetText(uid(), retweets));
     const std::string query =
         "twitterId=" + common::urlEncode(uid()) + "&count=" + count + "&signature=" + report.signature;
-    network_.HTTPQueryAsync(
-        installation_.getApiBaseURL() + "reportRetweets.php",
-        [count, reply = std::move(reply)](const HttpAnswer& http) {
-            const bool isReported = common::fromText<ReportAnswer>(http.body).state == "ok";
-            reply(isReported ? R"({"ret": 1, "rtCount": )" + count + "}" : FAILED);
-        },
-        "p=" + common::urlEncode(keys_.requestCipher().encrypt(query)));
+    reports_.send("reportRetweets.php", query, [count, reply = std::move(reply)](bool isAccepted) {
+        reply(isAccepted ? R"({"ret": 1, "rtCount": )" + count + "}" : FAILED);
+    });
 }
 
 bool LhTwitter::setRetweets(int count) const {

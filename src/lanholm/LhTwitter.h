@@ -13,9 +13,8 @@ class Files;
 
 namespace Lanholm {
 
-class AsyncURL;
-class Installation;
 class SecretFiles;
+class ServerReports;
 
 // Stands in for Twitter. Nothing leaves this machine: its two users, their tweets and their pictures are
 // files in the folder "social", and a tweet gathers retweets as it ages. It signs its logins and reports
@@ -28,7 +27,7 @@ public:
     using Reply = std::function<void(const std::optional<std::string>& text)>;
 
     LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::Clock& clock,
-              const common::CipherKeys& keys, const Installation& installation, AsyncURL& network);
+              const common::CipherKeys& keys, const ServerReports& reports);
 
     // Asks the player who they are. `done` is called also when they cancel; isLogin() tells which.
     void login(std::function<void()> done);
@@ -68,8 +67,7 @@ private:
     const SecretFiles& secretFiles_;
     const common::Clock& clock_;
     const common::CipherKeys keys_;
-    const Installation& installation_;
-    AsyncURL& network_;
+    const ServerReports& reports_;
     Account account_;
 };
 
