@@ -24,20 +24,24 @@ FarmDownloader::FarmDownloader(AsyncURL& network, Worker& worker, const engine::
     , worker_(worker)
     , files_(files) {}
 
+void FarmDownloader::write(const std::string& file, const std::string& content, End onEnd) {
+    worker_.run([this, file, content] { return files_.write(file, content); }, std::move(onEnd));
+}
+
 void FarmDownloader::download(const std::string& url, const std::string& file, End onEnd) {
     network_.download(url, LARGEST_FILE, nullptr, [this, file, onEnd](const HttpAnswer& answer) {
         if (!arrived(answer)) return onEnd(false);
-        worker_.run([this, file, content = answer.body] { return files_.write(file, content); }, onEnd);
+        write(file, answer.body, onEnd);
     });
 }
 
 void FarmDownloader::getSpriteWithURL(const std::string& url, const std::string& file,
                                       std::function<void(const std::string& path)> done) {
     network_.download(url, LARGEST_PICTURE, nullptr, [this, file, done](const HttpAnswer& answer) {
-        if (arrived(answer) && isPicture(answer.body) && files_.write(file, answer.body))
-            done(files_.writablePath(file)->string());
-        else
-            done("");
+        if (!arrived(answer) || !isPicture(answer.body)) return done("");
+        write(file, answer.body, [this, file, done](bool isWritten) {
+            done(isWritten ? files_.writablePath(file)->string() : "");
+        });
     });
 }
 

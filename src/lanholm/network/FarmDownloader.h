@@ -31,6 +31,9 @@ public:
     void cancelDownload(); // of the pack; nothing is called any more
 
 private:
+    // In the background, as it waits for the disk.
+    void write(const std::string& file, const std::string& content, End onEnd);
+
     AsyncURL& network_;
     Worker& worker_;
     const engine::Files& files_;
