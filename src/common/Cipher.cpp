@@ -1,16 +1,13 @@
 #include "common/Cipher.h"
 #include "common/Digest.h"
-#include "common/Disk.h"
+#include "common/replaceFile.h"
 #include <algorithm>
 #include <cstring>
-#include <fcntl.h>
 #include <fstream>
 #include <memory>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
-#include <sys/stat.h>
-#include <unistd.h>
 
 namespace common {
 namespace {
@@ -109,14 +106,8 @@ std::optional<CipherKeys> CipherKeys::load(const std::filesystem::path& file) {
 
 void CipherKeys::save(const std::filesystem::path& file) const {
     const std::string text = toHex(view(request)) + '\n' + toHex(view(field)) + '\n';
-    const auto part = file.string() + ".part";
-    const int out = ::open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    const bool written =
-        out >= 0 && ::write(out, text.data(), text.size()) == ssize_t(text.size()) && ::fsync(out) == 0;
-    std::error_code error(written ? 0 : errno ? errno : ENOSPC, std::generic_category());
-    if (out >= 0) ::close(out);
-    if (!error) renameDurably(part, file, error);
-    if (error) throw std::system_error(error, "cannot write the keys to " + file.string());
+    if (const std::error_code error = replaceFile(file, text, 0600))
+        throw std::system_error(error, "cannot write the keys to " + file.string());
 }
 
 void fillRandom(void* out, std::size_t count) {

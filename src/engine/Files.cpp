@@ -2,12 +2,10 @@
 
 #include "common/Disk.h"
 #include "common/Log.h"
+#include "common/replaceFile.h"
 
-#include <fcntl.h>
 #include <fstream>
 #include <set>
-#include <sys/stat.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -40,22 +38,6 @@ std::optional<std::string> readWhole(const fs::path& path) {
     std::ifstream in(path, std::ios::binary);
     if (!in.read(content.data(), std::streamsize(size))) return std::nullopt;
     return content;
-}
-
-// Writes the content and syncs it to disk.
-bool writeWhole(const fs::path& path, std::string_view content, mode_t mode) {
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
-    if (file < 0) return false;
-    bool good = true;
-    while (good && !content.empty()) {
-        const ssize_t written = ::write(file, content.data(), content.size());
-        if (written > 0)
-            content.remove_prefix(size_t(written));
-        else
-            good = written < 0 && errno == EINTR;
-    }
-    good = fsync(file) == 0 && good;
-    return close(file) == 0 && good;
 }
 
 }
@@ -106,18 +88,9 @@ bool Files::write(std::string_view name, std::string_view content, bool secret) 
     if (!path) return false;
     std::error_code error;
     fs::create_directories(path->parent_path(), error);
-    fs::path unfinished = *path;
-    unfinished += ".part";
-    fs::remove(unfinished, error); // a leftover file would keep its old permissions
-    if (writeWhole(unfinished, content, secret ? 0600 : 0644)) {
-        common::renameDurably(unfinished, *path, error);
-        if (!error) return true;
-    } else {
-        error = std::error_code(errno, std::generic_category());
-    }
-    common::log("can't write " + path->string() + ": " + error.message());
-    fs::remove(unfinished, error);
-    return false;
+    error = common::replaceFile(*path, content, secret ? 0600 : 0644);
+    if (error) common::log("can't write " + path->string() + ": " + error.message());
+    return !error;
 }
 
 bool Files::exists(std::string_view name) const {
