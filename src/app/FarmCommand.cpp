@@ -19,11 +19,9 @@ namespace {
 constexpr double INTERVAL = 0.1, TIMEOUT = 180; // seconds
 constexpr double QUIET = 0.7;                   // quests and levels are checked half a second after an answer
 
-using Step = FarmStep;
-
-std::vector<Step> readSteps(const std::filesystem::path& folder) {
+std::vector<FarmStep> readSteps(const std::filesystem::path& folder) {
     constexpr std::string_view WHEN = "when ";
-    std::vector<Step> steps;
+    std::vector<FarmStep> steps;
     const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
     for (const auto& file : files) {
         std::ifstream in(file);
@@ -41,10 +39,10 @@ std::vector<Step> readSteps(const std::filesystem::path& folder) {
 }
 
 // False when no step applies. A step may fail while its window moves or is covered: it is tried again.
-bool takeSteps(Driver& driver, const std::vector<Step>& steps, std::string& lastFailure) {
+bool takeSteps(Driver& driver, const std::vector<FarmStep>& steps, std::string& lastFailure) {
     bool applies = false;
     const std::set<std::string> layouts = driver.layoutsOnStage(); // spares most steps their search
-    for (const Step& step : steps) {
+    for (const FarmStep& step : steps) {
         if (!layouts.contains(step.screen.substr(0, step.screen.find('/'))) || !driver.sees(step.screen))
             continue;
         applies = true;
@@ -83,12 +81,12 @@ void comeToFarm(Driver& driver, Session& session, std::vector<FarmStep> steps) {
 }
 
 void comeToScreen(Driver& driver, Session& session, const std::string& name) {
-    const std::vector<Step> steps = readSteps(session.assets() / "script/farm");
+    const std::vector<FarmStep> steps = readSteps(session.assets() / "script/farm");
     std::string lastFailure;
     for (double waited = 0; !driver.sees(name); waited += INTERVAL) {
         if (waited >= TIMEOUT)
             throw Driver::Failure("it didn't show; " + lastFailure + "there is\n" + driver.dump());
-        for (const Step& step : steps)
+        for (const FarmStep& step : steps)
             if (!driver.sees(name)) takeSteps(driver, {step}, lastFailure);
         waitForNext(driver);
     }

@@ -15,8 +15,8 @@ namespace app {
 // states side by side.
 class LayoutSheet {
 public:
-    explicit LayoutSheet(
-        const std::string& name); // throws std::invalid_argument for an unknown layout or state
+    // Throws std::invalid_argument for an unknown layout or state.
+    explicit LayoutSheet(const std::string& name);
     ~LayoutSheet();
 
 private:

@@ -23,7 +23,7 @@ struct ParticleSettings {
     Varied speed{60, 20};                // points per second
     Varied life{2, 0.5f};                // seconds
     Varied startSize{12, 4};             // points
-    float endSize = 4;                   //
+    float endSize = 4;                   // points
     float endSpinVariance = 0;           // degrees over a lifetime
     Varied radialAccel, tangentialAccel; // away from the spawn point, and to the left of that
     Point gravity, positionVariance;

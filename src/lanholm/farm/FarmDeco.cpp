@@ -43,6 +43,14 @@ protected:
     void draw(engine::Canvas& canvas) override { static_cast<const FarmDeco&>(*parent()).drawShape(canvas); }
 };
 
+// Adds or removes one of them.
+template <class Child> void show(FarmDeco& deco, std::weak_ptr<engine::Node>& known, bool on, int z) {
+    const engine::NodePtr child = known.lock();
+    if (on == (child != nullptr)) return;
+    if (child) return child->removeFromParent();
+    known = deco.add(engine::make<Child>(), z);
+}
+
 }
 
 FarmDeco::FarmDeco(const NewDeco& deco, const Looks& looks)
@@ -117,25 +125,8 @@ void FarmDeco::setEffect(DecoEffect effect) {
                middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
 }
 
-void FarmDeco::showOutline(bool on) {
-    const auto outline = outline_.lock();
-    if (on == (outline != nullptr)) return;
-    if (on) {
-        outline_ = add(engine::make<Outline>());
-    } else {
-        outline->removeFromParent();
-    }
-}
-
-void FarmDeco::showBacking(bool on) {
-    const auto backing = backing_.lock();
-    if (on == (backing != nullptr)) return;
-    if (on) {
-        backing_ = add(engine::make<Backing>(), -1);
-    } else {
-        backing->removeFromParent();
-    }
-}
+void FarmDeco::showOutline(bool on) { show<Outline>(*this, outline_, on, 0); }
+void FarmDeco::showBacking(bool on) { show<Backing>(*this, backing_, on, -1); }
 
 void FarmDeco::setOpacity(int opacity) {
     TiledObject::setOpacity(opacity);

@@ -35,8 +35,8 @@ public:
     FarmPet(PetKey key, const common::Id& typeId);
 
     const PetKey key;
-    const engine::NodePtr
-        overhead; // its wish balloon, in a layer above the houses; the farm view keeps it in place
+    // Its wish balloon, in a layer above the houses. The farm view keeps it in place.
+    const engine::NodePtr overhead;
 
     void setGrowState(PetGrowState state);
     void setBoxGrowState(PetGrowState state, const common::Id& typeId);

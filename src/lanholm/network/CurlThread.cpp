@@ -96,8 +96,9 @@ private:
 
     // Enforces the size limit on responses that are compressed or have no Content-Length.
     static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* self) {
-        auto& [body, status, error, message] = static_cast<Transfer*>(self)->answer_;
-        if (body.size() + count > static_cast<Transfer*>(self)->limits_.bytes) return 0;
+        auto* const transfer = static_cast<Transfer*>(self);
+        std::string& body = transfer->answer_.body;
+        if (body.size() + count > transfer->limits_.bytes) return 0;
         body.append(bytes, count);
         return count;
     }

@@ -68,13 +68,15 @@ void FarmUpdater::startUpdate(const std::string& patchBaseURL, Done done, std::s
     done_ = std::move(done);
     totalBar_ = totalBar;
     downloadBar_ = downloadBar;
-    app_.network().HTTPQueryAsync(base_ + list, whileHere([this](const HttpAnswer& answer) {
-                                      std::optional<PatchList> read;
-                                      if (answer.error == 0 && answer.status == 200)
-                                          read = PatchList::parse(answer.body);
-                                      if (!read || !staysInside(*read)) return done_(NO_LIST);
-                                      compare(std::move(*read));
-                                  }));
+    app_.network().HTTPQueryAsync(base_ + list,
+                                  whileHere([this](const HttpAnswer& answer) { readList(answer); }));
+}
+
+void FarmUpdater::readList(const HttpAnswer& answer) {
+    std::optional<PatchList> list;
+    if (answer.error == 0 && answer.status == 200) list = PatchList::parse(answer.body);
+    if (!list || !staysInside(*list)) return done_(NO_LIST);
+    compare(std::move(*list));
 }
 
 void FarmUpdater::compare(PatchList list) {

@@ -9,6 +9,7 @@ namespace Lanholm {
 
 class App;
 class PimObject;
+struct HttpAnswer;
 
 // The asset patcher: updates the game's files from the server. It is also the parent layer of the progress
 // screen.
@@ -25,6 +26,7 @@ public:
                      std::shared_ptr<PimObject> downloadBar, const std::string& list);
 
 private:
+    void readList(const HttpAnswer& answer);
     void compare(PatchList list);
     void fetchNext();
     void keep(const PatchList::File& file, const std::string& content);
