@@ -30,6 +30,7 @@ TEST_F(Plans, MistakesAreNamed) {
         {R"({"fields": [{"x": 1, "y": 1}]})", "cannot stand there"},
         {R"({"questsDone": 3})", "questsDone should be a list"},
         {R"({"questsDone": [77777]})", "there is no quest 77777"},
+        {R"({"guestbook": [{"writer": 77777, "message": "a"}]})", "user not registered"},
     };
     for (const auto& [plan, mistake] : CASES) {
         try {

@@ -124,6 +124,8 @@ void applyPlan(Call& call, const std::string& plan) try {
         if (feature->plan.apply) feature->plan.apply(call, plan);
 } catch (const Json::exception& error) {
     fail(error.what());
+} catch (const Refusal& refusal) {
+    fail(refusal.error);
 }
 
 }
