@@ -1,5 +1,7 @@
 #include "app/Options.h"
 
+#include "common/letters.h"
+
 #include <charconv>
 #include <cstdlib>
 
@@ -46,9 +48,7 @@ template <class Number> Number readNumber(std::string_view text, const char* opt
 }
 
 std::string readName(std::string_view text) {
-    constexpr int MOST_LETTERS = 10; // as the server has it
-    const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
-    if (std::ranges::count_if(text, beginsLetter) > MOST_LETTERS)
+    if (common::countLetters(text) > common::LONGEST_NAME)
         throw std::invalid_argument("--name has room for ten letters");
     return std::string(text);
 }

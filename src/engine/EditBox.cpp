@@ -1,5 +1,6 @@
 #include "engine/EditBox.h"
 
+#include "common/letters.h"
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
@@ -21,17 +22,15 @@ constexpr int PALE = 128; // the opacity of a placeholder
 
 std::weak_ptr<EditBox> theFocused; // there is one keyboard
 
-bool isContinuationByte(char c) { return (uint8_t(c) & 0xc0) == 0x80; } // of a UTF-8 sequence
-
 size_t after(std::string_view text, size_t at) {
     if (at < text.size()) ++at;
-    while (at < text.size() && isContinuationByte(text[at])) ++at;
+    while (at < text.size() && !common::beginsLetter(text[at])) ++at;
     return at;
 }
 
 size_t before(std::string_view text, size_t at) {
     if (at > 0) --at;
-    while (at > 0 && isContinuationByte(text[at])) --at;
+    while (at > 0 && !common::beginsLetter(text[at])) --at;
     return at;
 }
 
@@ -43,10 +42,6 @@ void showInStrip(Label& label, float stripWidth, const std::string& upToCursor, 
     const float whole = label.textSize().width, room = stripWidth - 2 * STRIP_MARGIN;
     const float left = whole <= room ? (room - whole) / 2 : std::min(0.f, room - cursor);
     label.setPosition({STRIP_MARGIN + left, STRIP_HEIGHT / 2});
-}
-
-size_t lengthOf(std::string_view text) {
-    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return !isContinuationByte(c); }));
 }
 
 }
@@ -149,7 +144,7 @@ void EditBox::type(std::string_view text) {
             text_.clear();
             cursor_ = 0;
         }
-        if (lengthOf(text_) >= maxLength_) break;
+        if (common::countLetters(text_) >= maxLength_) break;
         text_.insert(cursor_, letter);
         cursor_ += letter.size();
     }

@@ -1,5 +1,6 @@
 #include "game/features/shop/PetNaming.h"
 
+#include "common/letters.h"
 #include "common/records/types/Pet.h"
 #include "game/features/shop/ShopPopupUIHandler.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
@@ -30,7 +31,7 @@ struct NameBox {
     float letters, anchorY;
     std::size_t longestName;
 };
-constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, 10}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
+constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
 
 engine::EditBox& addNameBox(Layout& layout, const NameBox& look) {
     engine::Node& holder = layout.at(HOLDER);

@@ -1,5 +1,6 @@
 #include "game/features/story/Tutorial.h"
 
+#include "common/letters.h"
 #include "engine/Action.h"
 #include "game/features/story/CheckPetNameCmd.h"
 #include "game/features/story/EventSceneMediator.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr const char* LAYOUT = "NameInputUI";
 constexpr const char* FIELD = "tutorialPetNameLabel";
-constexpr int PRIORITY = 200, LONGEST_NAME = 10;
+constexpr int PRIORITY = 200;
 
 }
 
@@ -59,7 +60,7 @@ void Tutorial::addNameField(const UiEvent& event) {
     const auto field = holder.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{430, 40}, 22));
     field->setId(FIELD);
     field->setAnchor({0, 0});
-    field->setMaxLength(LONGEST_NAME);
+    field->setMaxLength(common::LONGEST_NAME);
     field->setText(use<PetDefaultNameProxy>().getRandomName());
     field->setFocus();
 }

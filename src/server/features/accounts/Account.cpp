@@ -1,5 +1,6 @@
 #include "server/features/accounts/Account.h"
 #include "common/Digest.h"
+#include "common/letters.h"
 
 namespace server {
 namespace {
@@ -63,8 +64,7 @@ static bool isBlank(std::string_view text) {
 
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters) {
     const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7f; };
-    const auto beginsLetter = [](unsigned char c) { return (c & 0xc0) != 0x80; };
-    const auto length = static_cast<std::size_t>(std::ranges::count_if(name, beginsLetter));
+    const std::size_t length = common::countLetters(name);
     const bool isText = name.size() <= LONGEST_LETTER * length && std::ranges::none_of(name, isControl);
     if (length > letters || !isText || isBlank(name)) return false;
     return std::ranges::none_of(call.settings<NameSettings>().refusedNames,

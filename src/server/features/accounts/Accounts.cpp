@@ -1,5 +1,6 @@
 // Accounts: creation, login and profile.
 #include "common/Digest.h"
+#include "common/letters.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
@@ -57,7 +58,7 @@ void takeProfile(Call& call, UserRecord& user) {
     const auto name = call.world.fieldCipher.decrypt(call.text("name"));
     const auto picture = call.world.fieldCipher.decrypt(call.text("thumbnailURL"));
     const auto before = std::pair(user.name, user.thumbnailURL);
-    if (name && isAvailableName(call, *name, 10)) user.name = *name;
+    if (name && isAvailableName(call, *name, LONGEST_NAME)) user.name = *name;
     if (picture && picture->size() <= 500) user.thumbnailURL = *picture;
     if (std::pair(user.name, user.thumbnailURL) != before) call.storage.save(call.player, user);
 }
@@ -110,7 +111,8 @@ void initializeUser(Call& call) {
         FarmPlan plan = call.world.content.firstFarm;
         plan.user = call.user(call.player);
         const std::string name = call.text("petName");
-        if (!isAvailableName(call, name, 10)) throw Refusal{ARGUMENT, "the lamb's name isn't allowed"};
+        if (!isAvailableName(call, name, LONGEST_NAME))
+            throw Refusal{ARGUMENT, "the lamb's name isn't allowed"};
         for (PetRecord& pet : plan.pets) pet.name = name;
         startFarm(call, plan);
         account->state = AccountState::OK;
@@ -120,7 +122,7 @@ void initializeUser(Call& call) {
 }
 
 void checkPetName(Call& call) {
-    call.answer.set("isAvailableName", isAvailableName(call, call.text("petName"), 10));
+    call.answer.set("isAvailableName", isAvailableName(call, call.text("petName"), LONGEST_NAME));
 }
 
 void cancleUnregisterUser(Call& call) {

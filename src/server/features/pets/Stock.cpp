@@ -1,4 +1,5 @@
 // Renaming pets, the stock, and selling from it.
+#include "common/letters.h"
 #include "common/records/types/Pet.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
@@ -51,7 +52,7 @@ void rename(Call& call, PetRecord pet, std::size_t letters) {
     call.save(pet);
 }
 
-void renamePet(Call& call) { rename(call, ownPet(call), 10); }
+void renamePet(Call& call) { rename(call, ownPet(call), LONGEST_NAME); }
 
 void freeRenamePet(Call& call) {
     const PetRecord pet = ownPet(call);

@@ -1,6 +1,7 @@
 // Buying items, pets, gold and places in the pet stock.
 #include "common/records/types/Shop.h"
 #include "common/Saturate.h"
+#include "common/letters.h"
 #include "common/records/types/Item.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
@@ -15,7 +16,6 @@ namespace {
 
 using namespace common;
 
-constexpr std::size_t LONGEST_NAME = 10;
 constexpr int STOCK_SLOT_CANDIES = 15; // as the diary's question says
 
 void buyItem(Call& call) {
