@@ -2,17 +2,13 @@
 
 #include "common/records/Field.h"
 #include "common/records/Pet.h"
-
-#include <sstream>
+#include "common/splitIds.h"
 
 namespace common {
 
 std::vector<std::string> RequestInfo::pieces() const {
-    std::vector<std::string> found;
-    std::istringstream type(requestType);
-    for (std::string piece; std::getline(type, piece, '_');)
-        if (!piece.empty()) found.push_back(piece);
-    return found;
+    const std::vector<std::string_view> found = split(requestType, '_');
+    return {found.begin(), found.end()};
 }
 
 namespace RequestType {

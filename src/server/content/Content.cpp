@@ -20,7 +20,7 @@ std::string readFile(const std::filesystem::path& file) {
 }
 
 // The line on which each record of a list begins. The text is valid JSON.
-std::vector<std::size_t> linesOf(std::string_view text) {
+std::vector<std::size_t> linesOfRecords(std::string_view text) {
     std::vector<std::size_t> lines;
     std::size_t line = 1;
     int depth = 0;
@@ -81,7 +81,7 @@ Content::Content(const std::filesystem::path& folder)
         const std::string text = readFile(entry.path());
         try {
             document[list] = Json::parse(text);
-            lines[list] = linesOf(text);
+            lines[list] = linesOfRecords(text);
         } catch (const Json::parse_error& error) {
             mistakes.push_back(entry.path().string() + ": " + error.what());
         }

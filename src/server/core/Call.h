@@ -67,12 +67,12 @@ public:
 
     // Stores a record and appends it to its list of the answer.
     template <class Record> void save(const Record& record) {
-        storage.save(ownerOf(record), record);
+        storage.save(ownerOf(record, player), record);
         answer.add(Shelf<Record>::lists(record).updated, record);
     }
     void save(const common::UserRecord& user);
     template <class Record> void remove(const Record& record) {
-        storage.remove(ownerOf(record), record);
+        storage.remove(ownerOf(record, player), record);
         if (const char* list = Shelf<Record>::lists(record).removed) answer.add(list, record);
     }
 
@@ -88,15 +88,6 @@ public:
     int random(std::size_t below);
 
 private:
-    template <class Record> Id ownerOf(const Record& record) const {
-        if constexpr (requires { Shelf<Record>::owner(record); })
-            return Shelf<Record>::owner(record);
-        else if constexpr (requires { record.userId; })
-            return record.userId;
-        else
-            return player;
-    }
-
     Members members_;
 };
 

@@ -83,6 +83,7 @@ std::int64_t Database::number(const char* sql, std::initializer_list<Value> valu
 }
 
 void Database::runScript(const std::string& statements) {
+    errno = 0;
     if (sqlite3_exec(database_.get(), statements.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
         fail(statements);
 }

@@ -27,6 +27,16 @@ struct ChangeLists {
 // New types and new members need nothing else; for other changes see Upgrades.cpp.
 template <class Record> struct Shelf;
 
+// Whose records it belongs to, by its Shelf or its userId; else to this player's.
+template <class Record> Id ownerOf(const Record& record, const Id& player) {
+    if constexpr (requires { Shelf<Record>::owner(record); })
+        return Shelf<Record>::owner(record);
+    else if constexpr (requires { record.userId; })
+        return record.userId;
+    else
+        return player;
+}
+
 // A record without one is not ranked.
 using Score = std::optional<std::int64_t>;
 

@@ -169,6 +169,13 @@ PetRecord newPet(Call& call, const PetType& type) {
     return pet;
 }
 
+void sendHome(PetRecord& pet) {
+    pet.currentUserId = pet.userId;
+    pet.currentFarmId = pet.farmId;
+    pet.currentFieldId = -1;
+    pet.stealState = PetStealState::NONE;
+}
+
 void collect(Call& call, const Id& petTypeId) {
     if (call.storage.find<PetCollectionRecord>(call.player, petTypeId)) return;
     call.save(PetCollectionRecord{call.player, petTypeId, dateText(call.now())});

@@ -94,6 +94,8 @@ int roomOn(Call& call, const Id& owner);
 
 // A new lamb of the player, at home; not yet saved.
 common::PetRecord newPet(Call& call, const common::PetType& type);
+// Back from another farm; not yet saved.
+void sendHome(common::PetRecord& pet);
 // Enters a breed in the player's collection, unless it is there.
 void collect(Call& call, const Id& petTypeId);
 

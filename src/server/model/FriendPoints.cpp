@@ -5,8 +5,6 @@
 
 namespace server {
 
-using common::Member, common::member;
-
 // A visitor's points on one farm, on the last day that they spent any.
 struct PointsOfDay {
     Id host;

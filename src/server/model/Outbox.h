@@ -46,15 +46,6 @@ std::string_view registerKind(std::string_view kind, void (*delivery)(Call&, con
 template <class Record>
 inline const std::string_view kindOf = registerKind(Shelf<Record>::KIND, deliver<Record>);
 
-template <class Record> Id ownerOf(const Record& record, const Id& recipient) {
-    if constexpr (requires { Shelf<Record>::owner(record); })
-        return Shelf<Record>::owner(record);
-    else if constexpr (requires { record.userId; })
-        return record.userId;
-    else
-        return recipient;
-}
-
 void put(Call& call, const Id& recipient, const Entry& entry);
 
 }
@@ -63,7 +54,7 @@ void put(Call& call, const Id& recipient, const Entry& entry);
 // it with their answer.
 template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
     const std::string kind(outbox::kindOf<Record>);
-    const Id owner = outbox::ownerOf(record, recipient);
+    const Id owner = ownerOf(record, recipient);
     outbox::put(call, recipient, {kind, owner, Shelf<Record>::key(record), {common::toText(record)}});
 }
 

@@ -68,10 +68,7 @@ void fetchFromRemovedFarms(Call& call) {
     for (PetRecord& pet : call.storage.all<PetRecord>(call.player)) {
         const auto host = call.storage.find<AccountRecord>(pet.currentUserId);
         if (pet.currentUserId == call.player || !host || !isRemoved(*host)) continue;
-        pet.currentUserId = pet.userId;
-        pet.currentFarmId = pet.farmId;
-        pet.currentFieldId = -1;
-        pet.stealState = PetStealState::NONE;
+        sendHome(pet);
         if (pet.state == PetState::EAT) pet.state = PetState::IDLE;
         call.storage.save(call.player, pet);
     }

@@ -10,8 +10,7 @@ struct ActionReports {
     std::int64_t second = 0;
     int num = 0;
     template <class R>
-    static constexpr common::Member MEMBERS[] = {common::member<&R::second>("second"),
-                                                 common::member<&R::num>("num")};
+    static constexpr Member MEMBERS[] = {member<&R::second>("second"), member<&R::num>("num")};
 };
 
 template <> struct Shelf<ActionReports> {

@@ -122,7 +122,7 @@ void removeSocialFriend(Call& call) { endLink(call, linked(call, FriendState::AC
 // The strangers who are nearest in level, people before the simulated neighbours. The player's links come
 // along, so that the window is up to date.
 void getRecmSocialFriendList(Call& call) {
-    call.answer.set("updatedSocialFriends", std::vector<Id>());
+    call.answer.setEmpty("updatedSocialFriends");
     const auto links = call.storage.all<FriendLink>(call.player);
     for (const FriendLink& link : links) addToAnswer(call, link);
 

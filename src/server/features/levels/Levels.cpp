@@ -60,7 +60,7 @@ void levelUp(Call& call) {
     }
     call.save(user);
     if (wasProtected && !isProtected(call, call.player, &NewbieAdvantage::N1)) startWithering(call);
-    call.answer.set("updatedItems", std::vector<ItemRecord>());
+    call.answer.setEmpty("updatedItems");
     call.answer.set("levelUp", rises);
 }
 

@@ -10,7 +10,7 @@ namespace server {
 
 struct LastGift {
     std::string date;
-    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::date>("date")};
 };
 
 template <> struct Shelf<LastGift> {
@@ -24,8 +24,7 @@ struct LastNotices {
     bool wereShown = true;
 
     template <class R>
-    static constexpr common::Member MEMBERS[] = {common::member<&R::date>("date"),
-                                                 common::member<&R::wereShown>("wereShown")};
+    static constexpr Member MEMBERS[] = {member<&R::date>("date"), member<&R::wereShown>("wereShown")};
 };
 
 template <> struct Shelf<LastNotices> {

@@ -104,10 +104,7 @@ void returnPet(Call& call) {
     if (pet.stealState != PetStealState::KICKED) logOutcome(call, pet, &StealCropLogInfo::isSteal);
     dropReports(call, pet);
 
-    pet.currentUserId = pet.userId;
-    pet.currentFarmId = pet.farmId;
-    pet.currentFieldId = -1;
-    pet.stealState = PetStealState::NONE;
+    sendHome(pet);
     call.storage.save(pet.userId, pet);
     call.answer.add(pet.userId == call.player ? "removedCurrentPets" : "removedPets", pet);
     notifyFarm(call, host, pet);

@@ -122,7 +122,7 @@ void attackMonsterInNpcFarm(Call& call) {
             .empty())
         throw Refusal{NOT_FOUND_MONSTER};
     const auto last = call.storage.find<NpcWolfReward>(call.player, today.npcId);
-    if (last && last->day == today.day) return call.answer.set("updatedItems", std::vector<ItemRecord>());
+    if (last && last->day == today.day) return call.answer.setEmpty("updatedItems");
     call.storage.save(call.player, today);
     grant(call, call.settings<WolfSettings>().attackReward);
 }
