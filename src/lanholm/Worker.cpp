@@ -45,6 +45,7 @@ void Worker::loop() {
             current_.f();
         } catch (const std::exception& e) {
             common::log(std::string("error in the background: ") + e.what());
+            post([unfinished = std::move(current_.f)] {}); // whose captures end on the main thread too
         }
         current_ = {};
     }
