@@ -61,7 +61,7 @@ void AdsManager::view(const std::string& account, Finish finish) {
     screen_ = screen;
     screen->addText("おためし動画 / Practice video", 13, 290);
     screen->add(engine::make<engine::Sprite>("UI/logo_lanholm.png"))->setPosition({240, 195});
-    screen->addButton("video_close", "とじる / Close", {240, 40}, {92, 100, 116}, [this] { end(false); });
+    screen->addButton("video_close", "とじる / Close", {240, 40}, SystemScreen::GREY, [this] { end(false); });
     const auto countDown = [label = screen->addText("", 24, 92).get()](float done) {
         label->setText(std::to_string(static_cast<int>(std::ceil(SECONDS * (1 - done)))));
     };

@@ -63,11 +63,11 @@ void InappManager::callInappEvent(const std::string& product, const std::string&
     screen->addText(offer, 20, 205);
     screen->addText("本当のお金はかかりません。\n실제 돈은 결제되지 않습니다.\nNo real money is paid.", 13,
                     140);
-    screen->addButton("store_cancel", "キャンセル / Cancel", {165, 60}, {92, 100, 116}, [this, leave] {
+    screen->addButton("store_cancel", "キャンセル / Cancel", {165, 60}, SystemScreen::GREY, [this, leave] {
         report(PURCHASE, CANCELLED);
         leave();
     });
-    screen->addButton("store_buy", "購入 / Buy", {315, 60}, {47, 127, 176}, [this, leave, product] {
+    screen->addButton("store_buy", "購入 / Buy", {315, 60}, SystemScreen::BLUE, [this, leave, product] {
         pay(product);
         leave();
     });

@@ -28,7 +28,6 @@ constexpr const char* OTHER_USER = "「べつの人」には、もう牧場が�
                                    "ログアウトして「ログイン」をえらべば、もとの牧場にもどれます。\n"
                                    "Other has a farm already. To come back from it, log out and log in.";
 constexpr const char* RETWEETS_GROW = "時間がたつと、ふえていきます。 / More come as time passes.";
-constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176}, GREEN{58, 128, 104};
 
 struct Tweet {
     std::string id, author, text;
@@ -98,10 +97,11 @@ void LhTwitter::login(std::function<void()> done) {
         engine::Engine::get().post(done);
         shown->removeFromParent();
     };
-    screen->addButton("social_login", "ログイン / Log in", {98, 50}, BLUE, [choose] { choose(User::OWN); });
-    screen->addButton("social_other", "べつの人 / Other", {240, 50}, GREEN,
+    screen->addButton("social_login", "ログイン / Log in", {98, 50}, SystemScreen::BLUE,
+                      [choose] { choose(User::OWN); });
+    screen->addButton("social_other", "べつの人 / Other", {240, 50}, SystemScreen::GREEN,
                       [choose] { choose(User::LINKED); });
-    screen->addButton("social_cancel", "やめる / Cancel", {382, 50}, GREY,
+    screen->addButton("social_cancel", "やめる / Cancel", {382, 50}, SystemScreen::GREY,
                       [choose] { choose(std::nullopt); });
 }
 
@@ -181,7 +181,7 @@ void LhTwitter::showPage(const std::string& url) const {
         screen->addText(RETWEETS_GROW, 11, 144);
     }
     screen->addText(STAYS_HERE, 12, 95);
-    screen->addButton("social_close", "とじる / Close", {240, 40}, GREY,
+    screen->addButton("social_close", "とじる / Close", {240, 40}, SystemScreen::GREY,
                       [shown = screen.get()] { shown->removeFromParent(); });
 }
 

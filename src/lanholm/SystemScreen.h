@@ -7,6 +7,8 @@ namespace Lanholm {
 // on purpose. Places are those of the design area.
 class SystemScreen : public engine::Layer {
 public:
+    static constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176}, GREEN{58, 128, 104}; // buttons
+
     static std::shared_ptr<SystemScreen> show(std::string id);
 
     std::shared_ptr<engine::Label> addText(std::string text, float size, float y);
