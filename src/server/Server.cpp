@@ -254,7 +254,7 @@ bool Server::runCommand(const std::string& name, const Id& player, std::istream&
     Storage::Transaction transaction(world_->storage, clock_);
     Call call(*world_, {});
     call.setPlayer(player);
-    if (!command->run(call, words)) return false;
+    if (!call.storage.find<UserRecord>(player) || !command->run(call, words)) return false;
     transaction.commit();
     return true;
 }

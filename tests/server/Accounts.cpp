@@ -122,6 +122,11 @@ TEST_F(Operator, MakesATesterSendsAWolfAndEndsALogin) {
     EXPECT_EQ(errorOf(player.care("touchPet.php")), "invalid loginKey");
 }
 
+TEST_F(Operator, CanDoNothingForAPlayerWhoDoesNotExist) {
+    for (const char* command : {"account 77777 ok", "wolf 77777", "give 77777 6 5"})
+        EXPECT_FALSE(server.command(command)) << command;
+}
+
 using ClosedAccounts = ServerTest;
 
 TEST_F(ClosedAccounts, NeitherBuyNorVisit) {

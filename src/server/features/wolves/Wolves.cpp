@@ -182,7 +182,7 @@ void prepare(Call& call, const WolfPlan& plan) {
 
 // Their game finds it at its next login, as it does any wolf.
 bool sendWolf(Call& call, std::istream&) {
-    if (!call.storage.find<UserRecord>(call.player) || !wolvesOn(call, call.player).empty()) return false;
+    if (!wolvesOn(call, call.player).empty()) return false;
     MonsterInstanceInfo wolf = newWolf(call, call.player);
     wolf.isNewMonster = true;
     call.storage.save(call.player, wolf);
