@@ -11,6 +11,7 @@
 #include "engine/Screen.h"
 #include "engine/Touch.h"
 #include "engine/Typeface.h"
+#include "engine/memory.h"
 
 #include <SDL.h>
 
@@ -19,10 +20,6 @@
 #include <deque>
 #include <mutex>
 #include <thread>
-
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 namespace engine {
 
@@ -168,12 +165,7 @@ struct Engine::Impl {
 };
 
 Engine::Engine(const EngineOptions& options) {
-#ifdef __GLIBC__
-    // A picture passes through large buffers before it is packed. They are used again, as fresh memory costs
-    // more time than drawing it.
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);
-    mallopt(M_TRIM_THRESHOLD, 8 << 20);
-#endif
+    keepLargeBuffers();
     theEngine = this;
     impl_ = std::make_unique<Impl>(options);
     impl_->root->setOnStage(true);

@@ -7,6 +7,15 @@
 
 namespace engine {
 
+// A picture passes through large buffers before it is packed. They are used again, as fresh memory costs more
+// time than drawing it.
+inline void keepLargeBuffers() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+#endif
+}
+
 // The allocator would keep for itself what large pictures and songs leave behind.
 inline void returnMemoryToSystem() {
 #ifdef __GLIBC__
