@@ -2,12 +2,12 @@
 
 #include "app/Session.h"
 #include "common/TextReader.h"
+#include "common/wholeFiles.h"
 #include "engine/Driver.h"
 #include "engine/Engine.h"
 #include "game/lib/Game.h"
 #include "game/ui/PopupWindowManager.h"
 
-#include <fstream>
 #include <set>
 
 namespace app {
@@ -24,8 +24,7 @@ std::vector<FarmStep> readSteps(const std::filesystem::path& folder) {
     std::vector<FarmStep> steps;
     const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
     for (const auto& file : files) {
-        std::ifstream in(file);
-        const std::string text(std::istreambuf_iterator<char>(in), {}), name = file.string();
+        const std::string text = common::readFile(file).value_or(""), name = file.string();
         for (const common::TextLine& line : common::linesOf(text, name)) {
             if (line.text.starts_with(WHEN))
                 steps.push_back({std::string(line.text.substr(WHEN.size()))});

@@ -1,6 +1,6 @@
 #include "common/Cipher.h"
 #include "common/Digest.h"
-#include "common/replaceFile.h"
+#include "common/wholeFiles.h"
 #include <algorithm>
 #include <cstring>
 #include <fstream>

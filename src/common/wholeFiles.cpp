@@ -1,13 +1,23 @@
-#include "common/replaceFile.h"
+#include "common/wholeFiles.h"
 
 #include "common/Disk.h"
 
 #include <fcntl.h>
+#include <fstream>
 #include <unistd.h>
 
 namespace common {
 
 namespace fs = std::filesystem;
+
+std::optional<std::string> readFile(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    std::string content;
+    char block[1 << 14];
+    while (in.read(block, sizeof block) || in.gcount() > 0)
+        content.append(block, static_cast<std::size_t>(in.gcount()));
+    return in.is_open() && !in.bad() ? std::optional(std::move(content)) : std::nullopt;
+}
 
 // Writes the content and syncs it to disk. On failure errno says why.
 static bool writeWhole(const fs::path& path, std::string_view content, mode_t mode) {

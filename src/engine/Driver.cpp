@@ -2,13 +2,13 @@
 
 #include "common/Clock.h"
 #include "common/TextReader.h"
+#include "common/wholeFiles.h"
 #include "engine/Audio.h"
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 
 #include <charconv>
-#include <fstream>
 #include <iostream>
 #include <sstream>
 
@@ -102,13 +102,13 @@ Driver::Driver(Engine& engine, common::Clock& clock)
 }
 
 int Driver::follow(const std::filesystem::path& script) {
-    std::ifstream in(script);
-    if (!in) {
+    const std::optional<std::string> text = common::readFile(script);
+    if (!text) {
         std::cerr << "can't read the script " << script.string() << '\n';
         return 1;
     }
-    const std::string text(std::istreambuf_iterator<char>(in), {}), file = script.string();
-    for (const common::TextLine& line : common::linesOf(text, file)) {
+    const std::string file = script.string();
+    for (const common::TextLine& line : common::linesOf(*text, file)) {
         if (engine_.quitStatus()) break;
         try {
             command(line.text);

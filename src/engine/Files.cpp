@@ -2,9 +2,8 @@
 
 #include "common/Disk.h"
 #include "common/Log.h"
-#include "common/replaceFile.h"
+#include "common/wholeFiles.h"
 
-#include <fstream>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -28,16 +27,6 @@ std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
 bool isFile(const fs::path& path) {
     std::error_code error;
     return fs::is_regular_file(path, error);
-}
-
-std::optional<std::string> readWhole(const fs::path& path) {
-    std::error_code error;
-    const auto size = fs::file_size(path, error);
-    if (error || !isFile(path)) return std::nullopt;
-    std::string content(size, '\0');
-    std::ifstream in(path, std::ios::binary);
-    if (!in.read(content.data(), std::streamsize(size))) return std::nullopt;
-    return content;
 }
 
 }
@@ -73,14 +62,14 @@ std::vector<std::string> Files::listShipped(std::string_view name) const {
 
 std::optional<std::string> Files::readShipped(std::string_view name) const {
     const std::optional<fs::path> path = find(name);
-    return path ? readWhole(*path) : std::nullopt;
+    return path ? common::readFile(*path) : std::nullopt;
 }
 
 std::optional<fs::path> Files::writablePath(std::string_view name) const { return inside(writable_, name); }
 
 std::optional<std::string> Files::read(std::string_view name) const {
     const std::optional<fs::path> path = writablePath(name);
-    return path ? readWhole(*path) : std::nullopt;
+    return path ? common::readFile(*path) : std::nullopt;
 }
 
 bool Files::write(std::string_view name, std::string_view content, bool secret) const {
@@ -101,7 +90,8 @@ bool Files::exists(std::string_view name) const {
 bool Files::isUnreadable(std::string_view name) const {
     const std::optional<fs::path> path = writablePath(name);
     std::error_code error;
-    return path && fs::symlink_status(*path, error).type() != fs::file_type::not_found && !readWhole(*path);
+    return path && fs::symlink_status(*path, error).type() != fs::file_type::not_found &&
+           !common::readFile(*path);
 }
 
 void Files::remove(std::string_view name) const {

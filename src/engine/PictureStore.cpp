@@ -2,13 +2,13 @@
 
 #include "common/TextReader.h"
 #include "common/Token.h"
+#include "common/wholeFiles.h"
 #include "engine/Files.h"
 #include "engine/PaintedCanvas.h"
 #include "engine/SoftwarePainter.h"
 
 #include <SDL_image.h>
 
-#include <fstream>
 #include <sstream>
 
 namespace engine {
@@ -252,8 +252,7 @@ bool PictureStore::exists(std::string_view key) {
 // Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.
 PicturePtr PictureStore::fromFile(const std::string& path) {
     constexpr uint32_t LARGEST = 4096; // pixels per side
-    std::ifstream file(path, std::ios::binary);
-    const std::string content(std::istreambuf_iterator<char>(file), {});
+    const std::string content = common::readFile(path).value_or("");
     const PhotoHeader header = headerOf(content);
     if (!header.type || header.width > LARGEST || header.height > LARGEST) return nullptr;
     const SurfacePtr loaded = readSurface(content, header.type);

@@ -2,6 +2,7 @@
 
 #include "common/Receipts.h"
 #include "common/Url.h"
+#include "common/wholeFiles.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "lanholm/SecretFiles.h"
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 
 namespace Lanholm {
 
@@ -133,12 +133,9 @@ std::string LhTwitter::secret() const {
 // --- Tweets
 
 void LhTwitter::upload(const std::filesystem::path& file, Reply reply) const {
-    std::error_code unreadable;
-    std::ifstream stream;
-    if (std::filesystem::is_regular_file(file, unreadable)) stream.open(file, std::ios::binary);
-    std::ostringstream bytes;
+    const std::string bytes = common::readFile(file).value_or("");
     const std::string id = newId();
-    const bool isKept = isLogin() && bytes << stream.rdbuf() && files_.write(mediaFile(id), bytes.view());
+    const bool isKept = isLogin() && !bytes.empty() && files_.write(mediaFile(id), bytes);
     replyLater(std::move(reply), isKept ? std::optional(id) : std::nullopt);
 }
 

@@ -1,10 +1,10 @@
 // Turns a .tune file into a WAV file, to listen to it: tune assets/sound/wolf.tune wolf.wav
+#include "common/wholeFiles.h"
 #include "engine/sound/Render.h"
 
 #include <chrono>
 #include <fstream>
 #include <iostream>
-#include <iterator>
 
 namespace {
 
@@ -38,11 +38,10 @@ int main(int count, char** arguments) try {
         std::cerr << "usage: tune FILE.tune FILE.wav\n";
         return 2;
     }
-    std::ifstream file(arguments[1]);
-    if (!file) throw std::runtime_error(std::string("can't read ") + arguments[1]);
-    std::string text(std::istreambuf_iterator<char>(file), {});
+    const auto text = common::readFile(arguments[1]);
+    if (!text) throw std::runtime_error(std::string("can't read ") + arguments[1]);
     auto start = std::chrono::steady_clock::now();
-    auto samples = engine::render(engine::parseTune(text, arguments[1]), engine::SOUND_RATE);
+    auto samples = engine::render(engine::parseTune(*text, arguments[1]), engine::SOUND_RATE);
     std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
     writeWav(arguments[2], samples);
     std::cout << arguments[1] << ": " << double(samples.size()) / 2 / engine::SOUND_RATE << " s, made in "

@@ -2,22 +2,17 @@
 #include "common/Compression.h"
 #include "common/Digest.h"
 #include "common/TextReader.h"
+#include "common/wholeFiles.h"
 #include "server/content/Check.h"
 #include "server/content/Packs.h"
-#include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 namespace server {
 namespace {
 
 using Json = nlohmann::json;
 
-std::string readFile(const std::filesystem::path& file) {
-    std::ostringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
-    return text.str();
-}
+std::string textOf(const std::filesystem::path& file) { return common::readFile(file).value_or(""); }
 
 // The line on which each record of a list begins. The text is valid JSON.
 std::vector<std::size_t> linesOfRecords(std::string_view text) {
@@ -49,7 +44,7 @@ void Content::readServerFile(const char* name, void* value, const common::Type& 
     const std::filesystem::path file = serverFolder_ / name;
     const Report report = [&](const std::string& what) { mistakes.push_back(file.string() + ": " + what); };
     try {
-        const Json json = Json::parse(readFile(file));
+        const Json json = Json::parse(textOf(file));
         checkForm(json, type, "", report);
         common::readValue(value, type, json);
     } catch (const Json::parse_error& error) {
@@ -64,7 +59,7 @@ void Content::readActions(const std::filesystem::path& file) {
         const std::string& id = words.next();
         for (const std::string& command : words.rest()) actions.emplace(command + ".php", id);
     };
-    common::readLines(readFile(file), file.string(), read,
+    common::readLines(textOf(file), file.string(), read,
                       [this](const std::string& error) { mistakes.push_back(error); });
 }
 
@@ -78,7 +73,7 @@ Content::Content(const std::filesystem::path& folder)
     for (const auto& entry : std::filesystem::directory_iterator(folder, missing)) {
         if (entry.path().extension() != ".json") continue;
         const std::string list = entry.path().stem();
-        const std::string text = readFile(entry.path());
+        const std::string text = textOf(entry.path());
         try {
             document[list] = Json::parse(text);
             lines[list] = linesOfRecords(text);

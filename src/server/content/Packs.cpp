@@ -1,6 +1,7 @@
 #include "server/content/Packs.h"
 
-#include <fstream>
+#include "common/wholeFiles.h"
+
 #include <zip.h>
 
 namespace server {
@@ -53,11 +54,9 @@ std::map<std::string, std::string> zipSubfolders(const fs::path& folder) {
 std::map<std::string, std::string> readFiles(const fs::path& folder) {
     std::map<std::string, std::string> files;
     std::error_code noFolder;
-    for (const auto& entry : fs::directory_iterator(folder, noFolder)) {
-        std::ifstream in(entry.path(), std::ios::binary);
-        if (entry.is_regular_file())
-            files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(in), {});
-    }
+    for (const auto& entry : fs::directory_iterator(folder, noFolder))
+        if (auto content = common::readFile(entry.path()))
+            files[entry.path().filename().string()] = std::move(*content);
     return files;
 }
 
