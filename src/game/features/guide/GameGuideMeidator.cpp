@@ -15,6 +15,7 @@
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/MapObject.h"
 
@@ -90,6 +91,10 @@ void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) con
     }));
 }
 
+bool Guide::isFarmInView() const {
+    return screen_.mode == InputModeProxy::DEFAULT && !use<PopupWindowManager>().isOpen();
+}
+
 void Guide::pointAtFirstPet() const {
     const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
     setPointer(farm().getPet(key).get(), 180, {}, 4);
@@ -102,7 +107,7 @@ void Guide::helpQuest1000() const {
 
 // Sowing: from the menu to the quest, by its link to the shop, and from a crop's card to a field.
 void Guide::helpQuest1004() const {
-    if (screen_.questWindow) return setPointer(use<QuestWindowMediator>().goalRow(1).get(), -90, {200, 10});
+    if (screen_.questWindow) return setPointer(use<QuestWindowMediator>().rowWithGo(1).get(), -90, {200, 10});
     if (screen_.mode == InputModeProxy::DEFAULT) {
         auto& menu = use<MainUIMediator>();
         if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);

@@ -29,7 +29,7 @@ private:
     void helpQuest1006() const;
     void pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const;
     void pointAtFirstPet() const;
-    bool isFarmInView() const { return !screen_.questWindow && screen_.mode == InputModeProxy::DEFAULT; }
+    bool isFarmInView() const;
 
     bool isInitialised_ = false, isRetired_ = false;
     int ticks_ = 0; // since the screen changed or an arrow was shown

@@ -81,8 +81,9 @@ Mediator::Quests Mediator::runningQuests() const {
     return quests;
 }
 
-engine::NodePtr Mediator::goalRow(int n) const {
-    return isOpenWindow_ ? layout().getComponent(questPart("goalList_bg", n)) : nullptr;
+engine::NodePtr Mediator::rowWithGo(int n) const {
+    if (!isOpenWindow_ || !layout().at(questPart("go_btn", n)).visible()) return nullptr;
+    return layout().getComponent(questPart("goalList_bg", n));
 }
 
 // --- Opening and closing

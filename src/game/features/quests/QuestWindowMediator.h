@@ -32,7 +32,7 @@ public:
     bool wasOpenedInDefaultMode() const { return previousState_ == InputModeProxy::DEFAULT; }
     const common::QuestType& currentQuestTypeInfo() const { return *questTypeInfo_; }
     const common::Id& getCraftId() const { return questTypeInfo_->id; }
-    engine::NodePtr goalRow(int n) const; // from 1; null while no page shows
+    engine::NodePtr rowWithGo(int n) const; // from 1; null while no page shows, and once the goal is met
 
     void initQuestPopup();
     void turnPage(int step); // round and round
