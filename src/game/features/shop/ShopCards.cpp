@@ -257,7 +257,9 @@ void ShopCards::setShopDecoSlotByInfo(Cell& card, const common::DecoType& type,
     begin(card, isHouse ? "shopSlotHouse" : isForSale ? "shopSlotDeco" : "shopSlotBase", name);
     showPicture(game(), card, Thumbnail::DECO, type.id);
     card.setText(COST, isForSale ? sizeText(type.sizeX, type.sizeY) : "0");
-    if (isForSale) showLock(card, type.lockBy);
+    if (!isForSale) return;
+    card.setVisible("floor", type.type != common::ItemCategory::TILE); // paving is a floor itself
+    showLock(card, type.lockBy);
 }
 
 void ShopCards::makeGotchaListSlot(Cell& card, const common::GotchaContent& content) const {
