@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/records/types/Deco.h"
+#include "engine/Touch.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/features/inventory/OwnerFunctionalListProxy.h"
@@ -106,6 +107,19 @@ TEST(Inventory, ShowsWhatIsStillOnItsWayThere) {
     EXPECT_FALSE(play.shows(play.deco(BENCH).name));
     play.wait(2);
     EXPECT_TRUE(play.shows(play.deco(BENCH).name));
+}
+
+TEST(Inventory, ATouchOutlastsALateAnswer) {
+    Keeper play(R"("storedDecos": [[11, 5]])");
+    play.openTab("inven_deco_btn");
+    play.wait(1);
+    const engine::Node& slot = *play.use<MainUI>().root()->findChild("slot1");
+    const engine::Point middle = slot.toWorld(slot.box().center());
+    play.engine.touches().down(middle);
+    play.outside.runCmd(MergeInventoryCmd(common::InvenType::DECO));
+    play.wait(1);
+    play.engine.touches().up(middle);
+    EXPECT_TRUE(play.use<InventoryPopupMediator>().isOpen());
 }
 
 TEST(Inventory, WhatWasSetAsideIsSoldAfterAWeek) {

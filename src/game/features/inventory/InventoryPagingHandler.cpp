@@ -23,7 +23,7 @@ namespace {
 
 using Handler = InventoryPagingHandler;
 
-constexpr int EMPTY_PLACE = 90; // opacity
+constexpr int EMPTY_PLACE = 90; // opacity: it must not look like a card to tap
 constexpr int COLUMNS = 5, ROWS = SLOTS_PER_PAGE / COLUMNS;
 constexpr int ANCIENT_ITEM = 648;
 
@@ -103,8 +103,6 @@ void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> pag
 void Handler::updateSlot(const InventoryTab& tab, int page) {
     const engine::NodePtr container = layout().getComponent("fwQVN_InventorySlot_OldGroup");
     if (!container) return;
-    container->removeAllChildren();
-
     const int count = pageCount(tab);
     layout().setText("fw_page_txt", std::to_string(page) + "/" + std::to_string(count));
     layout().setVisible("fw_leftPage_btn", page > 1);
@@ -115,23 +113,28 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
     const int open = tab.hasSlots ? use<InventoryListProxy>().getInventorySlotNum(tab.type) : held;
     for (int cell = 0; cell < SLOTS_PER_PAGE; ++cell) {
         const int position = (page - 1) * SLOTS_PER_PAGE + cell + 1;
-        Layout& slot = addSlot(*container, cell);
+        const bool isEmpty = position > held && position <= open;
+        Layout& slot = slotAt(*container, cell);
         slot.setState(position <= open ? tab.slotState : tab.lockedState);
         slot.at("invenSlotBtn").setTag(position);
+        slot.at("invenSlotBtn").setOpacity(isEmpty ? EMPTY_PLACE : 255);
         if (position <= held)
             fillSlot(slot, tab, stacks[static_cast<size_t>(position - 1)]);
-        else if (position <= open)
-            slot.at("invenSlotBtn").setOpacity(EMPTY_PLACE); // it must not look like a card to tap
+        else
+            clearSlot(slot);
     }
     showLock(tab, page);
     layout().setVisible("inventory_empty", stacks.empty() && !layout().isVisible("lockLayer"));
 }
 
-// Scripts tap the cells as "slot1" to "slot10".
-Layout& Handler::addSlot(engine::Node& container, int cell) const {
+// Scripts tap the cells as "slot1" to "slot10". They stay from page to page: a late answer may redraw the one
+// that is being touched.
+Layout& Handler::slotAt(engine::Node& container, int cell) const {
+    const std::string id = "slot" + std::to_string(cell + 1);
+    if (engine::Node* known = container.findChild(id)) return getSlotUI(game(), *known, "InventorySlotUI");
     const engine::Size size{container.size().width / COLUMNS, container.size().height / ROWS};
     const auto holder = container.add(engine::make<engine::Layer>(size));
-    holder->setId("slot" + std::to_string(cell + 1));
+    holder->setId(id);
     holder->setPosition({size.width * static_cast<float>(cell % COLUMNS),
                          size.height * static_cast<float>(ROWS - 1 - cell / COLUMNS)});
     return getSlotUI(game(), *holder, "InventorySlotUI");
@@ -147,6 +150,12 @@ void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack
     const auto& selection = use<selectSellItemInfoProxy>();
     slot.setVisible("invenCheck_bg", selection.getSelectMode());
     slot.setVisible("check_sprite", selection.isCheckInvenSlot(stack.key));
+}
+
+void Handler::clearSlot(Layout& slot) const {
+    for (const char* text : {"invenSlot_txt", "invenSlot_num"}) slot.setText(text, "");
+    slot.at("invenSlot_thumb").removeAllChildren();
+    slot.setVisible("invenCheck_bg", false);
 }
 
 // Slots are bought in order, so only the first page with locked ones offers them.

@@ -25,8 +25,9 @@ private:
     void onTabEnter() override;
     int pageCount(const InventoryTab& tab) const;
     void updateSlot(const InventoryTab& tab, int page);
-    Layout& addSlot(engine::Node& container, int cell) const;
+    Layout& slotAt(engine::Node& container, int cell) const;
     void fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const;
+    void clearSlot(Layout& slot) const;
     void showLock(const InventoryTab& tab, int page) const;
     void onCheckTimer() const;
 
