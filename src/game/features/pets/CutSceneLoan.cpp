@@ -2,7 +2,6 @@
 
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/pets/CurrentPetListMediator.h"
-#include "game/hud/MainUIMediator.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/BgmMediator.h"
 #include "game/ui/SoundMediator.h"
@@ -12,7 +11,6 @@ namespace game {
 
 Token CutSceneLoan::take(const EffectStateProxy::Reservation& effect, InputModeProxy::Mode mode) {
     use<EffectStateProxy>().setEffect(effect);
-    menu_ = use<MainUIMediator>().fold();
     use<InputModeProxy>().update(mode);
     music_ = use<BgmMediator>().push(BgmMediator::SILENCE);
     SoundMediator::allStopEffect();
@@ -30,7 +28,6 @@ void CutSceneLoan::giveBack(EffectStateProxy::Type effect, InputModeProxy::Mode 
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList())
         if (const auto figure = farm().getPet(makePetId(pet))) figure->setZ(0);
     if (use<InputModeProxy>().is({mode})) use<InputModeProxy>().update(InputModeProxy::DEFAULT);
-    menu_.reset();
     send(EffectEventHandler::finishOf(effect));
     use<CurrentPetListMediator>().updateAllCurrentPet();
     farm().setPetVisible(true);

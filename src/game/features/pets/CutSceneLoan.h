@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What a cut scene about the farm borrows: its silence, the HUD's place with the open menu, the player's zoom
-// and pan, the pets on the map. All of it comes back when the token is gone.
+// What a cut scene about the farm borrows: its silence, the HUD's place, the player's zoom and pan, the pets
+// on the map. All of it comes back when the token is gone.
 class CutSceneLoan : public Module {
 public:
     using Module::Module;
@@ -15,7 +15,7 @@ public:
 private:
     void giveBack(EffectStateProxy::Type effect, InputModeProxy::Mode mode);
 
-    Token menu_, music_, view_;
+    Token music_, view_;
 };
 
 }
