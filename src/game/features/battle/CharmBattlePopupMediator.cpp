@@ -28,6 +28,7 @@ using std::to_string;
 
 constexpr int MOST_TOP_ROWS = 100, FREE_BATTLES = 5;
 constexpr float PORTRAIT_SCALE = 25.0f / 35; // inside its frame
+constexpr float NEXT_FRAME = 0.02f;          // seconds
 
 }
 
@@ -79,9 +80,11 @@ void Panel::loadRanking(const BaseLanholmApiCmd& command) {
     showTab(layout(), "cb_friendRank_btn", !topRankMode);
     runAsyncCmd(command, {.busy = true}, [this](const Answer&) {
         if (!isOpen()) return;
-        ranking_.show(layout(), "battleScoreList", shownRows());
-        ranking_.scrollTo(0);
         initCharmBattlePopup();
+        after(NEXT_FRAME, [this] { // drawing so many sheep would hold up the panel
+            ranking_.show(layout(), "battleScoreList", shownRows());
+            ranking_.scrollTo(0);
+        });
     });
 }
 
