@@ -54,6 +54,7 @@ inline constexpr const char* OVER_POPULATION = "over population";
 inline constexpr const char* PET_IS_AWAY = "pet is away";
 inline constexpr const char* PET_IS_EATING = "pet is eating";
 inline constexpr const char* PET_IS_VISITING = "pet is visiting";
+inline constexpr const char* PET_WENT_HOME = "pet went home";
 inline constexpr const char* POSTBOX_IS_FULL = "postbox is full";
 inline constexpr const char* QUEST_NOT_AVAILABLE = "quest not available";
 inline constexpr const char* QUEST_NOT_COMPLETE = "quest not complete";

@@ -40,6 +40,18 @@ std::string errorText(const Refusal& refusal, const Answer& reload) {
     return answer.text();
 }
 
+void fulfil(Call& call, const Endpoint& endpoint) {
+    call.answer.set("state", "ok");
+    for (const Feature* feature : features())
+        if (feature->beforeRequest) feature->beforeRequest(call, endpoint.name);
+    endpoint.run(call);
+    for (const Feature* feature : features())
+        if (feature->afterRequest) feature->afterRequest(call, endpoint.name);
+    call.items.addChangesTo(call.answer);
+    // By it the game knows the later of two answers that cross on their way.
+    call.answer.set("serial", call.storage.nextId("answer"));
+}
+
 void checkPlayer(Call& call, const Endpoint& endpoint) {
     if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call, call.text("loginKey")));
     if (endpoint.player.empty()) return;
@@ -195,24 +207,23 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         return errorText({UNUSED_ENDPOINT}, Answer());
     }
     Storage::Transaction transaction(world_->storage, clock_);
-    Call call(*world_, std::move(members));
+    Call call(*world_, std::move(members)), news(*world_, {});
     try {
         checkPlayer(call, *endpoint);
-        call.answer.set("state", "ok");
-        for (const Feature* feature : features())
-            if (feature->beforeRequest) feature->beforeRequest(call, endpoint->name);
-        endpoint->run(call);
-        for (const Feature* feature : features())
-            if (feature->afterRequest) feature->afterRequest(call, endpoint->name);
-        call.items.addChangesTo(call.answer);
-        // By it the game knows the later of two answers that cross on their way.
-        call.answer.set("serial", call.storage.nextId("answer"));
+        if (endpoint->needsLoginKey) news.setPlayer(call.player);
+        call.storage.allOrNothing([&] { fulfil(call, *endpoint); });
         transaction.commit();
         return call.answer.text();
     } catch (const Refusal& refusal) {
         const std::string detail = refusal.detail;
         log("server: " + name + " refused: " + refusal.error + (detail.empty() ? "" : " (" + detail + ')'));
-        return errorText(refusal, call.reload);
+        if (news.player != 0) {
+            for (const Feature* feature : features())
+                if (feature->afterRefusal) feature->afterRefusal(news);
+            transaction.commit();
+        }
+        news.answer.append(call.reload);
+        return errorText(refusal, news.answer);
     }
 }
 

@@ -51,6 +51,24 @@ TEST_F(Help, OnlyWhatNeedsItOnAFarmPastItsFirstLevel) {
     EXPECT_EQ(errorOf(help(MILK, "501", 2)), "argument"); // hungry again, but its owner hasn't seen the first
 }
 
+TEST_F(Help, WhoComesTooLateSeesHowThingsStand) {
+    owner.begin(R"({"level": 9, "fields": [{"state": "withered", "cropTypeId": 104}, {}], "pets": [
+        {"adult": true, "passBath": 9000}, {"adult": true}, {"adult": true, "passBath": 9000}]})");
+    player.begin("{}");
+    player.get("getFriendData.php", {{"userId", player.userId}, {"friendId", owner.userId}});
+    owner.care("clearCrop.php", {{"fieldId", "0"}});
+    owner.care("sellField.php", {{"fieldId", "1000"}});
+    owner.care("bathPet.php");
+    owner.get("stockPet.php", {{"userId", owner.userId}, {"petId", "2"}});
+    const auto shown = [&](const char* endpoint, int id, const char* list) {
+        return help(endpoint, owner.userId, id)["reloadInfo"].value(list, json::array()).size();
+    };
+    EXPECT_EQ(shown(CROP, 0, "updatedFields"), 1u);
+    EXPECT_EQ(shown(CROP, 1001, "removedFields"), 1u);
+    EXPECT_EQ(shown(BATH, 0, "updatedPets"), 1u);
+    EXPECT_EQ(shown(BATH, 2, "removedPets"), 1u);
+}
+
 TEST_F(Help, FivePointsForEachFarmAndDay) {
     const json host = {{"level", 9}, {"fields", std::vector(6, withered)}};
     player.begin(json{{"others", {host, host}}}.dump());

@@ -129,13 +129,24 @@ void clearField(FieldRecord& field) {
     field.helpFriendUserId = -1;
 }
 
-FieldRecord requestedField(Call& call) {
-    auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId"));
-    if (!field || call.id("userId") != call.player || call.id("farmId") != field->farmId)
+FieldRecord requestedField(Call& call, const Id& owner) {
+    auto field = call.storage.find<FieldRecord>(owner, call.id("fieldId"));
+    if (!field || field->farmId != call.id("farmId")) {
+        FieldRecord sold;
+        sold.userId = owner;
+        sold.farmId = call.id("farmId");
+        sold.fieldId = call.id("fieldId");
+        call.reload.add("removedFields", sold);
         throw Refusal{NOT_FOUND_FIELD};
+    }
     settleField(call, *field);
     call.reload.add("updatedFields", *field);
     return *field;
+}
+
+FieldRecord requestedField(Call& call) {
+    if (call.id("userId") != call.player) throw Refusal{NOT_FOUND_FIELD};
+    return requestedField(call, call.player);
 }
 
 Placement groundOf(Call& call, const Id& owner) {

@@ -81,7 +81,10 @@ void settleField(Call& call, common::FieldRecord& field);
 // Ready for planting; not yet saved.
 void clearField(common::FieldRecord& field);
 
-// The player's own field that a command names, as it stands now. A refusal from here on sends it back.
+// The field of this owner that a command names, as it stands now. A refusal sends it back, or takes it off
+// the map if it was sold.
+common::FieldRecord requestedField(Call& call, const Id& owner);
+// The player's own.
 common::FieldRecord requestedField(Call& call);
 
 // The occupied tiles of a farm.

@@ -8,7 +8,7 @@ namespace game {
 
 LevelUpCmd::LevelUpCmd()
     : BaseLanholmApiCmd("levelUp.php", {{"userId", PLAYER}}) {
-    appliesAnswer = appliesReloadInfo = false; // every dispatch would ask for the level again
+    appliesAnswer = false; // every dispatch would ask for the level again
     beforeDispatch = [](Game& game, const Answer& answer) {
         // A beginner's ripe crops begin to wither with some level, as if they had ripened just now.
         game.use<DispatchResponseCmd>().applyMember(answer, "updatedFields");

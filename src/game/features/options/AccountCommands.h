@@ -30,7 +30,7 @@ struct UpdateOwnerOptionCmd : BaseLanholmApiCmd { // push notifications about wo
     explicit UpdateOwnerOptionCmd(bool pushOn)
         : BaseLanholmApiCmd("updateUserOption.php",
                             {{"userId", PLAYER}, {"completePushOn", 0}, {"pushOn", pushOn ? 1 : 0}}) {
-        appliesReloadInfo = reportsErrors = false;
+        reportsErrors = false;
     }
 };
 

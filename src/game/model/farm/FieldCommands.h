@@ -45,9 +45,7 @@ struct UpdateSlotCmd : FieldCmd { // fetches its current state
 };
 struct CheckHelpFriendSlot : FieldCmd { // thanks the friend who revived its crop
     explicit CheckHelpFriendSlot(const FieldRecord& field)
-        : FieldCmd("checkHelpFriendSlot.php", field, "PROGRESS_TXT15") {
-        appliesReloadInfo = false;
-    }
+        : FieldCmd("checkHelpFriendSlot.php", field, "PROGRESS_TXT15") {}
 };
 struct RecoverCropCmd : FieldCmd { // revives a friend's crop
     RecoverCropCmd(const FieldRecord& field, const std::string& playerName)

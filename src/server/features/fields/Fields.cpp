@@ -35,19 +35,12 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
     return {Attr::ITEM, ItemType::CASH, held < prices.size() ? prices[held] : 0};
 }
 
-// The game asks when a stage of a field is over by its own clock, on any farm.
-void getField(Call& call) {
-    auto field = call.storage.find<FieldRecord>(call.id("userId"), call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) {
-        FieldRecord gone; // sold meanwhile
-        gone.userId = call.id("userId");
-        gone.farmId = call.id("farmId");
-        gone.fieldId = call.id("fieldId");
-        call.reload.add("removedFields", gone);
-        throw Refusal{NOT_FOUND_FIELD};
-    }
-    settleField(call, *field);
-    call.answer.add("updatedFields", *field);
+// The game asks when a stage of a field is over by its own clock, on any farm. A visitor must not be told of
+// an error because the field has been sold: they have done nothing.
+void getField(Call& call) try {
+    call.answer.add("updatedFields", requestedField(call, call.id("userId")));
+} catch (const Refusal&) {
+    call.answer.append(call.reload);
 }
 
 void buyField(Call& call) {

@@ -104,8 +104,10 @@ void acceptSocialFriend(Call& call) {
 
 void requestSocialFriend(Call& call) {
     const auto other = call.storage.find<UserRecord>(call.id("friendId"));
-    if (!other || other->userId == call.player || !isOpenToFriends(call, *other))
+    if (!other || other->userId == call.player || !isOpenToFriends(call, *other)) {
+        call.reload.add("removedSocialFriends", FriendLink{call.player, call.id("friendId")});
         throw Refusal{TARGET_SOCIAL_FRIEND_NOT_FOUND};
+    }
     const FriendState state = friendState(call, call.player, other->userId);
     if (state == FriendState::REQUEST_RECV) return acceptSocialFriend(call); // both have asked
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)

@@ -33,11 +33,19 @@ Id requestedHost(Call& call) {
     return host;
 }
 
+// A refusal from here on sends it back, or takes it off the map.
 RequestedPet petOfHost(Call& call) {
     const Id host = requestedHost(call);
     const auto pet = call.storage.find<PetRecord>(host, call.id("petId"));
-    if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0)
+    if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0) {
+        PetRecord gone;
+        gone.userId = host;
+        gone.farmId = FARM_ID;
+        gone.petId = call.id("petId");
+        call.reload.add("removedPets", gone);
         throw Refusal{NOT_FOUND_PET};
+    }
+    call.reload.add("updatedPets", *pet);
     const PetType* type = call.data.typeOf(*pet);
     if (!type) throw Refusal{NOT_FOUND_PET_TYPE_INFO};
     return {*pet, *type};
@@ -60,13 +68,12 @@ void leaveRequest(Call& call, const Id& host, const std::string& type) {
 }
 
 void helpFriendCrop(Call& call) {
-    auto field = call.storage.find<FieldRecord>(requestedHost(call), call.id("fieldId"));
-    if (!field) throw Refusal{NOT_FOUND_FIELD};
-    if (field->state != FieldState::WITHERED) throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
-    field->state = FieldState::BEARED;
-    field->passUpdatedAt = 0;
-    saveHelped(call, *field);
-    leaveRequest(call, field->userId, RequestType::help(*field));
+    FieldRecord field = requestedField(call, requestedHost(call));
+    if (field.state != FieldState::WITHERED) throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
+    field.state = FieldState::BEARED;
+    field.passUpdatedAt = 0;
+    saveHelped(call, field);
+    leaveRequest(call, field.userId, RequestType::help(field));
 }
 
 void helpBathFriendPet(Call& call) {

@@ -53,6 +53,8 @@ void addToVisit(Call& call, const Id& owner) { noteVisit(call, owner); }
 
 }
 
-extern const Feature NEWS{.addToVisit = addToVisit, .afterRequest = afterRequest};
+// Who asks for what can't be done mostly hasn't heard yet what somebody else did.
+extern const Feature NEWS{
+    .addToVisit = addToVisit, .afterRequest = afterRequest, .afterRefusal = deliverOutbox};
 
 }

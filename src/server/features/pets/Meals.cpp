@@ -69,16 +69,13 @@ void steal(Call& call, PetRecord& pet, FieldRecord& field) {
 
 void feedPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    auto field = call.storage.find<FieldRecord>(call.id("fieldUserId"), call.id("fieldId"));
-    if (!field) throw Refusal{NOT_FOUND_FIELD};
-    settleField(call, *field);
-    call.reload.add("updatedFields", *field);
-    if (field->state != FieldState::BEARED) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+    FieldRecord field = requestedField(call, call.id("fieldUserId"));
+    if (field.state != FieldState::BEARED) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     const bool isHome = pet.currentUserId == call.player;
     if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
         throw Refusal{ARGUMENT, "the sheep isn't hungry at home"};
-    if (field->userId != call.player) return steal(call, pet, *field);
-    beginMeal(call, pet, *field);
+    if (field.userId != call.player) return steal(call, pet, field);
+    beginMeal(call, pet, field);
 }
 
 // The game asks for any pet that it sees when its meal is over by its own clock.

@@ -51,7 +51,8 @@ void buyPet(Call& call) {
     const PetType* type = call.data.petTypeList.find(call.id("petTypeId"));
     const bool isForSale =
         type && (isOnSale(call, *type) || isGotchaOnSale(call, *type) || isOnTradeOffer(call, type->id));
-    if (!isForSale || roomOn(call, call.player) < 1) throw Refusal{CANNOT_BUY_PET_TYPE};
+    if (!isForSale) throw Refusal{CANNOT_BUY_PET_TYPE};
+    if (roomOn(call, call.player) < 1) throw Refusal{OVER_POPULATION};
     const std::string name = call.text("name");
     const bool isAvailable = isAvailableName(call, name, LONGEST_NAME);
     call.answer.set("isAvailableName", isAvailable);

@@ -18,7 +18,7 @@ PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
     if (!pet || pet->farmId != call.id(farmId)) throw Refusal{NOT_FOUND_PET};
     if (const auto field = settleMeal(call, *pet)) call.reload.add("updatedFields", *field);
     if (!pet->inInventory && pet->sheepartId == 0) call.reload.add("updatedPets", *pet);
-    if (pet->currentUserId == pet->userId) throw Refusal{NOT_FOUND_PET};
+    if (pet->currentUserId == pet->userId) throw Refusal{PET_WENT_HOME};
     return *pet;
 }
 

@@ -92,9 +92,13 @@ void addToLogin(Call& call) {
 
 void addToVisit(Call& call, const Id& owner) { call.answer.set("updatedMonsters", wolvesOn(call, owner)); }
 
+// A refusal sends it back, or takes it off the map.
 MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
-    for (const MonsterInstanceInfo& wolf : wolvesOn(call, owner))
-        if (wolf.monsterType == call.id("monsterType")) return wolf;
+    for (const MonsterInstanceInfo& wolf : wolvesOn(call, owner)) {
+        if (wolf.monsterType != call.id("monsterType")) continue;
+        call.reload.add("updatedMonsters", wolf);
+        return wolf;
+    }
     MonsterInstanceInfo gone;
     gone.userId = owner;
     gone.farmId = FARM_ID;
@@ -105,8 +109,8 @@ MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
 
 void attackMonster(Call& call) {
     MonsterInstanceInfo wolf = requestedWolf(call, call.id("targetUserId"));
-    if (wolf.userId == call.player || !wolf.isAtLarge() || wolf.wasHitBy(call.player))
-        throw Refusal{CANNOT_ATTACK_MONSTER};
+    if (!wolf.isAtLarge()) throw Refusal{NOT_FOUND_MONSTER};
+    if (wolf.userId == call.player || wolf.wasHitBy(call.player)) throw Refusal{CANNOT_ATTACK_MONSTER};
     wolf.helpFriends = (wolf.attackers().empty() ? "" : wolf.helpFriends + ",") + call.player.text();
     wolf.state = --wolf.hp > 0 ? MonsterState::DOING : MonsterState::DONE;
     call.save(wolf);
@@ -149,7 +153,6 @@ std::vector<MonsterPenalty> tearWool(Call& call) {
 
 void removeMonster(Call& call) {
     const MonsterInstanceInfo wolf = requestedWolf(call, call.player);
-    call.reload.add("updatedMonsters", wolf);
     if (wolf.hp > 0 && wolf.secondsLeft() > CLOCK_TOLERANCE) throw Refusal{MONSTER_IS_NOT_FINISHED};
     call.remove(wolf);
     notifyFarm(call, call.player, wolf);
