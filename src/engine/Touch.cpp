@@ -11,6 +11,7 @@ namespace engine {
 static constexpr float DRAG = 10;
 static constexpr double DOUBLE_CLICK = 0.4; // seconds from one tap to the next
 static constexpr double HASTE = 0.25;       // who taps on faster than that doesn't look
+static constexpr double SURPRISE = 0.4;     // until the player can have seen it
 static constexpr float SAME_PLACE = 15;     // less than from field to field on the smallest map
 static constexpr float WHEEL_ZOOM = 1.1f;   // per notch
 
@@ -74,9 +75,22 @@ bool TouchDispatcher::follows(Point world) const {
     return !isLate && (world - taps_.at).length() <= SAME_PLACE;
 }
 
+void TouchDispatcher::surprise(const NodePtr& newcomer) {
+    newcomer_ = newcomer;
+    seenAt_ = Engine::get().time() + SURPRISE;
+}
+
+bool TouchDispatcher::isUnseen(const Node* taker) const {
+    const NodePtr newcomer = newcomer_.lock();
+    if (!newcomer || Engine::get().time() >= seenAt_) return false;
+    while (taker && taker != newcomer.get()) taker = taker->parent();
+    return taker != nullptr;
+}
+
 bool TouchDispatcher::isSecondClick(Point world) const {
-    if (!follows(world)) return false;
     const NodePtr taker = takerAt(world);
+    if (isUnseen(taker.get())) return true;
+    if (!follows(world)) return false;
     if (!taps_.screen.empty() && quickScreenOf(taker.get()) == taps_.screen) return false;
     if (!taps_.goesOn) return true;
     if (!taps_.button.empty() && listButton(taker.get()) == taps_.button) return false;
@@ -87,7 +101,7 @@ bool TouchDispatcher::isSecondClick(Point world) const {
 void TouchDispatcher::down(Point world) {
     cancel();
     down_ = true;
-    if (!follows(world)) taps_ = {};
+    if (!follows(world)) taps_ = {.at = world};
     isSecondClick_ = isSecondClick(world);
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
@@ -144,7 +158,10 @@ void TouchDispatcher::end(Event event) {
     if (onScreenTouchEnded) Engine::get().guarded(onScreenTouchEnded);
 }
 
+bool TouchDispatcher::isBusy() const { return down_ || Engine::get().time() - pinchedAt_ < DOUBLE_CLICK; }
+
 void TouchDispatcher::pinch(Point world, float factor) {
+    pinchedAt_ = Engine::get().time();
     NodePtr taker = takerAt(world);
     while (taker && taker->givesDragsAway()) taker = takerAt(world, taker.get());
     if (taker) Engine::get().guarded([&] { taker->pinched(world, factor); });

@@ -39,6 +39,8 @@ public:
 // closed window. Only QuickTaps take it, when the first click went to such a node of the same screen.
 // Whoever taps on is no double-clicker: the third tap and all later ones reach the next row of the same list
 // (letters that are taken one after the other), and anything else that could be seen in the meantime.
+//
+// Nor does a tap reach what has just come up by itself: it was meant for what was there before.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)
@@ -52,7 +54,12 @@ public:
     void pinch(Point world, float factor);  // goes to the node that would take a drag there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
-    // Whether a tap there would be taken for the second click of a double click, and reach nothing.
+    // What is in this node has come up by itself: it takes no taps until the player can have seen it.
+    void surprise(const std::shared_ptr<Node>& newcomer);
+
+    bool isBusy() const; // a finger is on the screen, or has just zoomed
+    // Whether a tap there would reach nothing: as the second click of a double click, or too soon after a
+    // surprise.
     bool isSecondClick(Point world) const;
 
     // Hit test: the node that would take a touch at a point, optionally below another node.
@@ -80,12 +87,15 @@ private:
     };
 
     bool follows(Point world) const; // the last tap, at the same place
+    bool isUnseen(const Node* taker) const;
 
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
     bool down_ = false, isSecondClick_ = false;
     Taps taps_;
+    std::weak_ptr<Node> newcomer_;
+    double seenAt_ = 0, pinchedAt_ = -1;
 };
 
 }

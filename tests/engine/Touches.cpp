@@ -101,6 +101,18 @@ TEST_F(Touches, OfADoubleClickOnlyTheFirstCounts) {
     EXPECT_EQ(story, "m+m!w+wxw+wxm+m!m+mxw+w!");
 }
 
+TEST_F(Touches, ReachNothingThatHasJustComeByItself) {
+    put(engine.root(), 'm', {{0, 0}, {480, 320}});
+    const auto letter = put(engine.root(), 'l', {{100, 100}, {100, 100}});
+    touches.surprise(letter);
+    for (const Point p : {Point{110, 110}, Point{5, 5}, Point{190, 190}}) {
+        touches.down(p);
+        touches.up(p);
+        for (int i = 0; i < 3; ++i) engine.frame(0.1);
+    }
+    EXPECT_EQ(story, "l+lxm+m!l+l!");
+}
+
 TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     const auto list = put(engine.root(), 'l', {{0, 0}, {100, 100}});
     const auto cell = put(*list, 'b', {{0, 0}, {50, 50}});

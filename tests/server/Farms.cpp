@@ -83,6 +83,21 @@ TEST_F(Farms, ASheepEatsFromAField) {
     EXPECT_EQ(work("clearCrop.php", field)["updatedFields"][0]["state"], "ready");
 }
 
+TEST_F(Farms, NobodyPaysForTheSecondsBetweenTwoClocks) {
+    player.begin(R"({"level": 12, "fields": [{"state": "beared", "cropTypeId": 101, "passUpdatedAt": 7190},
+        {"fieldId": 1, "state": "beared", "cropTypeId": 101, "passUpdatedAt": 7190},
+        {"fieldId": 2, "state": "growing", "cropTypeId": 101}]})");
+    clock.advance(19);
+    for (const char* name : {"useMagicToCrop.php", "clearCrop.php"}) {
+        const json answer = work(name, {{"fieldId", "2"}});
+        EXPECT_EQ(answer["updatedFields"][0]["state"], "beared") << name;
+        EXPECT_EQ(total(answer, CANDY), -1) << name;
+    }
+    EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "0"}})), "none");
+    clock.advance(60);
+    EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "1"}})), "state must be growing or beared");
+}
+
 TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {
     player.begin(
         R"({"base": "tests/plans/veteran.json", "pets": [{"adult": true, "passBath": 90000, "passTouch": 90000}],

@@ -12,7 +12,9 @@ public:
     // Whole seconds since the last tick.
     static constexpr Notice<int> PROXY_TIMER{"proxyTimer"};   // for lists
     static constexpr Notice<int> GLOBAL_TIMER{"globalTimer"}; // for screens, right after
+    static constexpr Notice<> NEW_DAY{"newDay"};              // what is given once a day is there again
 
+    // Its next tick counts from now.
     void begin();
     // Pauses the timer for as long as the token lives.
     [[nodiscard]] Token hold();

@@ -1,6 +1,7 @@
 #include "game/model/LoadGameDataCmd.h"
 
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/ServerConnection.h"
 #include "game/model/friends/SnsProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -41,10 +42,12 @@ bool LoadGameDataCmd::applyAnswer(Game& game, const Answer& answer) {
     const bool isKnown = state == "ok" || state == "tutorial" || state == "unregister" || state == "block";
     if (!isKnown || loginKey.empty() || answer["user"].get<Id>("userId") == 0) return false;
     game.use<ServerConnection>().setLoginKey(loginKey);
-    if (answer.ok())
+    if (answer.ok()) {
         game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
-    else
+        game.use<GameTimer>().begin(); // its countdowns run from now, not from the last tick
+    } else {
         game.use<OwnerInfoProxy>().update(answer["user"]);
+    }
     return true;
 }
 

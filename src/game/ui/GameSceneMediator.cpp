@@ -47,7 +47,6 @@ void GameSceneMediator::showItemLayer() {
 void GameSceneMediator::touched() {
     auto& mode = use<InputModeProxy>();
     mode.touched();
-    use<PopupWindowManager>().touched();
     if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen() &&
         !use<EffectStateProxy>().isRunning() && !use<CommandLauncher>().isBusy())
         mode.update(InputModeProxy::DEFAULT);

@@ -1,7 +1,9 @@
 #include "game/ui/PopupWindowManager.h"
 
 #include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
@@ -9,11 +11,12 @@
 
 namespace game {
 
-static constexpr double PAUSE = 3; // seconds
-
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
-    observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
+    observe(InputModeProxy::UPDATE, [this] {
+        hideWhileLoading();
+        emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
+    });
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
     looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
@@ -76,20 +79,27 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    if (!waiting_.empty() && !isOpen() && isFarmBare()) openWaiting(waiting_.begin());
+    auto& touches = engine::Engine::get().touches();
+    if (waiting_.empty() || touches.isBusy() || isFarmCovered()) return;
+    auto& mode = use<InputModeProxy>();
+    if (hasLeftRow()) mode.update(InputModeProxy::DEFAULT);
+    // A story scene may have left the HUD hidden.
+    if (!mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
+    touches.surprise(use<GameSceneMediator>().popupLayer);
+    openWaiting(waiting_.begin());
 }
 
-void PopupWindowManager::touched() { lastTouch_ = engine::Engine::get().time(); }
+bool PopupWindowManager::isFarmCovered() const {
+    return isOpen() || held_.isTaken() || use<MessageBox>().isVisible() ||
+           !use<CurrentFarmInfoProxy>().isMyFarm();
+}
 
-// A story scene may have left the HUD hidden. Sowing goes on while there are empty fields, so there a pause
-// is enough.
-bool PopupWindowManager::isFarmBare() const {
+// Sowing has no end of its own as long as there are empty fields.
+bool PopupWindowManager::hasLeftRow() const {
     const auto& mode = use<InputModeProxy>();
-    const bool pauses = engine::Engine::get().time() - lastTouch_ > PAUSE;
-    const bool hasNothingInHand = mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) ||
-                                  (mode.is({InputModeProxy::PLANTING_FROM_SHOP}) && pauses);
-    return hasNothingInHand && use<CurrentFarmInfoProxy>().isMyFarm() && !held_.isTaken() &&
-           !use<MessageBox>().isVisible();
+    const int emptyFields = use<CurrentFieldListProxy>().getReadySlotNum();
+    return mode.is({InputModeProxy::PLANTING_FROM_SHOP}) && mode.isIdle() &&
+           (emptyFields < emptyFields_ || emptyFields == 0);
 }
 
 // --- Loading another farm

@@ -11,8 +11,8 @@ namespace game {
 class Window;
 
 // The popup queue: one popup is open, the others wait by priority. What the player has asked for comes first.
-// What comes by itself waits until their own farm is on screen and nothing is open on it. Features derive
-// from Popup, which pushes itself here and reports its closing exactly once.
+// What comes by itself waits until their own farm is on screen and their hands are free. Features derive from
+// Popup, which pushes itself here and reports its closing exactly once.
 class PopupWindowManager : public Module {
 public:
     explicit PopupWindowManager(Game& game);
@@ -23,8 +23,6 @@ public:
 
     // Nothing comes by itself as long as the token lives. Each open window holds one.
     [[nodiscard]] Token hold() { return held_.take(); }
-
-    void touched(); // the player has just touched the screen
 
 private:
     friend class QueuedWindow;
@@ -46,14 +44,15 @@ private:
     void openWaiting(std::deque<PopupQueueEntry>::iterator entry);
     void open(const PopupQueueEntry& entry);
     void openByItself();
-    bool isFarmBare() const;
+    bool isFarmCovered() const;
+    bool hasLeftRow() const;
     void hideWhileLoading();
 
     std::vector<Window*> open_; // the last is on top
     std::deque<PopupQueueEntry> waiting_;
     common::Hold held_;
     Token looksEachFrame_;
-    double lastTouch_ = 0;
+    int emptyFields_ = 0; // when the present input mode began
     bool isLeaving_ = false, isLoadingDelayed_ = false;
 };
 

@@ -121,6 +121,11 @@ void settleField(Call& call, FieldRecord& field) {
     }
 }
 
+bool isRipe(const FieldRecord& field) {
+    return field.state == FieldState::BEARED ||
+           (field.state == FieldState::WITHERED && field.passUpdatedAt <= GRACE);
+}
+
 void clearField(FieldRecord& field) {
     field.state = FieldState::READY;
     field.passUpdatedAt = 0;

@@ -59,8 +59,10 @@ struct FarmSettings {
 // Every player has one farm.
 inline constexpr int FARM_ID = 1;
 
-// Game and server round time differently, so a timer counts as over this many seconds early.
-inline constexpr int CLOCK_TOLERANCE = 2;
+// Game and server never see a time end at the same moment, and the player must not pay for that. What they
+// wait for is ready so many seconds early; what they lose when it ends, they can still save so many seconds
+// later: their game may not have shown them the end yet.
+inline constexpr int CLOCK_TOLERANCE = 2, GRACE = 30;
 
 // Stores the farm of a plan; fields and decorations without an id get one.
 void layOut(Call& call, FarmPlan plan, const Id& owner);
@@ -77,6 +79,9 @@ void settleFarm(Call& call, const Id& owner);
 
 // Moves a field through all its stages that are over, and clears it of a crop that has left the content.
 void settleField(Call& call, common::FieldRecord& field);
+
+// Whether the crop can be harvested or stolen. One that has just withered still can.
+bool isRipe(const common::FieldRecord& field);
 
 // Ready for planting; not yet saved.
 void clearField(common::FieldRecord& field);

@@ -141,6 +141,13 @@ TEST(BattlePanel, RankingsShowTheBestFirst) {
     EXPECT_EQ(play.column("battleRankNum").at(0), "1");
 }
 
+TEST(BattlePanel, ANewDayBringsItsFreeBattlesWhileThePanelIsOpen) {
+    Trainer play(R"("battle": {"team": [0, 1, 2], "freeBattles": 0})");
+    EXPECT_EQ(play.onPanel("battleCount_txt"), "0 / 5");
+    play.run("clock 86400", "wait 3");
+    EXPECT_EQ(play.onPanel("battleCount_txt"), "5 / 5");
+}
+
 TEST(BattlePanel, TopPercent) {
     constexpr int CASES[][3] = {{3, 50, 3}, {7, 50, 7}, {7, 1000, 1}, {150, 1000, 15}, {5, 0, 0}, {0, 30, 0}};
     for (const auto& [rank, players, percent] : CASES)

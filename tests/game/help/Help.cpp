@@ -98,6 +98,9 @@ TEST(Help, HelpsInFlightCountAgainstThePointsUntilANetworkError) {
     EXPECT_EQ(play.use<FriendApProxy>()->help, 0);
     EXPECT_EQ(play.pet(5).wish, PetWishType::BATH);
     EXPECT_FALSE(play.use<MessageBox>().isVisible()) << "the crop wasn't even tried";
+
+    play.run("clock 86400", "wait 3");
+    EXPECT_EQ(play.use<FriendApProxy>()->help, 5) << "a new day";
 }
 
 TEST(Help, ABeginnerIsLeftAlone) {

@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "engine/Touch.h"
 #include "game/hud/HudScreen.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/ui/MessageBox.h"
@@ -114,6 +115,28 @@ TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
         EXPECT_EQ(letter.opened, "askedfirstlate");
         letter.close();
     }
+}
+
+TEST(Popups, WhatComesByItselfWaitsForASeedAndAFinger) {
+    Play play(VETERAN);
+    auto& letter = play.use<Letter>();
+    play.run("link ui://shop/crop", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 1");
+    letter.announce("a story");
+    play.wait(20);
+    EXPECT_EQ(letter.opened, "") << "while they look for a field";
+    play.run("tap object field 0", "wait 4");
+    EXPECT_EQ(letter.opened, "") << "and for the next";
+    play.wait(5);
+    EXPECT_EQ(letter.opened, "a story");
+    letter.close();
+
+    play.engine.touches().down({240, 160});
+    letter.announce(", a letter");
+    play.wait(0.3);
+    EXPECT_EQ(letter.opened, "a story");
+    play.engine.touches().up({300, 160});
+    play.wait(0.1);
+    EXPECT_EQ(letter.opened, "a story, a letter");
 }
 
 TEST(Popups, NothingOfOneOpeningReachesTheNext) {

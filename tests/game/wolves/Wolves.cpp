@@ -169,6 +169,16 @@ TEST(Wolves, AVisitorGetsOneAttack) {
     }
 }
 
+TEST(Wolves, AFriendsWolfLeavesWhenItsTimeIsUp) {
+    Village play("", R"(, "wolf": {"passFinishedAt": -30})");
+    play.visit();
+    play.run("tap wolf", "wait 1");
+    EXPECT_EQ(play.popup(), "SelectWeapon");
+    play.wait(30);
+    EXPECT_EQ(play.popup(), "");
+    EXPECT_FALSE(play.driver.sees("wolf"));
+}
+
 TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
     constexpr int MAYOR = -2;
     Village play("");

@@ -7,6 +7,7 @@
 #include "game/features/battle/TeamCommands.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
@@ -45,6 +46,9 @@ Panel::CharmBattlePopupMediator(Game& game)
         {"MainUI", "CharmBattleMain", "closeCharmBattleBtn", TOUCH_END, &Panel::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(GameTimer::NEW_DAY, [this] {
+        if (isOpen()) loadRanking(getCharmBattleRankingCmd()); // with the new free battles
+    });
     use<ScreenLinks>().add("battle", [this](const ScreenLink&) { enter(); });
     use<MainUIMediator>().setCommand(MainUIMediator::BATTLE, {[this] {
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);

@@ -1,6 +1,7 @@
 #include "game/features/help/GuestWatcher.h"
 
 #include "game/features/help/HelpCommands.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -21,6 +22,9 @@ GuestWatcher::GuestWatcher(Game& game)
     for (const auto* comesBack :
          {&NativeNotices::APPLICATION_ENTER_FOREGROUND, &NativeNotices::WINDOW_BACK_IN_FOCUS})
         observe(*comesBack, [this] { askWhatFriendsDid(); });
+    observe(GameTimer::NEW_DAY, [this] { // and what the player may do there today
+        if (!use<CurrentFarmInfoProxy>().isMyFarm()) askWhatFriendsDid();
+    });
     observe(EffectStateProxy::UPDATED, [this] { applyNews(); });
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& changes) { meetNewHelpers(changes); });
 }

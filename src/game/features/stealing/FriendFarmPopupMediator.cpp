@@ -31,6 +31,12 @@ FriendFarmPopupMediator::FriendFarmPopupMediator(Game& game)
     openInModes({InputModeProxy::FRIEND_FARM_POPUP});
     observe(Proxy::SELECT_TO_STEAL_PET, [this] { openPetList(); });
     observe(Proxy::CURRNET_PAGE_UPDATED, [this] { showPage(); });
+    observe(CurrentFieldListProxy::UPDATE_LIST, [this] { // the crop may wither meanwhile
+        const auto& fieldId = use<Proxy>().getSlotInfo();
+        const FieldRecord* field =
+            isOpen() && fieldId ? use<CurrentFieldListProxy>().find(*fieldId) : nullptr;
+        if (field && field->state != common::FieldState::BEARED) close();
+    });
 }
 
 void FriendFarmPopupMediator::onOpen() {

@@ -5,6 +5,7 @@
 #include "engine/Particles.h"
 #include "game/features/pets/PetVisits.h"
 #include "game/features/stealing/FriendFarmPopupMediator.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmSocket.h"
@@ -69,7 +70,7 @@ void Handler::onStealPetSelect(const PetKey& key) {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(use<Proxy>().getSlotInfo().value_or(-1));
-    if (pet && field)
+    if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field))) // or it is just withering
         runAsyncCmd(FeedPetCmd(*pet, *field, use<OwnerInfoProxy>()->name),
                     [this, key, home = pet->currentFarmId, robbed = *field](const Answer& answer) {
                         if (!answer.ok()) return;

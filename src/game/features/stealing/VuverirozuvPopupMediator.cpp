@@ -79,6 +79,9 @@ Mediator::VuverirozuvPopupMediator(Game& game)
         const Id host = isOpen() ? param().thiefSheep.currentUserId : Id();
         if (host != 0 && host != use<CurrentFarmInfoProxy>()->userId) close();
     });
+    // Its question lasts as long as the meal.
+    observe(CurrentPetListProxy::UPDATE_LIST, [this] { closeAfterMeal(); });
+    observe(CurrentPetListProxy::REMOVE_LIST, [this] { closeAfterMeal(); });
     // The answer for which it is hiding will never come.
     observe(GlobalEventHandler::RELOAD, [this] {
         if (isOpen() && !layout().root()->visible()) close();
@@ -98,6 +101,14 @@ void Mediator::checkMyReportAndRequest() {
         if (!announced_.emplace(request.senderId, request.requestType).second) continue;
         announce({.state = isReward ? POPUP_STATE_Reward : POPUP_STATE_CaughtUp, .requestInfo = request});
     }
+}
+
+void Mediator::closeAfterMeal() {
+    if (!isOpen() || !layout().root()->visible()) return;
+    const std::string state = layout().currentState();
+    if (state != POPUP_STATE_FindThief && state != POPUP_STATE_AcceptReport) return;
+    const PetRecord* thief = use<CurrentPetListProxy>().find(makePetId(param().thiefSheep));
+    if (!thief || thief->state != common::PetState::EAT) close();
 }
 
 void Mediator::onClose() {

@@ -35,6 +35,7 @@ public:
 
 private:
     void checkMyReportAndRequest();
+    void closeAfterMeal();
 
     void onOpen() override;
     void onClose() override;

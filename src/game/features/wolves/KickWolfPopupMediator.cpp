@@ -63,6 +63,10 @@ Mediator::KickWolfPopupMediator(Game& game)
     observe(LoadOwnerDataCmd::COMPLETE, [this] { hearCalls(); });
     observe(OwnerRequestListProxy::UPDATE_LIST, [this](const auto&) { hearCalls(); });
     observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
+    observe(CurrentFarmMonsterProxy::UPDATE_LIST, [this] {
+        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+        if (isOpen() && param().state == POPUP_STATE_SelectWeapon && wolf && !wolf->isAtLarge()) close();
+    });
     observe(GameTimer::GLOBAL_TIMER, [this](int) {
         const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
         if (isOpen() && wolf) showRemainTime(*wolf);

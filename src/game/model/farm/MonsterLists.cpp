@@ -15,7 +15,21 @@ CurrentFarmMonsterProxy::CurrentFarmMonsterProxy(Game& game)
     updateFrom(DispatchResponseCmd::VISIT, "updatedMonsters");
     updateListFrom("updatedMonsters", isHere);
     removeListFrom("removedMonsters", isHere); // the news may be of a farm that the player has left
-    observe(GameTimer::PROXY_TIMER, [this](int) { advanceTime(); });
+    observe(GameTimer::PROXY_TIMER, [this](int) { tick(); });
+}
+
+// At home the server settles it (WolfSettlement). On a friend's farm it just leaves when its time is up.
+void CurrentFarmMonsterProxy::tick() {
+    advanceTime();
+    const auto& host = use<CurrentUserInfoProxy>();
+    if (use<CurrentFarmInfoProxy>().isMyFarm() || host.isNpc()) return;
+    std::vector<Id> gone;
+    for (MonsterInstanceInfo& wolf : records()) {
+        if (!wolf.isAtLarge() || wolf.secondsLeft() > 0) continue;
+        wolf.state = common::MonsterState::DONE;
+        gone.push_back(wolf.monsterType);
+    }
+    notify(gone);
 }
 
 const MonsterInstanceInfo* CurrentFarmMonsterProxy::getMonsterInfo() const {

@@ -19,6 +19,9 @@ public:
     const MonsterInstanceInfo* getMonsterInfo() const;
     void setMonsterHp(int hp);                                          // of the first
     bool checkAlreadyHitMonster(const MonsterInstanceInfo& wolf) const; // by the player
+
+private:
+    void tick();
 };
 
 // The player's own wolves as the login brought them, a second older with every tick.

@@ -9,8 +9,9 @@ using common::FriendPointsRecord;
 FriendApProxy::FriendApProxy(Game& game)
     : Module(game) {
     auto& answers = use<DispatchResponseCmd>();
-    answers.on(DispatchResponseCmd::VISIT, "updatedfriendAp",
-               [this](const Answer& points) { update(points.as<FriendPointsRecord>()); });
+    for (const auto about : {DispatchResponseCmd::VISIT, DispatchResponseCmd::CHANGES})
+        answers.on(about, "updatedfriendAp",
+                   [this](const Answer& points) { update(points.as<FriendPointsRecord>()); });
     answers.on(DispatchResponseCmd::CHANGES, "updatedFriendAp",
                [this](const Answer& points) { updateInfo(points.as<FriendPointsRecord>()); });
 }

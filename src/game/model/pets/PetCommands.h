@@ -71,7 +71,9 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
 };
 struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)
-        : PetCmd("getPet.php", pet, nullptr) {}
+        : PetCmd("getPet.php", pet, nullptr) {
+        appliesAtOnce = true; // what it says holds from now on
+    }
 };
 
 }

@@ -120,6 +120,7 @@ void InputModeProxy::change(Change next) {
         mode_ = present.mode;
         uiState_ = std::move(present.uiState);
         param_ = std::move(present.param);
+        idleTicks_ = 0;
         engine::Engine::get().guarded([this] { send(UPDATE); });
     }
 }
@@ -130,13 +131,11 @@ bool InputModeProxy::isPresent(const Change& change) const {
            isEmpty(param_);
 }
 
+bool InputModeProxy::isIdle() const { return idleTicks_ > IDLE_TICKS; }
+
 void InputModeProxy::tick() {
-    if (!isTidyingFields()) {
-        idleTicks_ = 0;
-    } else if (++idleTicks_ > IDLE_TICKS) {
-        idleTicks_ = 0;
-        update(DEFAULT);
-    }
+    ++idleTicks_;
+    if (isTidyingFields() && isIdle()) update(DEFAULT);
 }
 
 }

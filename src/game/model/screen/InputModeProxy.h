@@ -128,8 +128,9 @@ public:
     static const char* getUIStateFromMode(Mode mode);
     static Mode getInputModeFromUIState(std::string_view state); // DEFAULT when none is bound to it
 
-    // Resets the idle timeout of the harvesting and cleaning modes.
     void touched() { idleTicks_ = 0; }
+    // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
+    bool isIdle() const;
 
 private:
     struct Change {

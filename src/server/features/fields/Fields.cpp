@@ -95,14 +95,22 @@ void plantCrop(Call& call) {
 void harvestCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropOn(field);
-    if (field.state != FieldState::BEARED || !crop) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+    if (!isRipe(field) || !crop) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     call.items.add(crop->dropItem.harvest);
     clearField(field);
     call.save(field);
 }
 
+// While the player made up their mind. They learn of it, and keep their candy and the crop.
+bool hasRipened(Call& call, const FieldRecord& field) {
+    call.didNothing = field.state == FieldState::BEARED;
+    if (call.didNothing) call.answer.add("updatedFields", field);
+    return call.didNothing;
+}
+
 void clearCrop(Call& call) {
     FieldRecord field = requestedField(call);
+    if (hasRipened(call, field)) return;
     if (field.state == FieldState::GROW)
         call.items.take(ItemType::CASH, call.data.settings.fieldClearPrice);
     else if (field.state != FieldState::WITHERED && field.state != FieldState::DONE)
@@ -114,6 +122,7 @@ void clearCrop(Call& call) {
 // Ripens what grows, and revives what has withered.
 void useMagicToCrop(Call& call) {
     FieldRecord field = requestedField(call);
+    if (hasRipened(call, field)) return;
     const CropType* crop = call.data.cropOn(field);
     const bool isGrowing = field.state == FieldState::GROW;
     if (!crop || (!isGrowing && field.state != FieldState::WITHERED))

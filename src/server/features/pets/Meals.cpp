@@ -70,7 +70,7 @@ void steal(Call& call, PetRecord& pet, FieldRecord& field) {
 void feedPet(Call& call) {
     auto [pet, type] = requestedPet(call);
     FieldRecord field = requestedField(call, call.id("fieldUserId"));
-    if (field.state != FieldState::BEARED) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+    if (!isRipe(field)) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
     const bool isHome = pet.currentUserId == call.player;
     if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
         throw Refusal{ARGUMENT, "the sheep isn't hungry at home"};

@@ -66,12 +66,11 @@ void getCraftQuestList(Call& call) {
     addSet(call);
 }
 
+// An order can be delivered until the game has asked for the next set.
 void finishCraftQuest(Call& call) {
     auto order = call.storage.find<CraftQuestInfo>(call.player, call.number("questLevel"));
     const QuestType* type = order ? call.data.craftQuestTypeList.find(order->questId) : nullptr;
-    const CraftQuestCondition condition = conditionOf(call);
-    if (!type || order->state != QuestState::DOING || condition.remainTime <= 0)
-        throw Refusal{QUEST_NOT_AVAILABLE};
+    if (!type || order->state != QuestState::DOING) throw Refusal{QUEST_NOT_AVAILABLE};
     for (const QuestGoal& goal : type->goals)
         if (!isMet(call, goal)) throw Refusal{NOT_ENOUGH_ITEM};
     for (const QuestGoal& goal : type->goals)
@@ -81,7 +80,7 @@ void finishCraftQuest(Call& call) {
     order->state = QuestState::COMPLETE;
     order->updatedAt = dateText(call.now());
     call.save(*order);
-    call.answer.set("craftQuestCondition", condition);
+    call.answer.set("craftQuestCondition", conditionOf(call));
 }
 
 struct CraftOrderPlan {

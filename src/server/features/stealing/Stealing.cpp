@@ -22,9 +22,12 @@ PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
     return *pet;
 }
 
+// One that has just finished counts too.
 FieldRecord fieldEatenBy(Call& call, const PetRecord& thief) {
     const auto field = call.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
-    if (!field || thief.state != PetState::EAT) throw Refusal{MEAL_IS_OVER};
+    const bool hasJustEaten = thief.state == PetState::IDLE && thief.passFeedComplete <= GRACE && field &&
+                              field->state == FieldState::DONE && field->passUpdatedAt <= GRACE;
+    if (!field || (thief.state != PetState::EAT && !hasJustEaten)) throw Refusal{MEAL_IS_OVER};
     return *field;
 }
 
@@ -44,7 +47,7 @@ RequestInfo report(Call& call, const Id& reporter, PetRecord thief) {
     if (thief.stealState != PetStealState::NONE) throw Refusal{ALREADY_HAVE_SAME_REQUEST};
     thief.stealState = PetStealState::REPORTED;
     saveVisitor(call, thief);
-    const int rest = stateDuration(field, call.data).value_or(0) - field.passUpdatedAt;
+    const int rest = std::max(stateDuration(field, call.data).value_or(0) - field.passUpdatedAt, 0);
     return addRequest(call, {field.userId, reporter, RequestType::report(thief), FARM_ID, rest});
 }
 

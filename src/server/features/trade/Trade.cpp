@@ -107,9 +107,10 @@ constexpr Endpoint ENDPOINTS[] = {
 
 }
 
+// A ship sells until the game has asked for the next one.
 bool isOnTradeOffer(Call& call, const Id& petTypeId) {
     const auto offer = call.storage.find<TradeOffer>(call.player);
-    return offer && offer->nextRefreshTime > 0 && contains(offer->sellPetIdList, petTypeId);
+    return offer && contains(offer->sellPetIdList, petTypeId);
 }
 
 extern const Feature TRADE{.endpoints = ENDPOINTS,

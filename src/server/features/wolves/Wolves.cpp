@@ -109,7 +109,7 @@ MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
 
 void attackMonster(Call& call) {
     MonsterInstanceInfo wolf = requestedWolf(call, call.id("targetUserId"));
-    if (!wolf.isAtLarge()) throw Refusal{NOT_FOUND_MONSTER};
+    if (wolf.hp <= 0 || wolf.passFinishedAt >= GRACE) throw Refusal{NOT_FOUND_MONSTER};
     if (wolf.userId == call.player || wolf.wasHitBy(call.player)) throw Refusal{CANNOT_ATTACK_MONSTER};
     wolf.helpFriends = (wolf.attackers().empty() ? "" : wolf.helpFriends + ",") + call.player.text();
     wolf.state = --wolf.hp > 0 ? MonsterState::DOING : MonsterState::DONE;
