@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
@@ -89,9 +90,10 @@ void PopupWindowManager::openByItself() {
     openWaiting(waiting_.begin());
 }
 
+// A screen that the player has asked for may open when its answer is there.
 bool PopupWindowManager::isFarmCovered() const {
     return isOpen() || held_.isTaken() || use<MessageBox>().isVisible() ||
-           !use<CurrentFarmInfoProxy>().isMyFarm();
+           use<CommandLauncher>().workingCount() > 0 || !use<CurrentFarmInfoProxy>().isMyFarm();
 }
 
 // Sowing has no end of its own as long as there are empty fields.
