@@ -7,6 +7,7 @@
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/farm/DecoLists.h"
 #include "game/model/player/InventoryListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
@@ -133,6 +134,16 @@ TEST(Inventory, WhatWasSetAsideIsSoldAfterAWeek) {
     EXPECT_EQ(play.use<TempInvenListProxy>().getListNum(), 0);
     EXPECT_TRUE(play.driver.sees("MainUI/InventoryDeco"));
     EXPECT_EQ(play.serverItems(MONEY), 1000 + 2 * play.priceOf(BENCH));
+}
+
+TEST(Inventory, WhatIsBeingPlacedIsNotSold) {
+    Keeper play(R"("decos": [], "setAsideDecos": [[41, 1]])");
+    play.openTab("tempInven_btn");
+    play.tapSlot(1);
+    play.tapPopup("inven_buildBtn");
+    play.run("clock 604800", "wait 3", "tap DecoStateInfoPopupUI/okButton", "wait 2");
+    EXPECT_EQ(play.use<CurrentDecoListProxy>().getDecoCount(BENCH), 1);
+    EXPECT_EQ(play.serverItems(MONEY), 1000);
 }
 
 TEST(Inventory, ArrangingPacksStacks) {

@@ -1,6 +1,7 @@
 #include "game/features/inventory/TempInvenListProxy.h"
 
 #include "game/features/inventory/InventoryCommands.h"
+#include "game/features/inventory/InventoryPopupMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -16,8 +17,10 @@ TempInvenListProxy::TempInvenListProxy(Game& game)
     observe(OwnerInfoProxy::TEMP_INVEN_EXPIRED, [this] { onExpired(); });
 }
 
+// What the player is placing or selling isn't taken out of their hands.
 void TempInvenListProxy::onExpired() const {
-    if (getListNum() == 0) return;
+    const bool isInHand = use<InputModeProxy>().isPlacingDeco() || use<InventoryPopupMediator>().isOpen();
+    if (getListNum() == 0 || isInHand) return;
     runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), Progress{.busy = true});
 }
 
