@@ -66,7 +66,7 @@ public:
     bool sendsLoginKey = true;
     bool appliesAnswer = true;     // off: its records are not dispatched, as with a login
     bool appliesAtOnce = false;    // on: they are dispatched while its progress bar still runs
-    bool appliesReloadInfo = true; // the fresh records that come with a refusal
+    bool appliesReloadInfo = true; // the records beside the answer proper: news, and what a refusal shows
     bool reportsErrors = true;     // off: refusals don't go to the common error handler
 
     // False: nothing is sent, and the sender's callback gets an error at once.

@@ -84,6 +84,7 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
         Answer answer = decodeJson(body);
         if (answer && answer.state().empty()) answer = reportDamaged(body);
         answer = numbered(answer);
+        if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(answer["reloadInfo"]);
         if (answer.state() == "error") onRefusal(command, answer);
         done(answer);
     });
@@ -97,7 +98,6 @@ Answer ServerConnection::numbered(const Answer& answer) {
 }
 
 void ServerConnection::onRefusal(const BaseLanholmApiCmd& command, const Answer& answer) const {
-    if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(answer["reloadInfo"]);
     const bool isHandled = command.onRefusal && command.onRefusal(game(), answer);
     if (!isHandled && command.reportsErrors) apiErrorHandler(answer);
 }

@@ -5,8 +5,7 @@
 namespace server {
 namespace {
 
-// The game reads only single members of these answers, and the video service none: other records would be
-// lost on them.
+// The game reads only single members of these answers: other records ride in their "reloadInfo".
 constexpr std::string_view NOT_DISPATCHED[] = {
     "generateGuestID.php",
     "initializeUser.php",
@@ -46,7 +45,12 @@ void afterRequest(Call& call, std::string_view endpoint) {
         return clearOutbox(call);
     }
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
-    if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) deliverOutbox(call);
+    if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) return deliverOutbox(call);
+    if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
+    Call news(call.world, {});
+    news.setPlayer(call.player);
+    deliverOutbox(news);
+    if (!news.answer.empty()) call.answer.set("reloadInfo", news.answer);
 }
 
 void addToVisit(Call& call, const Id& owner) { noteVisit(call, owner); }
