@@ -32,8 +32,14 @@ PhotoHeader headerOf(std::string_view photo) {
     const auto number = [&](size_t at) { // of two bytes
         return at + 2 <= photo.size() ? uint32_t(uint8_t(photo[at])) << 8 | uint8_t(photo[at + 1]) : 0;
     };
-    if (photo.starts_with("\x89PNG\r\n\x1a\n") && photo.find("IHDR", 12) == 12)
+    if (photo.starts_with("\x89PNG\r\n\x1a\n") && photo.find("IHDR", 12) == 12) {
+        // The decoder never ends when the file does so before its last chunk.
+        size_t chunk = 8;
+        while (chunk + 12 <= photo.size() && photo.substr(chunk + 4, 4) != "IEND")
+            chunk += 12 + size_t(number(chunk) << 16 | number(chunk + 2));
+        if (chunk + 12 > photo.size()) return {};
         return {"PNG", number(16) << 16 | number(18), number(20) << 16 | number(22)};
+    }
     if (!photo.starts_with("\xff\xd8")) return {};
     // The segments before the frame have a length, which the decoder follows too.
     const auto isPassedOver = [](uint32_t marker) {
