@@ -41,9 +41,8 @@ void SceneBackground::show(const std::string& picture) {
     }
     previous_ = add(engine::make<engine::Sprite>(picture), BEHIND);
     current_ = add(engine::make<engine::Sprite>(picture), USUAL_DEPTH);
-    previous_->setAnchor({0, 0});
     previous_->setOpacity(0);
-    current_->setAnchor({0, 0});
+    for (const auto& shown : {previous_, current_}) shown->setPosition(box().center());
 }
 
 void SceneBackground::dissolve(const SceneArguments& arguments) {
@@ -61,9 +60,9 @@ void SceneBackground::addOverlay(int id, const engine::NodePtr& overlay, engine:
                                  float seconds, int depth) {
     add(overlay, depth);
     image_[id] = overlay;
-    overlay->setAnchor({0, 0});
+    // What fills the stage is wider than it, for wide screens: it hangs over alike on both sides.
+    overlay->setAnchor({std::max(0.f, 1 - size().width / overlay->size().width) / 2, 0});
     overlay->setPosition(position);
-    overlay->setKeepsShape(overlay->size().width < size().width);
     if (seconds <= 0) return;
     overlay->setOpacity(0);
     overlay->run(action::fadeIn(seconds));
@@ -83,10 +82,11 @@ void SceneBackground::addImage(const SceneArguments& arguments) {
 }
 
 void SceneBackground::addBox(const SceneArguments& arguments) {
-    const auto box = engine::make<engine::ColorLayer>(colorOf(arguments, 1), size());
+    const engine::Rect screen = engine::Engine::get().visible();
+    const auto box = engine::make<engine::ColorLayer>(colorOf(arguments, 1), screen.size);
     box->setOpacity(arguments.whole(6, 255));
     const float seconds = arguments.number(6) ? 0 : arguments.number(4, 0);
-    addOverlay(arguments.whole(0), box, {0, 0}, seconds, arguments.whole(5, USUAL_DEPTH));
+    addOverlay(arguments.whole(0), box, screen.origin, seconds, arguments.whole(5, USUAL_DEPTH));
 }
 
 engine::NodePtr SceneBackground::overlay(const SceneArguments& arguments) const {

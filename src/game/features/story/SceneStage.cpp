@@ -38,6 +38,9 @@ SceneStage::SceneStage(std::string skipCaption)
     , nextButton(addNamed(make<UIFlowButton>(NEXT, engine::pictures().get(NEXT)->size(), nullptr, nullptr),
                           "nextButton"))
     , sceneColorCoverLayer(add(make<engine::ColorLayer>(WHITE, size()))) {
+    // On a wide screen the stage itself stays as it is, in the middle; what surrounds it goes to the edges.
+    for (Node* stage : {static_cast<Node*>(sceneBgLayer.get()), sceneUIFlowLayer.get()})
+        stage->setKeepsShape(true);
     sceneScriptTextBgLayer->setOpacity(30);
     // A dark meadow over what is drawn there, so that the letters can be read on anybody's apron.
     const auto meadow = sceneScriptTextBgLayer->add(make<engine::Sprite>("UI/story_meadow.png"), -1);
