@@ -1,3 +1,4 @@
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 #include "lanholm/widgets/UIFlowButton.h"
@@ -125,6 +126,33 @@ TEST_F(Widgets, ButtonsInListsTapButDontDrag) {
     EXPECT_EQ(told(), "down tap too ");
     drag({5, 20}, {5, 60});
     EXPECT_EQ(told(), "down s6 h9 ");
+}
+
+TEST_F(Widgets, ButtonsAndRowsSinkWhileTheFingerIsOnThem) {
+    struct Mark : Node {
+        float height = 0;
+        void draw(Canvas& canvas) override { height = canvas.transform().ty; }
+    };
+    const auto list = this->list(SD_VERTICAL, 10);
+    const auto button = engine.root().add(make<UIFlowButton>(Size{20, 20}, nullptr, nullptr));
+    button->setPosition({200, 200});
+    const auto around = button->add(make<UIFlowButton>(Size{60, 60}, nullptr, nullptr));
+    around->setPosition({10, 10});
+    frames(1);
+    const auto sinks = [this](Node& node, Point at) {
+        const auto mark = node.add(make<Mark>());
+        const auto drawn = [&] { return engine.draw(), mark->height; };
+        const float rests = drawn();
+        engine.touches().down(at);
+        const bool sunk = drawn() < rests;
+        engine.touches().move(at + Point{60, 0});
+        const bool rises = drawn() == rests;
+        engine.touches().up(at + Point{60, 0});
+        return sunk && rises;
+    };
+    EXPECT_TRUE(sinks(*button, {200, 200}));
+    EXPECT_TRUE(sinks(*button, {225, 200})) << "by the larger area around it";
+    EXPECT_TRUE(sinks(*list->getSlot(9), {8, 92}));
 }
 
 TEST_F(Widgets, ListsSwingBackFromTheirEnds) {

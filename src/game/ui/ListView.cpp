@@ -48,11 +48,12 @@ void ListViewBase::show(const Layout& layout, std::string_view list, ListContent
         shown->fill(*cell);
     });
     // A tap is for the row that the cell shows, also when new rows have come since it was drawn.
-    widget->setSelectHandler([](UIFlowScrollList&, const NodePtr& slot, int) {
+    const auto select = [](UIFlowScrollList&, const NodePtr& slot, int) {
         const auto cell = std::any_cast<std::shared_ptr<Cell>>(slot->extra);
         const auto drawn = cell->content_;
-        drawn->tap(*cell);
-    });
+        if (drawn->tap) drawn->tap(*cell);
+    };
+    widget->setSelectHandler(shown->tap ? UIFlowScrollList::SlotHandler(select) : nullptr);
     widget->setSlotNumPerPage(shown->perPage);
     widget->setMaxSlotNum(shown->count);
 }

@@ -97,9 +97,8 @@ public:
 
 private:
     std::function<void(Cell&)> withRow(const RowFunction& f) const {
-        return [f, rows = rows_](Cell& cell) {
-            if (f) f(cell, rows->at(static_cast<size_t>(cell.row())));
-        };
+        if (!f) return nullptr;
+        return [f, rows = rows_](Cell& cell) { f(cell, rows->at(static_cast<size_t>(cell.row()))); };
     }
 
     Setup setup_;

@@ -44,19 +44,34 @@ static void call(UIFlowButton::Handler handler) {
     if (handler) Engine::get().guarded(handler);
 }
 
+// A place to tap that lies on a button, as a larger area around it, presses that one.
+void UIFlowButton::press(bool on) {
+    isPressed_ = on;
+    setCamera(on ? PRESSED : Point{});
+    if (auto* below = picture_ ? nullptr : dynamic_cast<UIFlowButton*>(parent())) below->press(on);
+}
+
 void UIFlowButton::touchBegan(const Touch&) {
+    press(true);
     call(onBegin_);
     call(alsoOnBegin_);
 }
 
+void UIFlowButton::touchMoved(const Touch& touch) { press(takesTouch(toLocal(touch.now))); }
+void UIFlowButton::touchCancelled(const Touch&) { press(false); }
+
 void UIFlowButton::touchEnded(const Touch& touch) {
+    press(false);
     if (!takesTouch(toLocal(touch.now))) return;
     call(onEnd_);
     call(alsoOnEnd_);
 }
 
 void UIFlowButton::draw(Canvas& canvas) {
-    if (picture_) canvas.drawNineSlice(*picture_, box(), color());
+    if (!picture_) return;
+    const auto shaded = [this](uint8_t light) { return uint8_t(isPressed_ ? light * 9 / 10 : light); };
+    const Color tint = color();
+    canvas.drawNineSlice(*picture_, box(), {shaded(tint.r), shaded(tint.g), shaded(tint.b), tint.a});
 }
 
 }

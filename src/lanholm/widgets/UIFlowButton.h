@@ -5,7 +5,11 @@
 
 namespace Lanholm {
 
+// How far what a finger presses sinks.
+inline constexpr engine::Point PRESSED{0, 2};
+
 // A button: a picture that can be tapped, with or without a label; or no picture at all, just a place to tap.
+// While it is pressed, all of it stands a little lower and its picture is a little darker.
 class UIFlowButton : public engine::Node, public engine::QuickTaps {
 public:
     using Handler = std::function<void()>;
@@ -29,16 +33,21 @@ public:
     bool takesQuickTaps() const override { return isQuick_; }
     bool takesTouch(engine::Point p) const override { return box().contains(p); }
     void touchBegan(const engine::Touch& touch) override;
+    void touchMoved(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
 
 protected:
     void draw(engine::Canvas& canvas) override;
+    void exited() override { press(false); }
 
 private:
+    void press(bool on);
+
     engine::PicturePtr picture_;
     std::shared_ptr<engine::Label> label_;
     Handler onBegin_, onEnd_, alsoOnBegin_, alsoOnEnd_;
-    bool isQuick_ = false;
+    bool isQuick_ = false, isPressed_ = false;
 };
 
 // A full-screen touch blocker: nothing below it can be tapped.

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "lanholm/widgets/UIFlowButton.h"
 
 using namespace engine;
 
@@ -126,16 +127,40 @@ void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index)
 void UIFlowScrollList::touchBegan(const Touch& touch) {
     stopsWithTouch_ = glides();
     ScrollWindow::touchBegan(touch);
+    press(slotUnder(touch));
+}
+
+void UIFlowScrollList::touchMoved(const Touch& touch) {
+    ScrollWindow::touchMoved(touch);
+    press(slotUnder(touch));
+}
+
+void UIFlowScrollList::touchCancelled(const Touch& touch) {
+    ScrollWindow::touchCancelled(touch);
+    press(nullptr);
 }
 
 void UIFlowScrollList::touchEnded(const Touch& touch) {
     ScrollWindow::touchEnded(touch);
-    if (touch.dragged || stopsWithTouch_) return;
+    press(nullptr);
+    if (const Slot* slot = slotUnder(touch)) call(onSelect_, slot->node, slot->index);
+}
+
+const UIFlowScrollList::Slot* UIFlowScrollList::slotUnder(const Touch& touch) const {
+    if (touch.dragged || stopsWithTouch_) return nullptr;
     const Point at = toLocal(touch.now);
-    for (const Slot& slot : slots_) {
-        const Rect cell{slot.node->position(), cell_};
-        if (slot.index >= 0 && cell.contains(at)) return call(onSelect_, slot.node, slot.index);
-    }
+    const auto found = std::ranges::find_if(slots_, [&](const Slot& slot) {
+        return slot.index >= 0 && Rect{slot.node->position(), cell_}.contains(at);
+    });
+    return found == slots_.end() ? nullptr : &*found;
+}
+
+void UIFlowScrollList::press(const Slot* slot) {
+    if (const NodePtr last = pressed_.lock()) last->setCamera({});
+    pressed_.reset();
+    if (!slot || !onSelect_) return;
+    pressed_ = slot->node;
+    slot->node->setCamera(PRESSED);
 }
 
 }

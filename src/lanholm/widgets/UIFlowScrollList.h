@@ -36,12 +36,15 @@ public:
     void setFactoryHandler(SlotHandler f) { onFactory_ = std::move(f); } // fill this slot
     void setShowSlotHandler(SlotHandler f) { onShow_ = std::move(f); }
     void setHideSlotHandler(SlotHandler f) { onHide_ = std::move(f); }
-    void setSelectHandler(SlotHandler f) { onSelect_ = std::move(f); } // a tap that nothing in the slot took
+    // A tap that nothing in the slot took. With a handler, a slot sinks under the finger as a button does.
+    void setSelectHandler(SlotHandler f) { onSelect_ = std::move(f); }
 
     bool takesTouch(engine::Point p) const override { return box().contains(p); }
     bool wantsDragsOfChildren() const override { return true; }
     void touchBegan(const engine::Touch& touch) override;
+    void touchMoved(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
 
 private:
     struct Slot {
@@ -59,6 +62,8 @@ private:
     void hideSlots();
     void showSlots();
     Slot& freeSlot();
+    const Slot* slotUnder(const engine::Touch& touch) const; // none for a touch that drags or stops the list
+    void press(const Slot* slot);
     void call(const SlotHandler& handler, engine::NodePtr node, int index);
 
     engine::Size cell_;
@@ -66,6 +71,7 @@ private:
     int count_ = 0, perPage_ = 0;
     bool outdated_ = false, stopsWithTouch_ = false;
     std::vector<Slot> slots_;
+    std::weak_ptr<engine::Node> pressed_;
     SlotHandler onFactory_, onShow_, onHide_, onSelect_;
 };
 
