@@ -112,6 +112,7 @@ void CharmBattlePetView::createName() const {
         engine::Letters{
             .size = 20, .stroke = 3.5f, .strokeColor = getRarenessColor(type ? type->rareness : 1)}));
     label->setScale(0.8f);
+    label->setAnchor({0.5f, 0});
     label->setPosition(OVERHEAD);
 }
 
