@@ -27,7 +27,7 @@ constexpr int TOO_OFTEN_LATE = 10;
 
 // A harvest sends dozens of the same effect within a second.
 constexpr Uint32 APART = 60;    // milliseconds between two starts
-constexpr Uint32 SERIES = 1000; // later it begins anew
+constexpr Uint32 SERIES = 4000; // later it begins anew
 constexpr int MOST_ALIKE = 8;   // at the same time
 constexpr float SOFTER = 0.85F; // each than the one before
 
