@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdint>
 #include <numbers>
+#include <numeric>
 #include <span>
 #include <variant>
 
@@ -28,8 +29,9 @@ struct Struck {
 // A plucked string (Karplus-Strong).
 struct Plucked {
     float seconds;
-    float softness; // 0 bright .. 0.5 dull
-    float place;    // the plucking position, as a fraction of the string
+    float softness;  // 0 bright .. 0.5 dull
+    float place;     // the plucking position, as a fraction of the string
+    float fingertip; // hertz above which it is soft
 };
 
 // Winds, bows and reeds: sustained harmonics.
@@ -103,10 +105,10 @@ const Instrument INSTRUMENTS[] = {
     {"bass", 0.008F, 0.08F,
      Struck{{{{1, 1, 1.6F}, {2, 0.7F, 1.2F}, {3, 0.4F, 0.8F}, {4, 0.2F, 0.5F}}}, 0.02F, 0, true}},
     {"drum", 0.001F, 0.1F, Struck{{{{1, 1, 0.35F}, {1.6F, 0.3F, 0.18F}, {2.3F, 0.12F, 0.1F}}}, 0.15F, 9}},
-    {"guitar", 0.001F, 0.15F, Plucked{3.2F, 0.32F, 0.22F}},
-    {"harp", 0.001F, 0.5F, Plucked{3.5F, 0.45F, 0.4F}},
-    {"ukulele", 0.001F, 0.1F, Plucked{1.1F, 0.4F, 0.3F}},
-    {"flute", 0.05F, 0.09F, Blown{{1, 0.32F, 0.13F, 0.04F, 0.02F}, 0.14F, 0.06F}},
+    {"guitar", 0.001F, 0.15F, Plucked{3.2F, 0.32F, 0.22F, 2000}},
+    {"harp", 0.001F, 0.5F, Plucked{6, 0.45F, 0.4F, 1300}},
+    {"ukulele", 0.001F, 0.1F, Plucked{1.1F, 0.4F, 0.3F, 2000}},
+    {"flute", 0.05F, 0.09F, Blown{{1, 0.42F, 0.2F, 0.08F, 0.04F, 0.02F, 0.01F}, 0.14F, 0.05F}},
     {"whistle", 0.02F, 0.05F, Blown{{1, 0.04F, 0.02F}, 0.1F, 0.03F}},
     {"clarinet", 0.04F, 0.08F,
      Blown{{1, 0.05F, 0.5F, 0.04F, 0.22F, 0.03F, 0.1F, 0.02F, 0.05F}, 0.06F, 0.02F}},
@@ -225,30 +227,34 @@ void play(const Plucked& kind, const Stage& stage) {
     float frequency = hertz(stage.pitchAt(0));
     float period = float(stage.rate) / frequency;
     float delay = period - kind.softness; // the filter adds some delay too
-    size_t whole = size_t(delay);
+    size_t whole = size_t(delay - 0.3F);  // the all-pass filter below is at its best between 0.3 and 1.3
     float share = delay - float(whole);
-    // One period, without its mean: the loop would hold an offset for as long as the note rings.
+    // One period of the force at the bridge: it jumps where the finger has let go, rounded by the fingertip.
     std::vector<float> string(whole + 1);
     Random random;
     float smooth = 0;
-    float mean = 0;
-    for (size_t i = 0; i < string.size(); ++i) {
-        float along = float(i) / float(string.size());
-        float bend = along < kind.place ? along / kind.place : (1 - along) / (1 - kind.place);
-        smooth += 0.4F * (random() - smooth);
-        string[i] = bend + 0.25F * smooth;
-        mean += string[i] / float(string.size());
+    const float touch = 1 - std::exp(-TWO_PI * kind.fingertip / float(stage.rate));
+    for (size_t i = 0; i < 2 * string.size(); ++i) { // the first round only settles the filter
+        const float along = float(i % string.size()) / float(string.size());
+        const float force = along < kind.place ? 1 - kind.place : -kind.place;
+        smooth += touch * (force + 0.1F * random() - smooth);
+        string[i % string.size()] = smooth;
     }
+    // Without its mean: the loop would hold an offset for as long as the note rings.
+    const float mean = std::accumulate(string.begin(), string.end(), 0.0F) / float(string.size());
     for (float& value : string) value -= mean;
 
     float seconds = kind.seconds * std::exp2((60 - stage.pitchAt(0)) / 30);
     float keep = std::exp(-6.9F / (seconds * frequency));
+    // The rest of the delay by an all-pass filter: any other would make each pitch dull in its own way.
+    const float turn = (1 - share) / (1 + share);
+    float before = 0, value = 0;
     float last = 0, offset = 0;
     size_t size = string.size(), write = 0;
     for (float& out : stage.out) {
-        size_t first = (write + size - whole) % size;
-        size_t second = first == 0 ? size - 1 : first - 1;
-        float value = string[first] + share * (string[second] - string[first]);
+        const float now = string[(write + size - whole) % size];
+        value = turn * (now - value) + before;
+        before = now;
         float smoothed = value + kind.softness * (last - value);
         last = value;
         string[write] = keep * smoothed;
@@ -286,24 +292,30 @@ float read(const Wave& wave, float turn) { // turn: the phase, 0 .. 1
 void play(const Blown& kind, const Stage& stage) {
     size_t audible =
         size_t(std::max(1.0F, 0.45F * float(stage.rate) / hertz(std::ranges::max(stage.note.pitches))));
-    Wave wave = mixHarmonics(kind.harmonics, audible);
-    Random random;
+    // Vibrato sways the overtones most, so they are mixed apart from the fundamental.
+    const Wave& fundamental = sine();
+    Wave overtones = mixHarmonics(kind.harmonics, audible);
+    for (size_t i = 0; i <= WAVE; ++i) overtones[i] -= kind.harmonics[0] * fundamental[i];
+    Random random(stage.note.pitches[0]);
+    const float vibratoRate = 5.2F + 0.4F * random(); // hertz
     int players = kind.chorus > 0 ? 3 : 1;
     float turns[3] = {0, 0.37F, 0.71F}, steps[3] = {};
     float air = 0;
     for (size_t i = 0; i < stage.out.size(); i += STEP) {
         float time = stage.seconds(i);
-        float vibrato =
-            kind.vibrato * std::sin(TWO_PI * 5.2F * time) * std::clamp((time - 0.15F) * 2.5F, 0.0F, 1.0F);
+        float vibrato = kind.vibrato * std::sin(TWO_PI * vibratoRate * time) *
+                        std::clamp((time - 0.15F) * 2.5F, 0.0F, 1.0F);
+        const float full = kind.harmonics[0] * (1 + 0.6F * vibrato), bright = 1 + 3 * vibrato;
+        const float breath = kind.breath * (1 + 3 * std::exp(-time / 0.03F)); // begins with a puff
         for (int p = 0; p < players; ++p)
             steps[p] =
                 hertz(stage.pitchAt(i) + vibrato + kind.chorus * float(p - players / 2)) / float(stage.rate);
         size_t end = std::min(i + STEP, stage.out.size());
         for (size_t j = i; j < end; ++j) {
-            air += 0.25F * (random() - air);
-            float sum = kind.breath * air;
+            air += 0.4F * (random() - air);
+            float sum = breath * air;
             for (int p = 0; p < players; ++p) {
-                sum += read(wave, turns[p]);
+                sum += full * read(fundamental, turns[p]) + bright * read(overtones, turns[p]);
                 turns[p] += steps[p];
                 if (turns[p] >= 1) turns[p] -= 1;
             }

@@ -185,6 +185,8 @@ private:
             voice.size = positive(word) / 100;
         else if (name == "rough")
             voice.rough = *value / 100;
+        else if (name == "pedal")
+            voice.pedal = *value > 0;
         else
             fail("a voice has no \"" + name + "\"");
     }
@@ -254,11 +256,27 @@ private:
                 if (!part.chords.empty()) readChords(part.chords[i % part.chords.size()]);
                 const Bar& bar = bars[i % bars.size()];
                 line_ = bar.line;
+                const size_t first = tune_.notes.size();
                 play(bar.words, double(i), 1);
+                if (tune_.voices[voice].pedal) holdPedal(first, i);
             }
             chords_.clear();
         }
         barsPlayed_ += part.length;
+    }
+
+    // A string rings until the chord changes, or until it is struck again.
+    void holdPedal(size_t first, size_t bar) {
+        for (auto note = tune_.notes.begin() + long(first); note != tune_.notes.end(); ++note) {
+            double end = 0;
+            for (size_t chord = 1; end <= note->start + 0.001; ++chord)
+                end = secondsAt(double(bar) + double(chord) / double(std::max(chords_.size(), size_t(1))));
+            const auto again = std::find_if(note + 1, tune_.notes.end(), [&](const Tune::Note& later) {
+                return later.start > note->start && later.pitches == note->pitches;
+            });
+            if (again != tune_.notes.end()) end = std::min(end, again->start);
+            note->length = std::max(note->length, end - note->start);
+        }
     }
 
     void readChords(const Bar& bar) {
@@ -312,8 +330,9 @@ private:
         }
         held_ = tune_.notes.size();
         Tune::Note note{voice_, secondsAt(place), secondsAt(place + width) - secondsAt(place)};
+        note.loudness = accentAt(place);
         if (word.back() == '!' || word.back() == ',') {
-            note.loudness = word.back() == '!' ? 1.4F : 0.55F;
+            note.loudness *= word.back() == '!' ? 1.4F : 0.55F;
             word.remove_suffix(1);
         }
         while (true) { // notes that sound together
@@ -356,6 +375,15 @@ private:
         int steps = int(*interval) - 1;
         if (steps == 0) return 48 + chord.bass;
         return 48 + chord.root + chord.steps[steps % 7 + 1] + steps / 7 * 12;
+    }
+
+    // Who plays music leans on the beats, and on the first most.
+    float accentAt(double place) const {
+        if (freeBarSeconds_) return 1;
+        const double beat = (place - std::floor(place + 1e-6)) * beats_;
+        if (std::abs(beat - std::round(beat)) > 0.01) return 0.78F;
+        if (std::lround(beat) == 0) return 1;
+        return beats_ == 4 && std::lround(beat) == 2 ? 0.93F : 0.86F;
     }
 
     // Place: bars since the part began. Swing lengthens the first half of every beat.

@@ -20,7 +20,8 @@ struct Tune {
         float tremble = 0; // hertz
         float size = 1;    // of the vocal tract
         float rough = 0;
-        std::string says; // the vowels it sings
+        bool pedal = false; // its strings ring until the chord changes
+        std::string says;   // the vowels it sings
     };
     struct Note {
         int voice = 0;
