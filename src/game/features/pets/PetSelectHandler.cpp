@@ -38,9 +38,12 @@ PetSelectHandler::PetSelectHandler(Game& game)
     observe(OwnerPetListProxy::NEW_STAR,
             [this](const PetKey& key, int grade) { stateShowPetQualityEffect(key, grade); });
     farm().setWishBalloonCallback([this](const PetKey& key) {
-        const PetRecord* pet = use<CurrentPetListProxy>().find(key);
+        const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
         if (!pet || !use<CurrentFarmInfoProxy>().isMyFarm() || !use<PetRules>().isMyPet(*pet)) return false;
-        if (!use<GifRecorderPopupMediator>().isOn()) petWishHandler(key);
+        if (use<GifRecorderPopupMediator>().isOn()) return true;
+        const bool isHungry = pet->wish == PetWishType::FEED; // any other wish is heard as it is granted
+        petWishHandler(key);
+        if (isHungry) send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
         return true;
     });
 }
