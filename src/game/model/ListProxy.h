@@ -114,8 +114,7 @@ protected:
         for (auto& indexed : index_) {
             Entry& entry = indexed.second;
             const int seconds = static_cast<int>(now - std::exchange(entry.time, now));
-            if constexpr (requires { passTime(*entry.record, seconds); })
-                if (seconds > 0 && timePasses()) passTime(*entry.record, seconds);
+            if (seconds > 0 && timePasses()) passTime(*entry.record, seconds);
         }
     }
     void notify(const std::vector<Key>& changed) const {
