@@ -60,6 +60,17 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     EXPECT_EQ(player.login()["updatedFields"].size(), 4u);
 }
 
+TEST_F(Farms, ABeginnersRipeCropKeepsAndAgesOnlyFromTheEndOfThat) {
+    player.begin(
+        R"({"level": 5, "fields": [{"state": "beared", "cropTypeId": 101, "passUpdatedAt": 90000}]})");
+    const auto state = [&] { return player.login()["updatedFields"][0]["state"]; };
+    EXPECT_EQ(state(), "beared");
+    rise(6);
+    EXPECT_EQ(state(), "beared");
+    clock.advance(7300);
+    EXPECT_EQ(state(), "withered");
+}
+
 TEST_F(Farms, ASheepEatsFromAField) {
     player.begin(R"({"pets": [{"adult": true}]})");
     const Player::Members field = {{"fieldId", "0"}};

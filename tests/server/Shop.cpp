@@ -43,3 +43,17 @@ TEST_F(Shop, GuessingCouponsIsSlowedDown) {
     clock.advance(61);
     EXPECT_EQ(codeOf("WELCOME"), 0);
 }
+
+TEST_F(Shop, EachTradeShipBringsOtherBreedsThanTheLast) {
+    player.begin(R"({"level": 20, "items": [[8, 1000]]})");
+    std::set<int> last;
+    for (int ship = 0; ship < 4; ++ship) {
+        std::set<int> breeds;
+        const json answer = player.get("getTradeLimitPet.php", {{"userId", player.userId}});
+        for (const json& offered : answer["updatedTradingPetList"])
+            breeds.insert(offered["petId"].get<int>());
+        EXPECT_EQ(breeds.size(), 4u);
+        for (const int breed : breeds) EXPECT_FALSE(last.contains(breed)) << breed;
+        last = breeds;
+    }
+}
