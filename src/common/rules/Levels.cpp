@@ -1,5 +1,6 @@
 #include "common/rules/Levels.h"
 #include "common/Saturate.h"
+#include "common/records/Field.h"
 #include "common/records/types/Settings.h"
 
 namespace common {
@@ -28,6 +29,11 @@ bool isProtected(int ownerLevel, int NewbieAdvantage::*upTo, const Settings& set
 
 int getCurLevelSlotLimitNum(int level, const Settings& settings) {
     return level <= 0 ? 4 : entry(settings.levelSlotLimit, level);
+}
+
+int fieldLimit(int fieldType, int level, const Settings& settings) {
+    if (fieldType == FIELD_TYPE_GOLD) return getCurLevelSlotLimitNum(level, settings);
+    return level >= settings.cashFieldLockBy ? settings.cashFieldLimit : 0;
 }
 
 int getNextSlotLimitUnlockLevel(int level, const Settings& settings) {

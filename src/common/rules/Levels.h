@@ -15,7 +15,10 @@ bool isProtected(int ownerLevel, int NewbieAdvantage::*upTo, const Settings& set
 // How many gold fields a player of this level may own.
 int getCurLevelSlotLimitNum(int level, const Settings& settings);
 
-// The next level that allows more of them; the last level when none does.
+// The same for either kind of field.
+int fieldLimit(int fieldType, int level, const Settings& settings);
+
+// The next level that allows more gold fields; the last level when none does.
 int getNextSlotLimitUnlockLevel(int level, const Settings& settings);
 
 }

@@ -1,6 +1,7 @@
 #include "common/rules/Prices.h"
 
 #include "common/Saturate.h"
+#include "common/records/Field.h"
 #include "common/records/Item.h"
 #include "common/records/types/Quest.h"
 #include "common/records/types/Rows.h"
@@ -24,6 +25,17 @@ std::optional<UnlockPrice> setBuyPriceInfo(const std::vector<UnlockPriceRow>& un
 
 int candiesOf(const CandyInfo& pack, bool isFirstPurchase) {
     return saturate(static_cast<double>(pack.candyNum) * (isFirstPurchase ? 13 : 10) / 10 + pack.bonusCandy);
+}
+
+int fieldPrice(int fieldType, int owned, const Settings& settings) {
+    if (fieldType == FIELD_TYPE_GOLD) return settings.fieldPrice;
+    return owned < std::ssize(settings.cashFieldPrice)
+               ? settings.cashFieldPrice[static_cast<std::size_t>(owned)]
+               : 0;
+}
+
+int fieldSellPrice(int fieldType, const Settings& settings) {
+    return fieldType == FIELD_TYPE_GOLD ? settings.fieldSellPrice : settings.cashFieldSellPrice;
 }
 
 std::vector<PriceRow> inventoryPagePrice(const InvenSlotPrices& prices, InvenType invenType, int ownedSlots) {

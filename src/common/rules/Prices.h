@@ -13,6 +13,11 @@ int getRequireMagicNum(int seconds);
 // The first purchase brings three tenths more.
 int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
 
+// What the next field of a kind costs, in gold or candies, for who owns so many; and what one is sold for, in
+// gold.
+int fieldPrice(int fieldType, int owned, const Settings& settings);
+int fieldSellPrice(int fieldType, const Settings& settings);
+
 // Inventory slots are bought a page at a time.
 inline constexpr int SLOTS_PER_PAGE = 10;
 // What the next page of the inventory "deco" or "item" costs. Empty when the settings name no price.

@@ -2,6 +2,7 @@
 
 #include "common/records/types/Settings.h"
 #include "common/rules/Levels.h"
+#include "common/rules/Prices.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
@@ -118,8 +119,7 @@ void PlotEditor::putBack(const Id& fieldId) const {
 // --- Selling
 
 int PlotEditor::sellPriceOf(const FieldRecord& field) const {
-    const common::Settings& settings = use<EnvironmentData>().settings;
-    return isGold(field) ? settings.fieldSellPrice : settings.cashFieldSellPrice;
+    return common::fieldSellPrice(field.fieldTypeId, use<EnvironmentData>().settings);
 }
 
 void PlotEditor::askToSell(const FieldRecord& field, std::function<void()> onYes) const {

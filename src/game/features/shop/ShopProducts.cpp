@@ -4,6 +4,7 @@
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Levels.h"
+#include "common/rules/Prices.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/farm/FieldLists.h"
@@ -105,12 +106,9 @@ std::optional<LockBy> ShopProducts::lockOf(const Product& product) const {
 }
 
 bool ShopProducts::isLocked(common::FieldType field) const {
-    const auto& settings = use<EnvironmentData>().settings;
-    if (field == FIELD_TYPE_CASH)
-        return isBelowCashFieldLevel() ||
-               use<OwnerFieldListProxy>().getCashFieldCount() >= settings.cashFieldLimit;
-    return use<CurrentFieldListProxy>().getGoldSlotNum() >=
-           common::getCurLevelSlotLimitNum(use<OwnerInfoProxy>()->level, settings);
+    const int owned = field == FIELD_TYPE_CASH ? use<OwnerFieldListProxy>().getCashFieldCount()
+                                               : use<CurrentFieldListProxy>().getGoldSlotNum();
+    return owned >= common::fieldLimit(field, use<OwnerInfoProxy>()->level, use<EnvironmentData>().settings);
 }
 
 bool ShopProducts::isBelowCashFieldLevel() const {
@@ -120,10 +118,8 @@ bool ShopProducts::isBelowCashFieldLevel() const {
 // --- Prices
 
 int ShopProducts::priceOf(common::FieldType field) const {
-    const auto& settings = use<EnvironmentData>().settings;
-    if (field == FIELD_TYPE_GOLD) return settings.fieldPrice;
-    const auto owned = static_cast<std::size_t>(use<OwnerFieldListProxy>().getCashFieldCount());
-    return owned < settings.cashFieldPrice.size() ? settings.cashFieldPrice[owned] : 0;
+    return common::fieldPrice(field, use<OwnerFieldListProxy>().getCashFieldCount(),
+                              use<EnvironmentData>().settings);
 }
 
 std::vector<common::PriceRow> ShopProducts::priceOf(const common::PetType& type) const {

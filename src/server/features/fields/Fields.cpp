@@ -22,17 +22,12 @@ void enter(FieldRecord& field, FieldState state) {
 // The price of the next field of this kind; refuses at the limit.
 PriceRow priceOfNext(Call& call, int fieldTypeId) {
     const Settings& settings = call.data.settings;
-    const int level = call.user(call.player).level;
-    const auto held = static_cast<std::size_t>(std::ranges::count(call.storage.all<FieldRecord>(call.player),
-                                                                  fieldTypeId, &FieldRecord::fieldTypeId));
-    const bool isGold = fieldTypeId == FIELD_TYPE_GOLD;
-    const int limit = isGold                              ? getCurLevelSlotLimitNum(level, settings)
-                      : level >= settings.cashFieldLockBy ? settings.cashFieldLimit
-                                                          : 0;
-    if (static_cast<int>(held) >= limit) throw Refusal{ARGUMENT, "all fields of this level are bought"};
-    if (isGold) return {Attr::ITEM, ItemType::MONEY, settings.fieldPrice};
-    const auto& prices = settings.cashFieldPrice;
-    return {Attr::ITEM, ItemType::CASH, held < prices.size() ? prices[held] : 0};
+    const auto held = static_cast<int>(std::ranges::count(call.storage.all<FieldRecord>(call.player),
+                                                          fieldTypeId, &FieldRecord::fieldTypeId));
+    if (held >= fieldLimit(fieldTypeId, call.user(call.player).level, settings))
+        throw Refusal{ARGUMENT, "all fields of this level are bought"};
+    return {Attr::ITEM, fieldTypeId == FIELD_TYPE_GOLD ? ItemType::MONEY : ItemType::CASH,
+            fieldPrice(fieldTypeId, held, settings)};
 }
 
 // The game asks when a stage of a field is over by its own clock, on any farm. A visitor must not be told of
@@ -74,9 +69,7 @@ void moveField(Call& call) {
 void sellField(Call& call) {
     const FieldRecord field = requestedField(call);
     if (field.state == FieldState::INTERRUPTED) throw Refusal{CANNOT_SELL_FIELD};
-    const Settings& settings = call.data.settings;
-    call.items.add(ItemType::MONEY, field.fieldTypeId == FIELD_TYPE_GOLD ? settings.fieldSellPrice
-                                                                         : settings.cashFieldSellPrice);
+    call.items.add(ItemType::MONEY, fieldSellPrice(field.fieldTypeId, call.data.settings));
     call.remove(field);
 }
 
