@@ -9,7 +9,7 @@ namespace game {
 // The base of every window: it makes the layout, puts it on its layer, plays the opening motion and takes
 // everything away again. A window's own code fills the layout in `onOpen` and answers its buttons.
 //
-//     AdsWindowMediator::AdsWindowMediator(Game& game)
+//     AdsWindow::AdsWindow(Game& game)
 //         : Window(game, {.layout = "AdsUI", .frame = "window"}) { ... }
 //
 // One that waits in the popup queue is a Popup; one that is a state of the main HUD is a HudScreen. Whether

@@ -15,7 +15,6 @@ using Lanholm::LhTwitter;
 
 TwitterFlow::TwitterFlow(Game& game)
     : Module(game) {
-    game.start<BusyIndicatorMediator>(); // it must outlive the tokens
     observe(GameTimer::GLOBAL_TIMER, [this] { handleReplies(); });
 }
 
