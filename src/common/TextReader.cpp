@@ -1,6 +1,7 @@
 #include "common/TextReader.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace common {
 
@@ -44,7 +45,8 @@ std::string inQuotes(std::string_view text) { return '"' + std::string(text) + '
 std::optional<float> parseNumber(std::string_view word) {
     float value = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
+    if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
+        return std::nullopt;
     return value;
 }
 

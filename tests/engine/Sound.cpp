@@ -77,7 +77,9 @@ TEST(Sound, EveryTuneIsHeardAndEndsSoftly) {
 TEST(Sound, MistakesNameFileAndLine) {
     const std::string voice = "voice v flute\n";
     const std::pair<std::string, std::string> CASES[] = {
-        {"tempo fast", "t.tune:1: \"fast\" should be a number above 0"},
+        {"tempo fast", "t.tune:1: \"fast\" should be a number from 10 to 1000"},
+        {"beats 0.5", "t.tune:1: \"0.5\" should be a number from 1 to 12"},
+        {"voice v flute left nan", "t.tune:1: \"nan\" should be a number from 0 to 100"},
         {"voice v trumpet", "t.tune:1: there is no instrument \"trumpet\""},
         {"voice v flute loud 3", "t.tune:1: a voice has no \"loud\""},
         {voice + "w | c4 |", "t.tune:2: there is no voice \"w\""},
@@ -90,7 +92,11 @@ TEST(Sound, MistakesNameFileAndLine) {
         {voice + "chords | C | H |\nv | 1 |", "t.tune:2: there is no chord \"H\""},
         {voice + "chords | C | C | C |\nv | 1 | 1 |", "t.tune:3: 2 bars do not fit into a part of 3"},
         {voice + "part a\nv | c |\nplay a b", "t.tune:4: there is no part \"b\""},
-        {voice + "again 2 high", "t.tune:2: \"high\" should be -12 to 12 semitones"},
+        {voice + "again 2 high", "t.tune:2: \"high\" should be a number from -12 to 12"},
+        {voice + "voice w flute\nv | c4 |\nw |", "t.tune:4: \"w\" has no bars"},
+        {voice + "v | c4 \"\" |", "t.tune:2: there is no note \"\""},
+        {voice + "tempo 10\nbeats 12\nv | c | % | % | % | % | % | % | % | % |",
+         "t.tune:4: the tune lasts longer"},
         {voice, "t.tune:1: there are no notes"},
     };
     for (const auto& [text, expected] : CASES) {

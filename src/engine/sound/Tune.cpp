@@ -4,6 +4,7 @@
 #include "engine/sound/Instruments.h"
 
 #include <deque>
+#include <sstream>
 
 namespace engine {
 namespace {
@@ -88,7 +89,10 @@ public:
         for (Part& part : parts_) measure(part);
         if (order_.empty())
             for (const Part& part : parts_) order_.push_back(&part);
-        for (const Part* part : order_) playPart(*part);
+        for (const Part* part : order_) {
+            playPart(*part);
+            if (secondsAt(0) > LONGEST) fail("the tune lasts longer than ten minutes");
+        }
         tune_.barsEnd = secondsAt(0);
         return std::move(tune_);
     }
@@ -114,37 +118,36 @@ private:
         }
         if (first == "again" && words.size() > 1) return readAgain(words);
         if (words.size() != 2) fail("\"" + first + "\" is not understood here");
-        float value = positive(words[1]);
+        const std::string& word = words[1];
         if (first == "tempo")
-            beatSeconds_ = 60 / value;
+            beatSeconds_ = 60 / number(word, 10, 1000);
         else if (first == "beats")
-            beats_ = int(value);
+            beats_ = int(number(word, 1, 12));
         else if (first == "bar")
-            freeBarSeconds_ = value;
+            freeBarSeconds_ = number(word, 0.01F, 60);
         else if (first == "swing")
-            swing_ = value / 100;
+            swing_ = share(word);
         else if (first == "volume")
-            tune_.volume = value / 100;
+            tune_.volume = share(word);
         else if (first == "room")
-            tune_.room = value / 100;
+            tune_.room = share(word);
         else
             fail("\"" + first + "\" is not understood");
     }
 
     void readAgain(const Words& words) {
-        for (size_t i = 1; i < words.size(); ++i) {
-            auto semitones = common::parseNumber(words[i]);
-            if (!semitones || std::abs(*semitones) > 12)
-                fail("\"" + words[i] + "\" should be -12 to 12 semitones");
-            tune_.again.push_back(*semitones);
-        }
+        for (size_t i = 1; i < words.size(); ++i) tune_.again.push_back(number(words[i], -12, 12));
     }
 
-    float positive(const std::string& word) const {
-        auto value = common::parseNumber(word);
-        if (!value || *value <= 0) fail("\"" + word + "\" should be a number above 0");
-        return *value;
+    float number(const std::string& word, float least, float most) const {
+        const auto value = common::parseNumber(word);
+        if (value && *value >= least && *value <= most) return *value;
+        std::ostringstream problem;
+        problem << '"' << word << "\" should be a number from " << least << " to " << most;
+        fail(problem.str());
     }
+
+    float share(const std::string& word) const { return number(word, 0, 100) / 100; }
 
     void readVoice(const Words& words) {
         if (words.size() < 3) fail("a voice needs a name and an instrument");
@@ -165,28 +168,26 @@ private:
             voice.says = word;
             return;
         }
-        auto value = common::parseNumber(word);
-        if (!value) fail("\"" + word + "\" should be a number");
         if (name == "octave")
-            voice.octave = int(*value);
+            voice.octave = int(number(word, -9, 9));
         else if (name == "volume")
-            voice.volume = *value / 100;
+            voice.volume = share(word);
         else if (name == "left")
-            voice.side = -*value / 100;
+            voice.side = -share(word);
         else if (name == "right")
-            voice.side = *value / 100;
+            voice.side = share(word);
         else if (name == "attack")
-            voice.attack = positive(word);
+            voice.attack = number(word, 0, 10);
         else if (name == "fade")
-            voice.fade = positive(word);
+            voice.fade = number(word, 0, 10);
         else if (name == "tremble")
-            voice.tremble = positive(word);
+            voice.tremble = number(word, 0, 100);
         else if (name == "size")
-            voice.size = positive(word) / 100;
+            voice.size = number(word, 10, 1000) / 100;
         else if (name == "rough")
-            voice.rough = *value / 100;
+            voice.rough = share(word);
         else if (name == "pedal")
-            voice.pedal = *value > 0;
+            voice.pedal = number(word, 0, 1) > 0;
         else
             fail("a voice has no \"" + name + "\"");
     }
@@ -213,6 +214,7 @@ private:
     void readBars(const Words& words) {
         if (parts_.empty()) parts_.push_back({"", line_});
         Bars& bars = barsOf(words[0]);
+        if (words.size() == 2) fail("\"" + words[0] + "\" has no bars");
         Words bar;
         for (size_t i = 2; i < words.size(); ++i) {
             if (words[i] != "|") bar.push_back(words[i]);
@@ -331,7 +333,7 @@ private:
         held_ = tune_.notes.size();
         Tune::Note note{voice_, secondsAt(place), secondsAt(place + width) - secondsAt(place)};
         note.loudness = accentAt(place);
-        if (word.back() == '!' || word.back() == ',') {
+        if (word.ends_with('!') || word.ends_with(',')) {
             note.loudness *= word.back() == '!' ? 1.4F : 0.55F;
             word.remove_suffix(1);
         }
@@ -360,7 +362,7 @@ private:
         if (word == "x") return 60;
         std::string_view rest = word;
         if (auto semitone = takeLetter(rest, 'a')) {
-            if (auto octave = common::parseNumber(rest))
+            if (auto octave = common::parseNumber(rest); octave && std::abs(*octave) < 100)
                 octave_ = int(*octave);
             else if (!rest.empty())
                 fail("there is no note \"" + std::string(word) + "\"");
@@ -399,6 +401,7 @@ private:
     }
 
     static constexpr size_t NOTHING = size_t(-1);
+    static constexpr double LONGEST = 600; // seconds, as a slip in the tempo would fill the memory
 
     std::string file_;
     int line_ = 1;
