@@ -4,7 +4,6 @@
 #include "engine/Sprite.h"
 #include "game/lib/chance.h"
 #include "game/model/farm/FarmOnScreen.h"
-#include "game/model/farm/FarmViewProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -63,8 +62,7 @@ void SkyEffectMediator::showCloudEffect() {
 
 void SkyEffectMediator::showBirdEffect(float count) {
     makeBirds(chooseCourse(), count);
-    const bool hidden = use<FarmViewProxy>().isGamePlaying(); // the battle's stage covers the sky
-    if (!hidden) send(SoundMediator::PLAY_EFFECT, SoundMediator::BIRD);
+    if (use<SoundMediator>().hearsFarm()) send(SoundMediator::PLAY_EFFECT, SoundMediator::BIRD);
 }
 
 void SkyEffectMediator::makeBirds(const Course& course, float count) {

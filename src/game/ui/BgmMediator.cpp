@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/screen/OptionProxy.h"
+#include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/pim/PimObject.h"
 
@@ -62,8 +63,10 @@ BgmMediator::~BgmMediator() {
 
 void BgmMediator::setVolume(float volume) { audio().setMusicVolume(volume); }
 
-Token BgmMediator::push(std::string file) {
-    const auto entry = stack_.insert(stack_.end(), std::move(file));
+Token BgmMediator::push(std::string file) { return insert(stack_.end(), std::move(file)); }
+
+Token BgmMediator::insert(std::list<std::string>::iterator above, std::string file) {
+    const auto entry = stack_.insert(above, std::move(file));
     applyTop();
     return onRelease(game().whileRunning([this, entry] {
         stack_.erase(entry);
@@ -101,14 +104,16 @@ void BgmMediator::replay() {
     audio().playMusic(current_);
 }
 
-// Only one ride's music plays at a time; it ends with the decoration's node.
+// Only one ride's music plays at a time; it ends with the decoration's node. The farm goes on behind a scene,
+// whose music or silence stays on top.
 void BgmMediator::ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation) {
     const auto node = NativeNotices::nodeOf(deco);
     if (!node || ride_) return;
     if (const auto pim = std::dynamic_pointer_cast<Lanholm::PimObject>(node); pim && syncsAnimation)
         pim->setUpdateInterval(1 / 24.0f);
     activeRide_ = node;
-    ride_ = push(file);
+    const bool isBehind = !stack_.empty() && !use<SoundMediator>().hearsFarm();
+    ride_ = insert(isBehind ? std::next(stack_.begin()) : stack_.end(), file);
     node->onCleanup = game().whileRunning([this] { ride_.reset(); });
 }
 

@@ -34,6 +34,7 @@ public:
     static void setVolume(float volume);
 
 private:
+    Token insert(std::list<std::string>::iterator above, std::string file);
     void playFarmMusic();
     std::string_view top() const;
     void applyTop();

@@ -7,8 +7,11 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/NativeNotices.h"
 #include "game/lib/chance.h"
+#include "game/model/farm/FarmViewProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/model/screen/OptionProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 namespace game {
@@ -82,6 +85,11 @@ void SoundMediator::countDown() {
 
 void SoundMediator::stopEffect(int id) { engine::Engine::get().audio().stopEffect(id); }
 
+bool SoundMediator::hearsFarm() const {
+    return use<InputModeProxy>().shows(InputModeProxy::MAP) && !use<PopupWindowManager>().isOpen() &&
+           !use<FarmViewProxy>().isGamePlaying();
+}
+
 void SoundMediator::allStopEffect() { engine::Engine::get().audio().stopAllEffects(); }
 
 const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
@@ -97,7 +105,7 @@ const SoundEffectInfo& SoundMediator::voiceOf(const common::PetType& type) {
 void SoundMediator::rattle(const engine::NodePtr& springship) {
     const auto squeak = [this, node = std::weak_ptr(springship)] {
         const auto ship = node.lock();
-        if (ship && farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&
+        if (ship && hearsFarm() && farm().getGameViewScaleFactor() > HEARD_FROM_ZOOM &&
             engine::Engine::get().visible().contains(ship->toWorld({0, 0})))
             play(SPRINGSHEEP_SE);
     };

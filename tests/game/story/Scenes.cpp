@@ -4,8 +4,10 @@
 #include "engine/Files.h"
 #include "engine/Pictures.h"
 #include "game/features/story/DownloadEventScene.h"
+#include "game/lib/NativeNotices.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
+#include "game/ui/SoundMediator.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/network/FarmDownloader.h"
 
@@ -122,6 +124,18 @@ TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesMusicAndViewBack) {
     EXPECT_EQ(audio.musicVolume(), 1);
     EXPECT_FLOAT_EQ(play.app.farm().getGameViewScaleFactor(), zoom);
     EXPECT_FLOAT_EQ(play.app.farm().getGameViewPosition().x, left);
+}
+
+TEST_F(Scenes, TheFarmBehindThemIsNotHeard) {
+    const auto& sounds = play.use<SoundMediator>();
+    EXPECT_TRUE(sounds.hearsFarm());
+    player.show({write("song", "BGM::./sound/bgm/doomchit.mp3\nDELAY::5\nEND::")});
+    EXPECT_FALSE(sounds.hearsFarm());
+    const engine::NodePtr guitar = engine::make<engine::Node>();
+    play.game.send(NativeNotices::DECO_GUITAR_PLAY, NativeNotices::Value(std::weak_ptr(guitar)));
+    EXPECT_EQ(play.engine.audio().musicName(), "./sound/bgm/doomchit.mp3");
+    play.run("tap EffectPopup/eventSkipButton");
+    EXPECT_EQ(play.engine.audio().musicName(), "sound/ride/user_guitar.mp3") << "the sheep plays on";
 }
 
 TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {

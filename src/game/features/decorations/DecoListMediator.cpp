@@ -160,7 +160,8 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
     sign.run(action::repeatAction(action::callback([this, &sign, struck = false]() mutable {
         const bool strikes = sign.visible() && sign.getCurrentFrame() == STROKE &&
                              use<ZoomLayerControl>().getViewScale() > HEARD_FROM_ZOOM;
-        if (strikes && !struck) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUILD_HOUSE);
+        if (strikes && !struck && use<SoundMediator>().hearsFarm())
+            send(SoundMediator::PLAY_EFFECT, SoundMediator::BUILD_HOUSE);
         struck = strikes;
     })));
 }
