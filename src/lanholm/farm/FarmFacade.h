@@ -30,11 +30,18 @@ public:
     // Its frame animation; null for a still picture.
     virtual std::shared_ptr<PimObject> getPimObject() const { return nullptr; }
 
+    virtual bool isFlat() const { return false; } // a floor tile or a field without a crop
+
+    // An animation among its children that asks for a tap. It takes taps for its object, whatever lies behind
+    // it and through the decorations before it. Null for none.
+    void setSign(const engine::NodePtr& sign);
+
 protected:
     friend class FarmFacade;
     FarmObject()
         : Node(Placing::ORIGIN) {}
     TouchHandler onTouchBegin, onTouchMove, onTouchEnd;
+    std::weak_ptr<PimObject> sign_;
 };
 
 // The farm view owns its objects: keep only a weak_ptr for later.
@@ -98,9 +105,7 @@ public:
     // A tap on a balloon calls this. When it returns false, the tap selects the pet.
     void setWishBalloonCallback(std::function<bool(const PetKey&)> f);
 
-    // --- Fields: two by two tiles of soil, and what grows there. Its balloon, a child with this id, is a
-    // part of it for taps.
-    static constexpr const char* FIELD_BALLOON = "fieldWishPim";
+    // --- Fields: two by two tiles of soil, and what grows there
     void addSlot(const FieldId& id, TilePosition tile, FieldType type);
     void removeSlot(const FieldId& id);
     void removeAllSlot(); // the ghost too

@@ -1,5 +1,8 @@
 #include "lanholm/farm/FarmField.h"
 
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+
 namespace Lanholm {
 
 FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks)
@@ -12,14 +15,6 @@ std::string FarmField::tapText() const {
     return id_ == GHOST ? "" : std::to_string(FARM_OBJECT_SLOT) + "_" + id_.text();
 }
 
-bool FarmField::covers(engine::Point onMap) const {
-    if (TiledObject::covers(onMap)) return true;
-    const Node* balloon = findChild(FarmFacade::FIELD_BALLOON);
-    if (!balloon || !balloon->visible()) return false;
-    const engine::Point p = onMap - position() - balloon->position();
-    return std::abs(p.x) < 18 && p.y > 44 && p.y < 82;
-}
-
 // Half a tile of the crop leaves the middle of the field behind it free.
 float FarmField::height() const { return crop_.picture ? TILE.height / 2 : 0; }
 
@@ -29,6 +24,7 @@ void FarmField::setCrop(const common::Id& cropTypeId) {
 }
 
 void FarmField::setState(PlantState state) {
+    if (state_ == PLANT_STATE_BEARED && state == PLANT_STATE_EMPTY && crop_.picture) fadeCrop();
     state_ = state;
     chooseCrop();
 }
@@ -43,6 +39,15 @@ void FarmField::chooseCrop() {
     } else if (state_ != PLANT_STATE_EMPTY && cropTypeId_) {
         crop_ = Still::of("farm/crop/" + cropTypeId_->text() + AGES[state_ - PLANT_STATE_GROW_1], looks_);
     }
+}
+
+// Stays until the first of the harvest jumps out of the field.
+void FarmField::fadeCrop() {
+    const auto harvested = add(engine::make<engine::Sprite>(crop_.picture));
+    harvested->setAnchor({0, 0});
+    harvested->setPosition(crop_.at);
+    harvested->setColor(color());
+    harvested->run(action::sequence({action::delay(0.2f), action::fadeOut(0.2f), action::removeSelf()}));
 }
 
 void FarmField::setEffect(PlantEffect effect) {

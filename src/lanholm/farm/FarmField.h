@@ -14,7 +14,6 @@ public:
     void drawSoil(engine::Canvas& canvas) const; // in its own coordinates
 
     std::string tapText() const override;
-    bool covers(engine::Point onMap) const override;
 
 protected:
     void draw(engine::Canvas& canvas) override;
@@ -22,6 +21,7 @@ protected:
 
 private:
     void chooseCrop();
+    void fadeCrop();
 
     const FieldId id_;
     const Looks& looks_;

@@ -13,6 +13,14 @@ std::shared_ptr<PimObject> MapObject::addEffect(const std::string& name, engine:
     return effect;
 }
 
+void FarmObject::setSign(const engine::NodePtr& sign) { sign_ = std::dynamic_pointer_cast<PimObject>(sign); }
+
+bool MapObject::signCovers(engine::Point onMap) const {
+    const auto sign = sign_.lock();
+    if (!sign || !sign->visible() || sign->scaleX() == 0) return false;
+    return sign->covers(sign->toParent().inverse() * (onMap - position()));
+}
+
 void MapObject::showEffect(const std::string& name, engine::Point at) {
     if (const auto old = effect_.lock()) old->removeFromParent();
     if (!name.empty()) effect_ = addEffect(name, at);

@@ -11,6 +11,7 @@ class MapObject : public FarmObject {
 public:
     virtual std::string tapText() const = 0;            // empty for the ghost, which reports no taps
     virtual bool covers(engine::Point onMap) const = 0; // hit test
+    bool signCovers(engine::Point onMap) const;
     // The sort key: what stands lower on the screen is in front.
     virtual float depth() const { return position().y; }
     bool inReach() const { return touchable && visible(); }
@@ -58,6 +59,7 @@ public:
     }
 
     float depth() const override { return position().y + middle(footprint_).y - topCorner(footprint_).y; }
+    bool isFlat() const override { return height() <= 0 || layer == common::Layer::FLOOR; }
     // On its tiles, or on what rises from them.
     bool covers(engine::Point onMap) const override;
 

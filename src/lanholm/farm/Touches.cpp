@@ -12,12 +12,18 @@ namespace {
 
 constexpr float THUMB = 22; // the touch radius, in screen points
 
+// Decorations let taps through to a sign behind them.
 std::shared_ptr<MapObject> frontmostAt(Point onMap, const engine::Node& layer) {
+    std::shared_ptr<MapObject> frontmost;
     for (const engine::NodePtr& child : layer.children() | std::views::reverse) {
         const auto object = std::dynamic_pointer_cast<MapObject>(child);
-        if (object && object->inReach() && object->covers(onMap)) return object;
+        if (!object || !object->inReach()) continue;
+        if (object->signCovers(onMap)) return object;
+        if (!object->covers(onMap)) continue;
+        if (!frontmost) frontmost = object;
+        if (!std::dynamic_pointer_cast<FarmDeco>(object)) break;
     }
-    return nullptr;
+    return frontmost;
 }
 
 std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
@@ -36,8 +42,8 @@ std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
     if (const auto object = frontmostAt(onMap, *standing)) {
-        const auto field =
-            std::dynamic_pointer_cast<FarmDeco>(object) ? fieldUnder(onMap, *standing) : nullptr;
+        const bool isInTheWay = std::dynamic_pointer_cast<FarmDeco>(object) && !object->signCovers(onMap);
+        const auto field = isInTheWay ? fieldUnder(onMap, *standing) : nullptr;
         return field ? field : object;
     }
     if (const auto pet = petNear(onMap)) return pet;

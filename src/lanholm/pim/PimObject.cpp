@@ -319,6 +319,12 @@ const Rect& PimObject::box() const {
 
 PimObject::Boundary PimObject::getBoundary() const { return {{box().left(), -box().top()}, box().size}; }
 
+bool PimObject::covers(Point point) const {
+    return std::ranges::any_of(pose().at(frame_), [&](const Placed& part) {
+        return part.transform.bounds({{0, 0}, part.picture->size()}).contains(point);
+    });
+}
+
 std::optional<Transform> PimObject::placeOf(std::string_view part) const {
     const int found = pose().find(part);
     if (found < 0) return std::nullopt;

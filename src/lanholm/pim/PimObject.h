@@ -36,6 +36,7 @@ public:
         engine::Size size;
     };
     Boundary getBoundary() const;
+    bool covers(engine::Point point) const; // whether the current frame has a picture there
     // Where a part's pivot is in the current frame, and how it is turned; nothing without such a part.
     std::optional<engine::Transform> placeOf(std::string_view part) const;
     void setAnchorPoint(float x, float y);

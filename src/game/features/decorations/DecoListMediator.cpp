@@ -263,6 +263,10 @@ void DecoListMediator::refreshLooks(const DecoRecord& deco) const {
     farm().setDecoTouchable(deco.decoId, inPlay);
     farm().setDecoShowOutline(deco.decoId, !isTile && !arrangesTiles && farm().getTileGridVisible());
     farm().setDecoShowBacking(deco.decoId, dimmed_ && !isTile && !isFlat);
+    // Where a tap wouldn't open the finished building, it goes to what is behind the sign.
+    engine::Node* sign = node->findChild(COMPLETE_SIGN);
+    const bool opens = sign && use<CurrentFarmInfoProxy>().isMyFarm() && !mode.is({Mode::EDIT_MODE});
+    node->setSign(opens ? sign->shared_from_this() : nullptr);
     // Decorations are hidden in the field modes.
     farm().setDecoVisible(deco.decoId, !mode.isTidyingFields() &&
                                            !mode.is({Mode::PLANTING_FROM_SHOP, Mode::USE_ITEM_SELECT,

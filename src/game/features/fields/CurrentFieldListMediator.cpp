@@ -27,6 +27,8 @@ using Lanholm::GHOST;
 
 namespace {
 
+constexpr const char* BALLOON = "fieldWishPim";
+
 enum SlotWishType { WISH_COMMAND_READY = 1, WISH_COMMAND_CLEAN = 4 }; // frames of the balloon
 
 // Every balloon has a pause of its own, so that they wobble out of step.
@@ -93,13 +95,14 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
 
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool isNew) const {
     const auto slot = farm().getSlot(field.fieldId);
-    auto* old = slot->findChild(Lanholm::FarmFacade::FIELD_BALLOON);
+    auto* old = slot->findChild(BALLOON);
     const bool cropHasGone = !isNew && !old;
     if (old) old->removeFromParent();
     const bool isEmpty = field.state == FieldState::READY;
     if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && field.state != FieldState::DONE)) return;
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
-    balloon->setId(Lanholm::FarmFacade::FIELD_BALLOON);
+    balloon->setId(BALLOON);
+    slot->setSign(balloon);
     balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
