@@ -10,6 +10,7 @@ namespace {
 
 constexpr int ZOOMING = 1; // tag of the motion
 constexpr float BACK_SECONDS = 0.4f;
+constexpr float ROOM = 45; // around what is revealed, in screen points
 
 }
 
@@ -17,6 +18,16 @@ void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
     stop();
     moveTo({scale, engine::Engine::get().visible().center() / scale - getViewCenter()}, seconds,
            std::move(done));
+}
+
+void ZoomLayerControl::reveal(const engine::Node& node) {
+    settle();
+    const engine::Rect screen = engine::Engine::get().visible();
+    const engine::Point at = node.toWorld({0, 0});
+    const engine::Point wanted{std::clamp(at.x, screen.left() + ROOM, screen.right() - ROOM),
+                               std::clamp(at.y, screen.bottom() + ROOM, screen.top() - ROOM)};
+    const float scale = getViewScale();
+    if (wanted != at) moveTo({scale, panLayer()->position() + (wanted - at) / scale}, BACK_SECONDS, {});
 }
 
 void ZoomLayerControl::moveTo(const View& view, float seconds, Done done) {

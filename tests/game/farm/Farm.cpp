@@ -5,6 +5,7 @@
 #include "game/model/farm/DecoLists.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "lanholm/pim/PimObject.h"
 
 using namespace game;
 using Mode = InputModeProxy;
@@ -53,6 +54,45 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
     play.wait(0.1);
     play.driver.command("farm");
     comesTo(10);
+}
+
+// Whatever lies behind it, and though bamboo stands before it.
+TEST(Farm, WhatAsksForATapIsInSightAndTakesIt) {
+    const std::string house =
+        R"({"pets": [], "fields": [{"x": 3, "y": 3, "state": "beared", "cropTypeId": 104}],
+        "decos": [{"decoTypeId": 127, "x": 5, "y": 5, "state": "building", "passStateUpdatedAt": 99999},
+                  {"decoTypeId": 39, "x": 7, "y": 7}]})";
+    const struct {
+        std::string plan;
+        const char* sign;
+        Mode::Mode mode;
+        std::string taker;
+    } CASES[] = {
+        {house, "bulidCompletePim", Mode::DEFAULT, "1_1"},
+        {house, "bulidCompletePim", Mode::EDIT_MODE, "2_0"}, // where it can't be opened
+        {R"({"pets": [], "fields": [{"x": 3, "y": 3}], "decos": [{"decoTypeId": 39, "x": 5, "y": 5}]})",
+         "fieldWishPim", Mode::DEFAULT, "2_0"},
+        {R"({"level": 5, "pets": [], "fields": [{"x": 1, "y": 1}],
+             "decos": [{"decoTypeId": 52, "x": 3, "y": 3, "passTouchedAt": 30000}]})",
+         "signPimBtn", Mode::DEFAULT, "signPimBtn"},
+        {R"({"level": 10, "pets": [], "farm": {"farmSize": 20}, "wolf": {}})", "wolf", Mode::DEFAULT, "wolf"},
+    };
+    for (const auto& row : CASES) {
+        SCOPED_TRACE(row.sign);
+        Play play(row.plan);
+        play.until([&] { return play.app.farm().findChild(row.sign); });
+        play.use<InputModeProxy>().update(row.mode);
+        play.wait(1);
+        const engine::Node& sign = *play.app.farm().findChild(row.sign);
+        const auto* moving = dynamic_cast<const Lanholm::PimObject*>(&sign);
+        const auto [corner, size] = moving ? moving->getBoundary() : Lanholm::PimObject::Boundary();
+        const engine::Point middle{corner.x + size.width / 2, -corner.y - size.height / 2};
+        const engine::Point at = sign.toWorld(moving ? middle : sign.box().center());
+        const auto taker = play.engine.touches().takerAt(at);
+        EXPECT_TRUE(play.engine.visible().contains(at));
+        EXPECT_EQ(taker.get() == &play.app.farm() ? play.app.farm().getTapTextAt(at) : taker->id(),
+                  row.taker);
+    }
 }
 
 TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {

@@ -1,6 +1,11 @@
 #include "game/features/wolves/MonsterListMediator.h"
 
+#include "game/farm/CurrentFarmMediator.h"
+#include "game/farm/ZoomLayerControl.h"
 #include "game/features/wolves/KickWolfPopupMediator.h"
+#include "game/loading/LoadFriendDataCmd.h"
+#include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmSocket.h"
 #include "game/model/farm/FarmViewProxy.h"
@@ -36,6 +41,12 @@ MonsterListMediator::MonsterListMediator(Game& game)
     observe(List::REMOVE_LIST, [this](const std::vector<MonsterInstanceInfo>& wolves) {
         for (const MonsterInstanceInfo& wolf : wolves) remove(wolf.monsterType);
     });
+
+    // It stands at the lowest corner, which may be below the screen.
+    observe(TOUCHED, [this] { reveal(); });
+    for (const auto* arrival :
+         {&LoadOwnerDataCmd::COMPLETE, &LoadFriendDataCmd::COMPLETE, &NpcFarmVisitCmd::COMPLETE})
+        observe(*arrival, [this] { reveal(); });
 
     const auto held = [this](const Answer& keys) -> std::optional<std::string> {
         const MonsterInstanceInfo* wolf = use<List>().find(keys.get<Id>("monsterType"));
@@ -98,6 +109,15 @@ void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
 
     setPose(drawnMonsterList_[wolf.monsterType] = {overlay, stand, hit, down, bar, touchArea},
             Pose::STANDING);
+}
+
+void MonsterListMediator::reveal() const {
+    for (const auto& [type, drawn] : drawnMonsterList_) {
+        const auto wolf = drawn.touchArea.lock();
+        if (!wolf || !wolf->visible()) continue;
+        send(CurrentFarmMediator::RESTORE_FARM_POSITION);
+        use<ZoomLayerControl>().reveal(*wolf);
+    }
 }
 
 void MonsterListMediator::remove(const Id& monsterType) {

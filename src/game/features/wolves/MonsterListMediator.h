@@ -33,6 +33,7 @@ private:
     void update();
     void draw(const MonsterInstanceInfo& wolf);
     static void showHealth(const MonsterInstanceInfo& wolf, Lanholm::PimObject& bar);
+    void reveal() const; // by moving the camera
     void remove(const Id& monsterType);
     void removeAllMonster();
     void drainHealth(const DrawnMonster& drawn, const MonsterInstanceInfo& wolf,
