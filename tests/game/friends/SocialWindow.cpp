@@ -5,6 +5,7 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/SocialFriendCommands.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
@@ -127,6 +128,16 @@ TEST(SocialWindow, KeepsItsScrollPlaceAndRemindsOfRequests) {
     play.tapFriend(1, "AcceptSocialFriend_Btn");
     play.run("tap SocialFriendWindow/flButton1", "wait 2");
     EXPECT_FALSE(wriggles());
+}
+
+TEST(SocialFriendInfo, ASheepThatIsHereIsCalledAfterItsNewFriend) {
+    Villager play(
+        R"({"others": [{"link": "request_recv", "user": {"name": "あん"}, "pets": [{"currentUserId": 1001}]}]})");
+    EXPECT_TRUE(play.shows("だれかの"));
+    play.outside.runAsyncCmd(AcceptSocialFriendCmd(501));
+    play.wait(1);
+    EXPECT_TRUE(play.shows("あんの"));
+    EXPECT_FALSE(play.shows("だれかの"));
 }
 
 TEST(SocialFriendInfo, AChangeKeepsWhatItDoesNotCarry) {

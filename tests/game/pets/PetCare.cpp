@@ -71,8 +71,11 @@ TEST(PetCare, GrantsAllThatASheepWishesForInItsLife) {
     play.waitFor(Wish::FEED);
     play.tapPet(); // opens its card, with the food beside it
     play.driver.tap("EatFruitsSlot");
+    play.wait(0.5);
+    play.driver.tapAgain(); // the hand is quicker than the sheep
     play.wait(2);
     EXPECT_EQ(play.items(101), 4);
+    EXPECT_TRUE(play.driver.sees("PetStateInfoPopupUI"));
     play.driver.tap("PetStateInfoPopupUI/touchedLayerForBackground");
 
     play.grant(Wish::HARVEST);

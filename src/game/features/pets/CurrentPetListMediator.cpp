@@ -7,6 +7,7 @@
 #include "game/features/pets/PetOverlays.h"
 #include "game/features/pets/PetSelectHandler.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -17,6 +18,7 @@
 #include "game/model/farm/FarmViewProxy.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/friends/FriendInfoListProxy.h"
+#include "game/model/friends/SocialFriendInfoProxy.h"
 #include "game/model/friends/knownUser.h"
 #include "game/model/pets/HappyPointCalculator.h"
 #include "game/model/pets/PetCommands.h"
@@ -69,12 +71,20 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentPetListProxy::UPDATE, [this] { onAllPetUpdate(); });
     observe(CurrentPetListProxy::UPDATE_LIST, [this](const auto& changed) { onPetUpdate(changed); });
     observe(CurrentPetListProxy::REMOVE_LIST, [this](const auto& gone) { onPetRemove(gone); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { // while it wishes for something else, too
+        if (use<EffectStateProxy>().isRunning()) return;
+        for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) showDirt(pet);
+    });
     observe(CurrentDecoListProxy::UPDATE, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::UPDATE_LIST, [this] { onCheckPopulation(); });
     observe(CurrentDecoListProxy::REMOVE_LIST, [this] { onCheckPopulation(); });
     observe(CurrentFarmGuestListProxy::UPDATE, [this] { attachFriendThumbReciever(); });
     observe(CurrentFarmGuestListProxy::UPDATE_LIST, [this] { attachFriendThumbReciever(); });
     observe(CurrentFarmGuestListProxy::REMOVE_LIST, [this] { attachFriendThumbReciever(); });
+    use<FriendInfoListProxy>(); // hears of a new friend first, whose sheep may be here already
+    observe(SocialFriendInfoProxy::UPDATE_LIST, [this](const auto&) {
+        for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) showName(pet);
+    });
     observe(InputModeProxy::UPDATE, [this] { onInputModeUpdate(); });
     observe(NativeNotices::APPLICATION_ZOOM_IN, [this] { updateSheepNameLabelOpacity(); });
     observe(NativeNotices::APPLICATION_ZOOM_OUT, [this] {
@@ -132,7 +142,10 @@ void CurrentPetListMediator::updatePet(const PetKey& key) const {
 
 void CurrentPetListMediator::setEatNow(const PetKey& key, bool on) { mark(eatNow_, key, on); }
 
-void CurrentPetListMediator::setGrowingUp(const PetKey& key, bool on) { mark(growingUp_, key, on); }
+void CurrentPetListMediator::setGrowingUp(const PetKey& key, bool on) {
+    mark(growingUp_, key, on);
+    if (const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key)) showName(*pet); // on the new head
+}
 
 // --- One pet
 
@@ -176,8 +189,7 @@ void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
     const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_DDAM, isVisitor);
-    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_FLY,
-                                      pet.state != PetState::EAT && use<PetRules>().isDirty(pet));
+    showDirt(pet);
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_ANGRY, isCrowded_);
     if (isCrowded_ && isVisitor) return; // it is not the one who lacks a bed
     if (isCrowded_) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_ANGRY);
@@ -186,8 +198,14 @@ void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
     farm().setPetFace(key, Lanholm::PET_FACE_STATE_NORMAL);
 }
 
+void CurrentPetListMediator::showDirt(const PetInstanceInfo& pet) const {
+    farm().setPetStateEffectAnimation(makePetId(pet), Lanholm::PET_STATE_EFFECT_ANIMATION_FLY,
+                                      pet.state != PetState::EAT && use<PetRules>().isDirty(pet));
+}
+
 void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     const auto figure = farm().getPet(makePetId(pet));
+    if (!figure) return;
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
     const engine::Letters letters{.size = 20,

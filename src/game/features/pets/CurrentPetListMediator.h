@@ -38,6 +38,7 @@ private:
     void showAction(const PetInstanceInfo& pet) const;
     void showMeal(const PetInstanceInfo& pet) const;
     void showMood(const PetInstanceInfo& pet) const;
+    void showDirt(const PetInstanceInfo& pet) const;
     void showName(const PetInstanceInfo& pet) const;
     std::string visitorName(const PetRecord& pet) const;
     void addHelpFriendThumb(const PetInstanceInfo& pet) const;

@@ -198,6 +198,7 @@ void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
 void PetStateInfoPopupMediator::cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from) {
     send(SELECTED_EAT_CROP, item, from.toWorld(from.box().center()));
     card().setVisible("feedListBase", false);
+    card().setVisible("feedListCover", true);
 }
 
 void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, engine::Point from) {
@@ -211,6 +212,7 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     food->run(action::sequence(
         {CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
     use<PetCare>().feed(*pet, item.itemTypeId, whileOpen([this, key = makePetId(*pet)](const Answer& answer) {
+        card().setVisible("feedListCover", false);
         const PetInstanceInfo* shown = selectedPet();
         if (answer.ok() && shown && makePetId(*shown) == key) turnToNextHungry();
     }));
