@@ -103,7 +103,6 @@ void FieldStateInfoPopupMediator::onSelectObject() {
 
 void FieldStateInfoPopupMediator::onOpen() {
     slotPreviousState_.reset();
-    lockMessage_.reset();
     layout().setState(state_);
     if (const auto background = layout().getComponent("touchedLayerForBackground"))
         background->setHandleMoveEvent(false);
@@ -202,9 +201,14 @@ void FieldStateInfoPopupMediator::showState(const FieldRecord& field) {
     if (takesCandy) showThumbnail(field, {});
     if (const auto* crop = use<EnvironmentData>().cropOn(field); crop && isWithered)
         panel.setText("fw_QVN_slot_right_btn_magic_num", candyText(crop->growDuration));
+    checkLocks(field);
+}
 
-    if (isRipe) use<UiLockInfoListProxy>().CheckHarvestBtn();
-    if (takesCandy) use<UiLockInfoListProxy>().CheckMagicToCropBtn();
+void FieldStateInfoPopupMediator::checkLocks(const FieldRecord& field) {
+    lockMessage_.reset();
+    if (field.state == FieldState::BEARED) use<UiLockInfoListProxy>().CheckHarvestBtn();
+    if (field.state == FieldState::GROW || field.state == FieldState::WITHERED)
+        use<UiLockInfoListProxy>().CheckMagicToCropBtn();
 }
 
 // A beginner's ripe crops don't wither.
@@ -252,6 +256,7 @@ void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock) {
 void FieldStateInfoPopupMediator::onTouchDoBtn() {
     const FieldRecord* field = shownField();
     if (!field) return;
+    checkLocks(*field); // a quest may have opened it since
     if (lockMessage_) return use<MessageBox>().showMessage(*lockMessage_);
     if (field->state == FieldState::BEARED) {
         use<SlotSelectHandler>().harvestCrop(*field);

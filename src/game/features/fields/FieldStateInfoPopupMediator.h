@@ -32,6 +32,7 @@ private:
     void showState(const FieldRecord& field);
     bool staysFresh() const;
     void showProgress(const FieldRecord& field) const;
+    void checkLocks(const FieldRecord& field);
     void applyLock(const common::UiLockInfo& lock);
     void onTouchPrevSlotBtn() { step(-1); }
     void onTouchNextSlotBtn() { step(1); }
