@@ -90,8 +90,10 @@ TEST(Fields, ALongPressPicksOneUpAndItStaysOnlyWhereThereIsRoom) {
     const std::string banner = play.use<LocalizeManager>().getString("UF_SELECT_FREE_PLACE");
     play.run(OK);
     EXPECT_TRUE(play.shows(banner));
-    play.run("tap FieldStateInfoPopupUI/nextButton");
+    play.driver.drag(play.at(5, 4), play.at(5, 6));
     EXPECT_FALSE(play.shows(banner));
+    play.driver.drag(play.at(5, 6), play.at(5, 4));
+    play.run("tap FieldStateInfoPopupUI/nextButton");
     EXPECT_EQ(play.farm().getPlantPosition(0), TilePosition(3, 3));
 
     play.driver.drag(play.at(6, 4), play.at(6, 6));

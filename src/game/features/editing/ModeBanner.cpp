@@ -18,6 +18,7 @@ constexpr const char* EDITING = "editMode";
 constexpr const char* CHOOSING = "plantTargetSelect slotMakePositionSelect decoBuyPositionSelect "
                                  "decoMovePositionSelect InventoryDecoPositionSelect harvestTargetSelect "
                                  "cleanTargetSelect useItemSelect";
+constexpr int REFUSAL = 1; // tag of the action that watches what is in hand
 constexpr float BELOW_TOP = 24;
 constexpr float ASIDE = 100; // to the middle between the level bar and the way out
 
@@ -50,10 +51,7 @@ ModeBanner::ModeBanner(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
 
-    observe(PLACE_CHECKED, [this](bool isFree) {
-        if (isFree) return showPrompt();
-        use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString("UF_SELECT_FREE_PLACE"));
-    });
+    observe(PLACE_CHECKED, [this](bool isFree) { isFree ? showPrompt() : refusePlace(); });
     observe(SelectedObjectProxy::SELECTED, [this] { showPrompt(); });
 }
 
@@ -64,7 +62,19 @@ void ModeBanner::onExitEditMode() {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
 }
 
+// Says so until the object in hand has come to free ground.
+void ModeBanner::refusePlace() {
+    const auto label = use<MainUI>().getComponent("Temp_Label");
+    if (!label) return;
+    use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString("UF_SELECT_FREE_PLACE"));
+    label->run(action::repeatAction(action::callback([this] {
+                   if (farm().isPickUpObjectPlaceable()) showPrompt();
+               })),
+               REFUSAL);
+}
+
 void ModeBanner::showPrompt() {
+    if (const auto label = use<MainUI>().getComponent("Temp_Label")) label->stopTagged(REFUSAL);
     for (const auto& [state, key] : PROMPTS)
         if (state == use<MainUI>().currentState())
             use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString(key));

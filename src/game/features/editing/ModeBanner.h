@@ -15,6 +15,7 @@ public:
 
 private:
     void showPrompt();
+    void refusePlace();
     void slideUp(const UiEvent& event);
 };
 
