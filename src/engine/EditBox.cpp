@@ -139,7 +139,7 @@ void EditBox::type(std::string_view text) {
     for (size_t at = 0, next = 0; at < text.size(); at = next) {
         next = after(text, at);
         const std::string_view letter = text.substr(at, next - at);
-        if (uint8_t(letter[0]) < ' ') continue;
+        if (uint8_t(letter[0]) < ' ' || widthOf(letter) == 0) continue; // no font shows an emoji
         if (std::exchange(allSelected_, false)) {
             text_.clear();
             cursor_ = 0;

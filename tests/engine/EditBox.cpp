@@ -52,7 +52,7 @@ TEST_F(EditBoxTest, TakesAsManyLettersAsItMay) {
     EXPECT_EQ(box->text(), "");
     press(SDLK_BACKSPACE); // belongs to the input method
     compose("羊", true);
-    compose("양a\nbc", true);
+    compose("양a\n🐑bc", true);
     EXPECT_EQ(box->text(), "羊양ab");
     press(SDLK_LEFT);
     press(SDLK_LEFT);
