@@ -23,7 +23,7 @@ void ZoomLayerControl::controlViewScale(float scale, float seconds, Done done) {
 void ZoomLayerControl::reveal(const engine::Node& node) {
     settle();
     const engine::Rect screen = engine::Engine::get().visible();
-    const engine::Point at = node.toWorld({0, 0});
+    const engine::Point at = node.toWorld(node.box().center());
     const engine::Point wanted{std::clamp(at.x, screen.left() + ROOM, screen.right() - ROOM),
                                std::clamp(at.y, screen.bottom() + ROOM, screen.top() - ROOM)};
     const float scale = getViewScale();

@@ -184,7 +184,7 @@ TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
     Village play("");
     for (int visit = 0; visit < 2; ++visit) {
         play.use<NpcFarmVisitCmd>().run(MAYOR);
-        play.run("wait 5", "drag 240 60 to 240 280", "wait 1");
+        play.wait(6);
         play.attack();
         EXPECT_EQ(play.popup(), "SuccessFriend");
         EXPECT_EQ(play.serverItems(MONEY), 150);

@@ -4,7 +4,6 @@
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/wolves/KickWolfPopupMediator.h"
 #include "game/loading/LoadFriendDataCmd.h"
-#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FarmSocket.h"
@@ -42,11 +41,9 @@ MonsterListMediator::MonsterListMediator(Game& game)
         for (const MonsterInstanceInfo& wolf : wolves) remove(wolf.monsterType);
     });
 
-    // It stands at the lowest corner, which may be below the screen.
-    observe(TOUCHED, [this] { reveal(); });
-    for (const auto* arrival :
-         {&LoadOwnerDataCmd::COMPLETE, &LoadFriendDataCmd::COMPLETE, &NpcFarmVisitCmd::COMPLETE})
-        observe(*arrival, [this] { reveal(); });
+    // It stands at the lowest corner, which may be below the screen. At home it greets by a popup.
+    for (const auto* moment : {&TOUCHED, &LoadFriendDataCmd::COMPLETE, &NpcFarmVisitCmd::COMPLETE})
+        observe(*moment, [this] { reveal(); });
 
     const auto held = [this](const Answer& keys) -> std::optional<std::string> {
         const MonsterInstanceInfo* wolf = use<List>().find(keys.get<Id>("monsterType"));
