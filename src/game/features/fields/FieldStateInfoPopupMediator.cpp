@@ -13,6 +13,7 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotEditor.h"
 #include "game/features/fields/SlotSelectHandler.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/percentText.h"
 #include "game/model/EnvironmentData.h"
@@ -104,6 +105,9 @@ void FieldStateInfoPopupMediator::onSelectObject() {
 void FieldStateInfoPopupMediator::onOpen() {
     slotPreviousState_.reset();
     layout().setState(state_);
+    // The menu would look as if it took taps, which only close the card.
+    if (layout().currentState() == POPUP_STATE_OwnerSlotInfoState)
+        keepWhileOpen(use<MainUIMediator>().fold());
     if (const auto background = layout().getComponent("touchedLayerForBackground"))
         background->setHandleMoveEvent(false);
     layout().setText("decoNameLabel", use<LocalizeManager>().getString("SLOT_TXT"));
