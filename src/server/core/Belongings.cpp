@@ -89,8 +89,10 @@ void Belongings::takeFromSlot(InventoryRecord slot, int num) {
 }
 
 void Belongings::mergeSlots(InvenType invenType) {
+    auto held = slots(invenType);
+    std::ranges::stable_sort(held, {}, &InventoryRecord::itemTypeId); // crops, wool, crafts
     std::vector<InventoryRecord> packed;
-    for (InventoryRecord slot : slots(invenType)) {
+    for (InventoryRecord slot : held) {
         saveSlot({invenType, slot.slotIndex, slot.itemTypeId, 0});
         for (InventoryRecord& stack : packed) {
             if (stack.itemTypeId != slot.itemTypeId) continue;

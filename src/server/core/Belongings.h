@@ -56,7 +56,7 @@ public:
     std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
     // Refuses with NOT_ENOUGH_ITEM.
     void takeFromSlot(common::InventoryRecord slot, int num);
-    // Packs the stacks of each type into as few slots as they need, and closes the gaps.
+    // Packs the stacks of each type into as few slots as they need, closes the gaps and sorts them by type.
     void mergeSlots(common::InvenType invenType);
 
     const std::vector<common::ItemRecord>& changedItems() const { return changedItems_; }

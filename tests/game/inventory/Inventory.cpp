@@ -146,8 +146,8 @@ TEST(Inventory, WhatIsBeingPlacedIsNotSold) {
     EXPECT_EQ(play.serverItems(MONEY), 1000);
 }
 
-TEST(Inventory, ArrangingPacksStacks) {
-    Keeper play(R"("storedDecos": [[41, 1], [11, 150]])");
+TEST(Inventory, ArrangingPacksStacksAndSortsThem) {
+    Keeper play(R"("storedDecos": [[41, 2], [11, 150]])");
     const int capacity = play.deco(FENCE).inventoryCapacity;
     play.outside.runAsyncCmd(SellItemFromInventoryCmd(common::InvenType::DECO, 1, 1));
     play.outside.runAsyncCmd(SellItemFromInventoryCmd(common::InvenType::DECO, 2, capacity - 1));
@@ -157,7 +157,10 @@ TEST(Inventory, ArrangingPacksStacks) {
     const int left = 150 - (capacity - 1);
     std::vector<int> packed(static_cast<size_t>(left / capacity), capacity);
     if (left % capacity > 0) packed.push_back(left % capacity);
+    packed.push_back(1); // the bench, which came first
     EXPECT_EQ(play.decoStacks(), packed);
+    EXPECT_EQ(play.use<InventoryListProxy>().getInventoryList(common::InvenType::DECO).back().itemTypeId,
+              BENCH);
     play.login();
     EXPECT_EQ(play.decoStacks(), packed);
 }
