@@ -52,6 +52,13 @@ TEST(TradeCenter, TakesOnlyAStockedSheepWithAllItsStars) {
     EXPECT_EQ(play.use<MainUI>().currentState(), "TradePet");
 }
 
+TEST(TradeCenter, OpensAtTheFirstSheepThatCanGo) {
+    Play play(R"({"level": 12, "pets": [{}, {}, {}, {}, {"inInventory": true},
+                  {"fullQuality": true, "inInventory": true}, {"inInventory": true}]})");
+    play.run("link ui://trade/1", "wait 1");
+    EXPECT_TRUE(play.driver.sees("TradeCenterSlots/petTrade_btn"));
+}
+
 TEST(TradeCenter, TheWayThroughTheDiaryCountsForTheQuestThatIntroducesIt) {
     Play play(R"({"level": 12, "questsDone": [229], "questsDoing": [230]})");
     play.run("link ui://diary", "wait 1", "tap MainUI/diary_goto_tradePost", "wait 1");

@@ -66,7 +66,10 @@ void Mediator::enter() {
 }
 
 void Mediator::onTabEnter() {
-    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
+    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) {
+        initTradePetList();
+        scrollToFirstForTrade();
+    }
     if (use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) initTradeLimitPetList();
 }
 
@@ -80,6 +83,17 @@ void Mediator::initTradePetList() {
     myPets_.show(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
 }
 
+bool Mediator::canBeTraded(const PetRecord& pet) const {
+    return pet.inInventory && use<EnvironmentData>().typeOf(pet) && use<PetRules>().isFullQuality(pet);
+}
+
+// The sheep on the farm, which can't go, come first.
+void Mediator::scrollToFirstForTrade() {
+    const auto& pets = myPets_.rows();
+    const auto first = std::ranges::find_if(pets, [this](const PetRecord& pet) { return canBeTraded(pet); });
+    if (first != pets.end()) myPets_.scrollTo(static_cast<int>(first - pets.begin()));
+}
+
 void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     row.setText("tradeSlot_name", pet.name);
@@ -89,16 +103,16 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
     showStarGauge(row, "trade_petQuality", pet, type);
     attachThumbnail(game(), row.at("tradeSlot_thumb"), pet, 0.9f);
 
-    const bool canBeTraded = type && pet.inInventory && use<PetRules>().isFullQuality(pet);
+    const bool isWelcome = canBeTraded(pet);
     const bool isInTeam = use<CharmBattlePetInfoListProxy>().getBattleSlotNum(pet.petId).has_value();
     const char* message = !pet.inInventory ? "TXT_TRADE_WARNING_MSG3"
-                          : !canBeTraded   ? "TXT_TRADE_WARNING_MSG2"
+                          : !isWelcome     ? "TXT_TRADE_WARNING_MSG2"
                           : isInTeam       ? "CHARM_BATTLE_DIARY_PET"
                                            : "TXT_TRADE_WARNING_MSG1";
     row.setText("tradeSlot_warning_label", use<LocalizeManager>().getString(message));
-    row.setVisible("petTrade_btn", canBeTraded);
-    row.setVisible("petTrade_disable_btn", !canBeTraded);
-    if (!canBeTraded) return;
+    row.setVisible("petTrade_btn", isWelcome);
+    row.setVisible("petTrade_disable_btn", !isWelcome);
+    if (!isWelcome) return;
     row.setText("petTrade_Bill_label", std::to_string(type->billPrice));
     row.onTap("petTrade_btn", [this, &pet] { tradeSellPet(pet); });
 }

@@ -23,6 +23,8 @@ private:
     void gotoTradeShipPopup();
 
     void initTradePetList();
+    bool canBeTraded(const common::PetRecord& pet) const;
+    void scrollToFirstForTrade();
     void makeMyPetListSlot(Cell& row, const common::PetRecord& pet);
     void tradeSellPet(const common::PetRecord& pet);
 
