@@ -20,8 +20,7 @@ TEST(Accounts, AFarmIsAsItWasLeftAfterARestart) {
     player.secretKey = secretKey;
     json after = player.login();
     EXPECT_EQ(after["ownerPets"][0]["name"], common::urlEncode("もも"));
-    for (json* answer : {&before, &after})
-        for (const char* ofTheLogin : {"loginKey", "hasSeenNotices"}) answer->erase(ofTheLogin);
+    for (json* answer : {&before, &after}) answer->erase("loginKey");
     EXPECT_GT(after["serial"], before["serial"]);
     before["serial"] = after["serial"];
     EXPECT_EQ(before, after);

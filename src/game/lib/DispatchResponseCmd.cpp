@@ -83,7 +83,6 @@ constexpr Row LOGIN_ROWS[] = {
     {"completedQuests"},
     {"updatedCraftQuests"},
     {"craftQuestCondition"},
-    {"hasSeenNotices"},
     {"updatedPetCollection"},
     {"updatedSocialFriends"},
     {"updatedCraftSlots"},

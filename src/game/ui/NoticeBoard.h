@@ -6,10 +6,10 @@ namespace game {
 // What the rest of the game knows of the announcements, whose feature comes late in the row.
 class NoticeBoard : public Module {
 public:
-    static constexpr Notice<> CLOSED{"NoticeBoard/closed"}; // the player has read today's
+    static constexpr Notice<> CLOSED{"NoticeBoard/closed"}; // the player has read what is new, if anything
 
     struct Notices {
-        std::function<bool()> isDue;           // today's are still to come
+        std::function<bool()> isDue;           // new ones may be still to come
         std::function<bool()> haveCandyWindow; // there is one about candy
         std::function<void()> openCandyWindow;
     };

@@ -48,19 +48,21 @@ TEST(NoticePopup, ACalendarThatLiesOpenPastMidnightGivesWhatItShows) {
     EXPECT_EQ(play.serverItems(GOLD), before + 500);
 }
 
-TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADay) {
+TEST(NoticePopup, AnnouncementsOpenByThemselvesUntilTheyAreRead) {
     Reader play;
-    play.comeBackAfter(DAY);
-    play.run("tap " + CLAIM, "wait 2");
-    EXPECT_TRUE(play.driver.sees(PAGE));
-    play.run("farm");
-    play.comeBackAfter(0);
-    EXPECT_FALSE(play.driver.sees(PAGE));
+    for (const bool areNew : {true, false}) {
+        if (areNew) play.renewNotices();
+        play.comeBackAfter(DAY);
+        play.run("tap " + CLAIM, "wait 2");
+        EXPECT_EQ(play.driver.sees(PAGE), areNew);
+        play.run("farm");
+    }
     play.run("menu option", "wait 1", "tap OptionWindowUI/flButton1", "wait 1");
     EXPECT_TRUE(play.driver.sees(PAGE));
 
-    // A link leads away from the next day's first login.
+    // A link leads away from the login that would have shown them.
     play.run("farm");
+    play.renewNotices();
     play.clock.advance(DAY);
     play.use<game::LoadOwnerDataCmd>().run();
     play.run("visit koharu", "wait 5", "menu home", "farm until " + PAGE);

@@ -42,6 +42,7 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     Village play("", "", Play::WITH_NOTICES);
     EXPECT_EQ(play.wolf(), nullptr);
     play.run("clock 86400");
+    play.renewNotices();
     play.login();
     play.run("until NoticePopup/DailyGift", "wait 2", "tap NoticePopup/FW_QVNButton1", "wait 2");
     EXPECT_EQ(play.popup(), "");
@@ -72,7 +73,7 @@ TEST(Wolves, OneThatTheOwnerHasNotSeenYetGreetsAtTheNextStart) {
     play.login();
     play.run("until NoticePopup/DailyGift"); // the greeting waits for its end
     play.app.restartGame("main");
-    play.run("wait 1", "until KickWolfPopupUI/CallSOS");
+    play.run("wait 1", "farm until KickWolfPopupUI/CallSOS");
     play.app.restartGame("main");
     play.run("wait 1", "farm", "wait 3");
     EXPECT_EQ(play.popup(), "");

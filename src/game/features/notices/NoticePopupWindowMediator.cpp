@@ -8,7 +8,6 @@
 #include "game/features/notices/NoticeCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/chance.h"
@@ -32,7 +31,6 @@
 #include "lanholm/widgets/UIFlowButton.h"
 
 #include <cmath>
-#include <utility>
 
 namespace game {
 
@@ -43,6 +41,7 @@ using enum NoticeForm;
 
 constexpr const char *LAYOUT = "NoticePopup", *PAGES = "NoticePopup candyNotice";
 constexpr const char *CHECK_FILE = "checknoticepopup.dat", *CANDY_CHECK_FILE = "checkcandynoticepopup.dat";
+constexpr const char* READ_FILE = "noticesread.dat"; // a NoticeCheck, too
 constexpr const char *TICK = "notice_checkbox_img", *CLAIM = "flButton2";
 constexpr int CALENDAR_DAYS = 14, ABOVE_OTHER_DAYS = 20;
 
@@ -66,8 +65,6 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
         {"OptionWindowUI", "default", "flButton1", TOUCH_END, &Mediator::onOptionButton},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    use<DispatchResponseCmd>().on(DispatchResponseCmd::LOGIN, "hasSeenNotices",
-                                  [this](const Answer& had) { areDue_ |= !had.as<bool>(); });
     observe(LoadOwnerDataCmd::COMPLETE, [this] {
         dailygiftPopup();
         loadNotice();
@@ -100,6 +97,7 @@ void Mediator::onClose() {
     noticeCheck_.ostime = today();
     noticeCheck_.notice = use<NoticeInfoListProxy>().getSaveNoticeList();
     use<GameJSON>().saveTable(CHECK_FILE, noticeCheck_);
+    if (param() == AUTOMATIC) use<GameJSON>().saveTable(READ_FILE, noticeCheck_);
 }
 
 // --- Notices
@@ -109,9 +107,15 @@ void Mediator::loadNotice() {
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         use<NoticeInfoListProxy>().update(answer.list<common::NoticeInfo>("updatedNotices"));
-        if (std::exchange(areDue_, false)) onTouchNoticeBtn();
+        if (haveChanged()) onTouchNoticeBtn();
         if (!isRuning_) send(NoticeBoard::CLOSED);
     });
+}
+
+// Read once, the same announcements don't open by themselves again.
+bool Mediator::haveChanged() const {
+    const auto read = use<GameJSON>().loadTable<NoticeCheck>(READ_FILE);
+    return !read || use<NoticeInfoListProxy>().checkNotice(read->notice);
 }
 
 void Mediator::onOptionButton() {
@@ -142,7 +146,7 @@ bool Mediator::isHiddenForToday(NoticeForm form) {
 }
 
 bool Mediator::checkNoticeTime() const {
-    if (isRuning_ || !areDue_) return false;
+    if (isRuning_) return false;
     const auto saved = use<GameJSON>().loadTable<NoticeCheck>(CHECK_FILE);
     return !saved || !saved->state || saved->ostime != today();
 }

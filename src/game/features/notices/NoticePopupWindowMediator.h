@@ -18,8 +18,8 @@ struct NoticeCheck {
                                                  common::member<&R::notice>("notice")};
 };
 
-// The announcements, a page each, and the calendar of daily gifts. Both come by themselves after every load
-// of the player's farm.
+// The announcements, a page each, and the calendar of daily gifts. Both come by themselves after a load of
+// the player's farm: the gift every day, the announcements when there are new ones.
 class NoticePopupWindowMediator : public Popup<NoticeForm> {
 public:
     explicit NoticePopupWindowMediator(Game& game);
@@ -35,6 +35,7 @@ private:
     bool isHiddenForToday(NoticeForm form);
 
     void loadNotice();
+    bool haveChanged() const;
     void showPage(int page);
     void openLink(const std::string& address) const;
     void onTouchPrevNoticeBtn() { showPage(currentPage_ - 1); }
@@ -48,7 +49,6 @@ private:
     void wriggleToday(engine::Node& frame) const;
     bool isUnusableBill(int day) const;
 
-    bool areDue_ = false;   // today's; also after a login that led to another farm or lost its connection
     bool isRuning_ = false; // a page of notices is open or waits in the queue
     int currentPage_ = 1;
     NoticeCheck noticeCheck_;

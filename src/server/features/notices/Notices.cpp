@@ -3,7 +3,6 @@
 #include "common/records/types/Rows.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
-#include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
 
 namespace server {
@@ -18,18 +17,15 @@ template <> struct Shelf<LastGift> {
     static Id key(const LastGift&) { return {}; }
 };
 
-// The day on which the player last logged in, and whether that login showed them its announcements.
-struct LastNotices {
+// The day of the calendar that the player has before them.
+struct LastLogin {
     std::string date;
-    bool wereShown = true;
-
-    template <class R>
-    static constexpr Member MEMBERS[] = {member<&R::date>("date"), member<&R::wereShown>("wereShown")};
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::date>("date")};
 };
 
-template <> struct Shelf<LastNotices> {
-    static constexpr std::string_view KIND = "lastNotices";
-    static Id key(const LastNotices&) { return {}; }
+template <> struct Shelf<LastLogin> {
+    static constexpr std::string_view KIND = "lastLogin";
+    static Id key(const LastLogin&) { return {}; }
 };
 
 namespace {
@@ -58,13 +54,9 @@ UserRecord withTodaysGift(Call& call) {
 
 void addToLogin(Call& call) {
     call.save(withTodaysGift(call));
-    const std::string today = dayText(call.now());
-    const auto last = call.storage.find<LastNotices>(call.player).value_or(LastNotices());
-    const bool hasSeenNotices = last.date == today && last.wereShown;
-    call.answer.set("hasSeenNotices", hasSeenNotices);
-    if (!hasSeenNotices)
-        call.storage.save(call.player,
-                          LastNotices{today, !isLock(call.data.settings.noticeWindow.lockBy, call)});
+    const LastLogin today{dayText(call.now())};
+    const auto last = call.storage.find<LastLogin>(call.player);
+    if (!last || last->date != today.date) call.storage.save(call.player, today);
 }
 
 // The calendar may lie open past midnight: it gives what it shows.
@@ -76,8 +68,8 @@ void loginReward(Call& call) {
     user.loginBonus = false;
     ++user.dailyRewardCount;
     call.save(user);
-    const auto shown = call.storage.find<LastNotices>(call.player);
-    call.storage.save(call.player, LastGift{shown ? shown->date : dayText(call.now())});
+    const auto login = call.storage.find<LastLogin>(call.player);
+    call.storage.save(call.player, LastGift{login ? login->date : dayText(call.now())});
     grant(call, {{Attr::ITEM, gift.itemId, gift.num}});
 }
 
