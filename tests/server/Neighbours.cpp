@@ -177,6 +177,16 @@ TEST_F(Neighbours, OneWolfIsThereAndOneIsGone) {
     EXPECT_TRUE(has(visit(7), "updatedMonsters", {{"hp", 2}, {"state", "doing"}}));
     EXPECT_EQ(requests(player.begin(among({10}).dump()), "monster_"), 1);
     EXPECT_TRUE(visit(10)["updatedMonsters"].empty());
+    for (int day = 1; day <= 7; ++day) {
+        clock.advance(DAY);
+        EXPECT_EQ(requests(player.login(), "monster_"), day == 7) << "a joke, on day " << day;
+    }
+}
+
+TEST_F(Neighbours, DoNotCallOneWhoComesHomeToOtherNews) {
+    json plan = among({7});
+    plan["wolf"] = json::object();
+    EXPECT_EQ(requests(player.begin(plan.dump()), "monster_"), 0);
 }
 
 TEST_F(Neighbours, SomeFarmsCannotBeRobbed) {

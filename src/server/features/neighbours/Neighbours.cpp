@@ -26,7 +26,7 @@ struct NeighbourSettings {
     static constexpr const char* FILE = "neighbours.json";
 
     int stepPause = 0, answersAfter = 0, kicksAfter = 0, heedsReportAfter = 0, fetchesSheepAfter = 0;
-    int attacksEvery = 0, presentEvery = 0;
+    int attacksEvery = 0, presentEvery = 0, callEvery = 0, falseAlarmEvery = 0;
     int kicksEveryTheft = 1; // every third
 
     template <class R>
@@ -38,6 +38,8 @@ struct NeighbourSettings {
         member<&R::fetchesSheepAfter>("fetchesSheepAfter"),
         member<&R::attacksEvery>("attacksEvery"),
         member<&R::presentEvery>("presentEvery"),
+        member<&R::callEvery>("callEvery"),
+        member<&R::falseAlarmEvery>("falseAlarmEvery"),
         member<&R::kicksEveryTheft>("kicksEveryTheft"),
     };
 };
@@ -46,6 +48,7 @@ struct NeighbourSettings {
 struct Agenda {
     bool isLeftAlone = false, wasAsked = false;
     std::int64_t steppedAt = 0, helpedAt = 0, robbedAt = 0, wroteAt = 0, gaveAt = 0, calledAt = 0;
+    std::int64_t criedWolfAt = 0;
     int thefts = 0;               // by the player, on their farms
     std::optional<Id> spottedPet; // that is about to be kicked
 
@@ -55,7 +58,8 @@ struct Agenda {
         member<&R::steppedAt>("steppedAt"),     member<&R::helpedAt>("helpedAt"),
         member<&R::robbedAt>("robbedAt"),       member<&R::wroteAt>("wroteAt"),
         member<&R::gaveAt>("gaveAt"),           member<&R::calledAt>("calledAt"),
-        member<&R::thefts>("thefts"),           member<&R::spottedPet>("spottedPet"),
+        member<&R::criedWolfAt>("criedWolfAt"), member<&R::thefts>("thefts"),
+        member<&R::spottedPet>("spottedPet"),
     };
 };
 
@@ -92,6 +96,7 @@ private:
     void fetchSheep();
     bool help();
     bool rob();
+    bool isGreetedByNews();
     bool callForHelp();
     bool writeLine();
     bool givePresent();
@@ -117,9 +122,11 @@ void Step::run(bool isLogin) {
     std::ranges::shuffle(friends_, call_.world.random);
     // Help comes while the player is away: it must not take their own work out of their hands.
     if (isLogin) onceADay(agenda_.helpedAt, &Step::help);
+    if (isLogin && call_.now() - agenda_.calledAt >= settings_.callEvery && !isGreetedByNews() &&
+        callForHelp())
+        agenda_.calledAt = call_.now();
     if (isLogin || farmOnScreenOf(call_, call_.player) == call_.player)
         onceADay(agenda_.robbedAt, &Step::rob);
-    onceADay(agenda_.calledAt, &Step::callForHelp);
     onceADay(agenda_.wroteAt, &Step::writeLine);
     if (call_.now() - agenda_.gaveAt >= settings_.presentEvery && givePresent()) agenda_.gaveAt = call_.now();
 }
@@ -251,10 +258,22 @@ bool Step::rob() {
     return true;
 }
 
+// A wolf of their own, or the end of a theft, opens a window at this login.
+bool Step::isGreetedByNews() {
+    return isWolfDue(call_) || !wolvesOn(call_, call_.player).empty() ||
+           std::ranges::any_of(requestsOf(call_, call_.player), [](const RequestInfo& request) {
+               return request.has("result_report") || request.has("kicked");
+           });
+}
+
 bool Step::callForHelp() {
-    const auto caller = std::ranges::find_if(
-        friends_, [](const Neighbour* neighbour) { return neighbour->wolf != Neighbour::Wolf::NONE; });
+    using enum Neighbour::Wolf;
+    const bool isFunnyAgain = call_.now() - agenda_.criedWolfAt >= settings_.falseAlarmEvery;
+    const auto caller = std::ranges::find_if(friends_, [&](const Neighbour* neighbour) {
+        return neighbour->wolf == PROWLS || (neighbour->wolf == GONE && isFunnyAgain);
+    });
     if (caller == friends_.end() || call_.data.monsterTypeList.size() == 0) return false;
+    if ((*caller)->wolf == GONE) agenda_.criedWolfAt = call_.now();
     const MonsterInstanceInfo wolf = wolfOf(call_, **caller);
     return actAs(call_, wolf.userId, "sendRequest.php",
                  {{"recverId", player_},

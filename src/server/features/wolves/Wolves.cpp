@@ -70,17 +70,6 @@ void beginPause(Call& call) {
     call.storage.save(call.player, NextWolf{call.now() + call.settings<WolfSettings>().pause});
 }
 
-// Wolves spare a farm whose owner has too few friends to drive one away. The first comes after a pause too.
-bool isWolfDue(Call& call) {
-    if (call.user(call.player).level < call.settings<WolfSettings>().minLevel ||
-        call.data.monsterTypeList.size() == 0 ||
-        std::ssize(friendsOf(call, call.player)) < MonsterInstanceInfo::FULL_HP)
-        return false;
-    const auto next = call.storage.find<NextWolf>(call.player);
-    if (!next) beginPause(call);
-    return next && next->at <= call.now();
-}
-
 void addToLogin(Call& call) {
     auto wolves = wolvesOn(call, call.player);
     if (wolves.empty() && isWolfDue(call))
@@ -200,6 +189,16 @@ constexpr Endpoint ENDPOINTS[] = {
     {"removeMonster.php", removeMonster},
 };
 
+}
+
+bool isWolfDue(Call& call) {
+    if (call.user(call.player).level < call.settings<WolfSettings>().minLevel ||
+        call.data.monsterTypeList.size() == 0 ||
+        std::ssize(friendsOf(call, call.player)) < MonsterInstanceInfo::FULL_HP)
+        return false;
+    const auto next = call.storage.find<NextWolf>(call.player);
+    if (!next) beginPause(call);
+    return next && next->at <= call.now();
 }
 
 MonsterInstanceInfo newWolf(Call& call, const Id& owner) {
