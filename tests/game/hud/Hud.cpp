@@ -209,6 +209,12 @@ TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
     }
 }
 
+TEST(CommandMenu, WhatWaitsBelowItsEdgeCanBeSeenAndOpened) {
+    Play play(VETERAN);
+    play.run("wait 2", "tap MainUI/menu_below", "wait 1");
+    EXPECT_TRUE(play.driver.sees("RequestWindowUI"));
+}
+
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
     Play play;
     int opened = 0;
