@@ -96,6 +96,22 @@ TEST(Crafting, ARecipeBehindEmptyPagesCanBeReached) {
     EXPECT_TRUE(play.driver.sees("InventorySlotUI/invenSlotBtn"));
 }
 
+TEST(Combination, ALinkLeadsWhoLacksTheSpellToTheShop) {
+    const struct {
+        const char *items, *link, *screen, *spell;
+    } cases[] = {
+        {"[]", "ui://mix", "MainUI/shopItem", "にじいろのまほう"},
+        {"[[501, 1]]", "ui://mix", "MainUI/CombinationMagi", "にじいろのまほう"},
+        {"[[501, 1]]", "ui://mix/99", "MainUI/shopItem", "ほしくずのまほう"}, // 99 is made of stardust
+    };
+    for (const auto& [items, link, screen, spell] : cases) {
+        Baker play(items);
+        play.run(std::string("link ") + link, "wait 1");
+        EXPECT_TRUE(play.driver.sees(screen)) << link;
+        EXPECT_TRUE(play.shows(spell)) << link;
+    }
+}
+
 TEST(Combination, AnAnswerWithoutStateStartsNoCutScene) {
     Baker play("[[501, 1], [103, 30], [201, 30]]", R"("pets": [{"petTypeId": 2, "fullQuality": true}])");
     play.app.network().answerBy("http://127.0.0.1:8730/doCombinationPet.php",

@@ -39,10 +39,24 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
                                          gotoCombinationMagi();
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
+    use<ScreenLinks>().add("mix", [this](const ScreenLink& link) { followMixLink(link); });
     observe(CraftRequests::OPEN_RECIPE, [this](int position) { openOrOffer(position); });
     observe(CombinationPopupMediator::RESET, [this] {
         if (isOpen()) showPage(page_);
     });
+}
+
+// Who lacks the spell, for the breed that the link names or for any, is taken to it in the shop.
+void MagiCombinationWindowMediator::followMixLink(const ScreenLink& link) const {
+    const ItemTypes spells = use<CombinationTypeInfoListProxy>().getInfoList();
+    const auto isOwned = [this](const EtcItemType* spell) { return isUsableRecipe(game(), *spell); };
+    const auto needed = std::ranges::find_if(spells, [breed = link.number(1)](const EtcItemType* spell) {
+        return breed && std::ranges::count(spell->codi, Id(*breed), &common::RecipePage::dst) > 0;
+    });
+    const bool canMix = needed == spells.end() ? std::ranges::any_of(spells, isOwned) : isOwned(*needed);
+    if (canMix || spells.empty()) return use<InputModeProxy>().update(COMBINATION_MAGI_WINDOW);
+    const EtcItemType& spell = needed == spells.end() ? *spells.front() : **needed;
+    use<ScreenLinks>().questGotoUrlParser("ui://shop/item/" + spell.id.text());
 }
 
 void MagiCombinationWindowMediator::gotoCombinationMagi() {

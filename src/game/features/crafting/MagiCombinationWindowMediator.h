@@ -5,6 +5,7 @@
 
 namespace game {
 
+class ScreenLink;
 struct UiEvent;
 
 // The screen of the player's recipes, ten to a page: a tab for combining sheep, and one for crafts.
@@ -20,6 +21,7 @@ private:
     void onSlotTap(const UiEvent& event);
     void openOrOffer(int position) const;
     void onTouchEndSlot(int position) const; // in the tab's list of all recipes, from 1
+    void followMixLink(const ScreenLink& link) const;
     void gotoCombinationMagi();
     void gotoCombinationKali();
 
