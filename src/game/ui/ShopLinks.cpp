@@ -38,7 +38,7 @@ constexpr struct {
 
 constexpr std::size_t FIRST = 2, SECOND = 3; // the pieces of a link after "shop" and its tab
 constexpr int FIELD_CELLS = 2;               // before the crops
-constexpr int PLAIN_SHEEP = 1;               // both a breed and its class
+constexpr int PLAIN_SHEEP = 1;               // a class
 
 int cellOf(int position) { return std::max(position - 1, 0); }
 
@@ -66,10 +66,11 @@ void ShopLinks::aimAtPet(ShopTarget& target, const ScreenLink& link) const {
     const auto typeId = link.number(SECOND);
     if (!typeId) return;
     const auto& types = use<PetTypeInfoProxy>();
+    const common::PetType* breed = types.getPetClassInfo(*typeId);
     target.popupState = "ShopPetList";
-    target.popupPetTypeId = PLAIN_SHEEP;
+    target.popupPetClassId = breed ? breed->classId : PLAIN_SHEEP;
     target.popupScrollIndex =
-        cellOf(positionOf(types.getPetClassInfo(*typeId), types.getPetListByClass(PLAIN_SHEEP)).value_or(1));
+        cellOf(positionOf(breed, types.getPetListByClass(target.popupPetClassId)).value_or(1));
 }
 
 void ShopLinks::aimAtDeco(ShopTarget& target, const ScreenLink& link) const {

@@ -18,7 +18,7 @@ struct ShopTarget {
     common::ItemCategory decoCategory = common::ItemCategory::OTHER; // of the tab "deco"
 
     const char* popupState = nullptr;    // of the list popup; null: it stays closed
-    common::Id popupPetTypeId;           // "ShopPetList": the breed that the popup is opened with
+    common::Id popupPetClassId;          // "ShopPetList": whose breeds the popup lists
     std::optional<int> popupScrollIndex; // of its "FW_shop_petList"
 };
 

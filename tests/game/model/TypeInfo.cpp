@@ -132,6 +132,7 @@ TEST_F(TypeInfo, ShopLinksNameTheirTabAndPlace) {
         opened = target.tab;
         if (target.scrollIndex) opened += ' ' + std::to_string(*target.scrollIndex);
         if (target.popupState) opened += std::string(" ") + target.popupState;
+        if (target.popupPetClassId != 0) opened += " of " + target.popupPetClassId.text();
         if (target.popupScrollIndex) opened += ' ' + std::to_string(*target.popupScrollIndex);
     });
     const std::pair<const char*, const char*> links[] = {
@@ -139,7 +140,8 @@ TEST_F(TypeInfo, ShopLinksNameTheirTabAndPlace) {
         {"ui://shop//cash/x", "candy"},
         {"ui://shop/pet/flame", "pet 3"},
         {"ui://shop/pet/special", "pet 0"},
-        {"ui://shop/pet/plain/1", "pet 0 ShopPetList 1"},
+        {"ui://shop/pet/plain/1", "pet 0 ShopPetList of 1 1"},
+        {"ui://shop/pet/shu/21", "pet 1 ShopPetList of 2 0"},
         {"ui://shop/crop/102", "plant 3"},
         {"ui://shop/crop/999", "plant 1"},
         {"ui://shop/deco/tile/12", "deco ShopDecoTileList 1"},

@@ -56,6 +56,14 @@ TEST(Shop, ALambIsChosenNamedAndPaid) {
     EXPECT_EQ(play.serverItems(MONEY), 5000 - play.use<EnvironmentData>().typeOf(lamb)->buyPrice[0].amount);
 }
 
+TEST(Shop, AfterAPurchaseTheListShowsTheSameFamily) {
+    Shopper play("[[6, 50000]]");
+    play.run("link ui://shop/pet/pirate/81", "wait 1", "tap ShopDetailList/FW_shop_petList#0", "wait 1", BUY,
+             "wait 1", CONFIRM_NAME, "wait 1");
+    EXPECT_EQ(play.use<OwnerPetListProxy>().getPetCount(81), 1);
+    EXPECT_TRUE(play.shows("かいぞく"));
+}
+
 TEST(Shop, ATicketBuysABoxWithoutCandy) {
     Shopper play("[[8, 0], [10, 1]]");
     play.openTab("fw_QVNButton6");

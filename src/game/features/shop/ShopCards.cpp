@@ -17,6 +17,7 @@
 #include "game/model/TimeTexts.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/ItemListProxy.h"
 #include "game/model/player/LockConditions.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
@@ -168,6 +169,9 @@ void ShopCards::paint(Cell& card, const common::EtcItemType* item) const {
     begin(card, "shopSlotItem", item->name);
     showPicture(game(), card, Thumbnail::ITEM, item->id);
     hidePrice(card);
+    if (!item->isCraft || !use<ItemListProxy>().isHaveItem(item->id)) return;
+    for (const char* id : {COST, COST_BACK}) card.setVisible(id, true);
+    card.setText(COST, text("RECIPE_OWNED_MARK"));
 }
 
 void ShopCards::paint(Cell& card, const common::ExtendCost* step) const {

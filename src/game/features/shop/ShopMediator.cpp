@@ -11,6 +11,7 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/FarmTypeInfo.h"
+#include "game/model/pets/PetTypeInfo.h"
 #include "game/model/player/OwnerChargeBonusProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/MoneyDetour.h"
@@ -91,6 +92,7 @@ ShopMediator::ShopMediator(Game& game)
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
     use<ShopLinks>().setOpener([this](const ShopTarget& target) { follow(target); });
+    observe(ShopRequests::PET_BOUGHT, [this](const Id& petTypeId) { scrollToFamilyOf(petTypeId); });
     // The field that was just bought, say, makes the next one dearer.
     observe(CommandLauncher::ACCEPTED, [this] {
         if (isOpen()) list_.refresh();
@@ -121,6 +123,13 @@ void ShopMediator::scrollToLastCrop() {
     const auto last = use<ShopSlotHandler>().lastCrop();
     const auto* crop = last ? use<EnvironmentData>().cropTypeList.find(*last) : nullptr;
     if (crop) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(crop));
+}
+
+// The next one is often of the same kind.
+void ShopMediator::scrollToFamilyOf(const Id& petTypeId) {
+    const auto* breed = use<EnvironmentData>().petTypeList.find(petTypeId);
+    const auto* family = breed ? use<PetClassInfoProxy>().getPetClassInfo(breed->classId) : nullptr;
+    if (family) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(family) - 1);
 }
 
 void ShopMediator::onCandyShopEnter() const {
@@ -170,7 +179,7 @@ void ShopMediator::follow(const ShopTarget& target) {
     auto& details = use<ShopPetListPopupMediator>();
     const auto& data = use<EnvironmentData>();
     if (target.mode == SHOP_PET_WINDOW) {
-        if (const auto* family = data.petClassTypeList.find(target.popupPetTypeId)) details.show(*family);
+        if (const auto* family = data.petClassTypeList.find(target.popupPetClassId)) details.show(*family);
     } else if (const auto* category = data.decoTypicalTypeList.find(nameOf(target.decoCategory))) {
         details.show(*category);
     }

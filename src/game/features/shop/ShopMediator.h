@@ -25,6 +25,7 @@ private:
     void onTabEnter() override;
     void showProducts();
     void scrollToLastCrop();
+    void scrollToFamilyOf(const common::Id& petTypeId);
     void onCandyShopEnter() const;
     void couponVisibleForAppleReview() const;
     void follow(const ShopTarget& target);
