@@ -143,6 +143,15 @@ TEST(Quests, ThoseThatIntroduceAScreenAreFinishedByTheirGoButton) {
     }
 }
 
+TEST(Quests, GoForABreedOpensTheListOfItsFamily) {
+    Quester play(R"({"level": 12, "questsDone": [1000, 1004, 1005, 1006], "questsDoing": [17]})");
+    play.openQuest(17);
+    play.tap("go_btn_1");
+    play.wait(2);
+    EXPECT_TRUE(play.driver.sees("ShopDetailList/ShopPetList"));
+    EXPECT_TRUE(play.shows("ぽかぽか"));
+}
+
 TEST(CraftOrders, TheFirstFollowTheQuestThatUnlocksThem) {
     Quester play(R"({"level": 6, "questsDone": [1000, 1004, 1005, 1006, 1028, 19], "questsDoing": [920]})");
     play.wait(6); // the login's own try has found them locked
@@ -203,7 +212,7 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
             if (listed.type->id == id) return static_cast<int>(listed.sortNum);
         return -1;
     };
-    EXPECT_EQ(achievements.getAchieveList().front().type->id, 2001);
+    EXPECT_EQ(sortNumOf(2001), 2);
     EXPECT_EQ(sortNumOf(2002), 1);
     EXPECT_EQ(sortNumOf(2021), 0);
     EXPECT_EQ(sortNumOf(2022), -1);
@@ -211,7 +220,11 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
               "(120 /300)");
 
     const auto candy = play.serverItems(CANDY);
-    play.run("menu achieve", "wait 1", "tap AchieveWindow/fw_AchieveList#-1/FW_AchieveList_Complte_Button");
+    const auto& listed = achievements.getAchieveList();
+    const auto row = std::ranges::find(listed, Id(2021), [](const auto& one) { return one.type->id; });
+    play.run("menu achieve", "wait 1",
+             "tap AchieveWindow/fw_AchieveList#" + std::to_string(row - listed.begin()) +
+                 "/FW_AchieveList_Complte_Button");
     play.use<InputModeProxy>().update(InputModeProxy::SHOP_PET_WINDOW); // they don't wait for the thanks
     play.wait(3);
     EXPECT_TRUE(play.use<InputModeProxy>().isInShop());

@@ -144,8 +144,15 @@ void Handler::onTouchMainHintBtn(const UiEvent& event) {
     if (const QuestGoal* goal = goalOf(event)) use<MessageBox>().show({.text = goal->hint, .title = "HINT"});
 }
 
+// The links to the sheep in the shop and to the mixes take the breed that is wanted, too.
 void Handler::onTouchGotoBtn(const UiEvent& event) {
-    if (const QuestGoal* goal = goalOf(event)) use<ScreenLinks>().questGotoUrlParser(goal->gotoLink);
+    const QuestGoal* goal = goalOf(event);
+    if (!goal) return;
+    std::string link = goal->gotoLink;
+    const bool takesBreed = link.starts_with("ui://shop/pet/") || link == "ui://mix";
+    if (takesBreed && goal->requirements.attr == common::Attr::PET)
+        link += "/" + goal->requirements.id.text();
+    use<ScreenLinks>().questGotoUrlParser(link);
 }
 
 void Handler::onTouchPassBtn(const UiEvent& event) {
