@@ -57,6 +57,6 @@ TEST(Model, PlacedDecorationsOpenLocksOnlyAtHome) {
 TEST(Model, AWelcomeReachesTheFarmOnScreen) {
     Play play;
     play.outside.runAsyncCmd(UpdateOwnerStateCmd("もふもふ&100%"));
-    play.until([&] { return !play.use<OwnerInfoProxy>()->state.empty(); });
+    play.until([&] { return play.use<OwnerInfoProxy>()->state.starts_with("もふもふ"); });
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->state, "もふもふ&100%");
 }
