@@ -31,6 +31,8 @@ std::string HintModeProxy::getHintString(Hint hint) const {
     const std::string text = use<LocalizeManager>().getString(HINTS[hint].text);
     if (hint != UF_EXP_DESC) return text;
     const auto& owner = use<OwnerInfoProxy>();
+    if (common::getLevelSpan(owner->level, use<EnvironmentData>().settings) == 0)
+        return use<LocalizeManager>().getString("UF_EXP_DESC_LAST");
     const auto needed = [this](int level) { return common::getExp(level, use<EnvironmentData>().settings); };
     return text + "\n(" + std::to_string(needed(owner->level) + owner.getEXP()) + "/" +
            std::to_string(needed(owner->level + 1)) + ")";
