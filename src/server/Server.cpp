@@ -30,15 +30,16 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
 // The name of a request in the log.
 std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
 
-std::string errorText(const Refusal& refusal, const Answer& reload) {
-    Answer answer;
+std::string errorText(const Refusal& refusal, Answer&& answer = {}) {
     answer.set("state", "error");
     answer.set("error", refusal.error);
     if (refusal.code) answer.set("code", *refusal.code);
     if (refusal.denied) answer.set(refusal.denied, false);
-    if (!reload.empty()) answer.set("reloadInfo", reload);
     return answer.text();
 }
+
+// By its number the game knows the later of two answers that cross on their way.
+void number(Answer& answer, Storage& storage) { answer.set("serial", storage.nextId("answer")); }
 
 void fulfil(Call& call, const Endpoint& endpoint) {
     call.answer.set("state", "ok");
@@ -48,8 +49,19 @@ void fulfil(Call& call, const Endpoint& endpoint) {
     for (const Feature* feature : features())
         if (feature->afterRequest) feature->afterRequest(call, endpoint.name);
     call.items.addChangesTo(call.answer);
-    // By it the game knows the later of two answers that cross on their way.
-    call.answer.set("serial", call.storage.nextId("answer"));
+    number(call.answer, call.storage);
+}
+
+// The request has been undone. Only its sender is told what concerns them.
+void addNews(Answer& answer, const Id& sender, const Call& refused) {
+    Call news(refused.world, {});
+    if (sender != 0) news.setPlayer(sender);
+    for (const auto& tell : refused.ifRefused) tell(news);
+    for (const Feature* feature : features())
+        if (feature->afterRefusal && sender != 0) feature->afterRefusal(news);
+    if (news.answer.empty()) return;
+    answer.set("reloadInfo", news.answer);
+    number(answer, news.storage);
 }
 
 void checkPlayer(Call& call, const Endpoint& endpoint) {
@@ -161,7 +173,7 @@ Response Server::answer(const Request& request) {
             response = isPlayers ? Response{200, run(name, std::move(form.members))} : Response{400, ""};
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
-        response = {200, errorText({DAMAGED_RECORD}, Answer())};
+        response = {200, errorText({DAMAGED_RECORD})};
     } catch (const DiskFull& full) {
         log(std::string("server: ") + full.what());
         response = {DISK_FULL, ""};
@@ -204,26 +216,24 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     const Endpoint* endpoint = findEndpoint(name);
     if (!endpoint) {
         log("server: unknown endpoint " + shown(name));
-        return errorText({UNUSED_ENDPOINT}, Answer());
+        return errorText({UNUSED_ENDPOINT});
     }
     Storage::Transaction transaction(world_->storage, clock_);
-    Call call(*world_, std::move(members)), news(*world_, {});
+    Call call(*world_, std::move(members));
+    Id sender; // once their login key has been checked
     try {
         checkPlayer(call, *endpoint);
-        if (endpoint->needsLoginKey) news.setPlayer(call.player);
+        if (endpoint->needsLoginKey) sender = call.player;
         call.storage.allOrNothing([&] { fulfil(call, *endpoint); });
         transaction.commit();
         return call.answer.text();
     } catch (const Refusal& refusal) {
         const std::string detail = refusal.detail;
         log("server: " + name + " refused: " + refusal.error + (detail.empty() ? "" : " (" + detail + ')'));
-        if (news.player != 0) {
-            for (const Feature* feature : features())
-                if (feature->afterRefusal) feature->afterRefusal(news);
-            transaction.commit();
-        }
-        news.answer.append(call.reload);
-        return errorText(refusal, news.answer);
+        Answer answer;
+        addNews(answer, sender, call);
+        if (sender != 0) transaction.commit();
+        return errorText(refusal, std::move(answer));
     }
 }
 

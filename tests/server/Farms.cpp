@@ -22,7 +22,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     player.begin();
     const Player::Members field = {{"fieldId", "0"}}, carrots = {{"fieldId", "0"}, {"cropTypeId", "101"}};
 
-    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "state must be growing or beared");
+    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "field has changed");
     EXPECT_EQ(errorOf(work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "104"}})),
               "argument"); // level 3
     EXPECT_EQ(total(work("plantCrop.php", carrots), GOLD), 996);
@@ -56,7 +56,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     EXPECT_EQ(move("2000000000", "0"), "cannot move field"); // and long before there.
     EXPECT_EQ(move("1", "8"), "none");                       // Its own tiles are not in its way.
     EXPECT_EQ(work("sellField.php", {{"fieldId", fieldId}})["removedFields"][0]["x"], 1);
-    EXPECT_EQ(errorOf(work("sellField.php", {{"fieldId", fieldId}})), "not found field");
+    EXPECT_EQ(errorOf(work("sellField.php", {{"fieldId", fieldId}})), "field has changed");
     EXPECT_EQ(player.login()["updatedFields"].size(), 4u);
 }
 
@@ -79,7 +79,7 @@ TEST_F(Farms, ASheepEatsFromAField) {
     const Player::Members meal = {{"fieldUserId", player.userId}, {"fieldFarmId", "1"}, {"fieldId", "0"}};
     const json start = player.care("feedPet.php", meal);
     ASSERT_EQ(start["updatedPets"][0]["state"], "eat") << start;
-    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "state must be growing or beared");
+    EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "field has changed");
     EXPECT_EQ(errorOf(work("moveField.php", {{"fieldId", "0"}, {"x", "0"}, {"y", "8"}})),
               "cannot move field");
     EXPECT_EQ(errorOf(work("sellField.php", field)), "cannot sell field");
@@ -106,7 +106,7 @@ TEST_F(Farms, NobodyPaysForTheSecondsBetweenTwoClocks) {
     }
     EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "0"}})), "none");
     clock.advance(60);
-    EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "1"}})), "state must be growing or beared");
+    EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "1"}})), "field has changed");
 }
 
 TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {

@@ -37,10 +37,10 @@ TEST_F(Help, OnlyWhatNeedsItOnAFarmPastItsFirstLevel) {
         {CROP, player.userId, 0, "argument"},
         {CROP, "502", 0, "argument"},
         {CROP, "777", 0, "user not registered"},
-        {CROP, "501", 1, "state must be growing or withered"},
-        {BATH, "501", 0, "argument"},
-        {BATH, "501", 1, "not found pet"},
-        {MILK, "501", 0, "argument"},
+        {CROP, "501", 1, "field has changed"},
+        {BATH, "501", 0, "already helped"},
+        {BATH, "501", 1, "argument"},
+        {MILK, "501", 0, "already helped"},
         {MILK, "501", 3, "argument"},
         {MILK, "501", 2, "none"},
     };
@@ -48,25 +48,8 @@ TEST_F(Help, OnlyWhatNeedsItOnAFarmPastItsFirstLevel) {
         EXPECT_EQ(errorOf(help(endpoint, host, id)), error) << endpoint << ' ' << host << ' ' << id;
 
     clock.advance(3600);
-    EXPECT_EQ(errorOf(help(MILK, "501", 2)), "argument"); // hungry again, but its owner hasn't seen the first
-}
-
-TEST_F(Help, WhoComesTooLateSeesHowThingsStand) {
-    owner.begin(R"({"level": 9, "fields": [{"state": "withered", "cropTypeId": 104}, {}], "pets": [
-        {"adult": true, "passBath": 9000}, {"adult": true}, {"adult": true, "passBath": 9000}]})");
-    player.begin("{}");
-    player.get("getFriendData.php", {{"userId", player.userId}, {"friendId", owner.userId}});
-    owner.care("clearCrop.php", {{"fieldId", "0"}});
-    owner.care("sellField.php", {{"fieldId", "1000"}});
-    owner.care("bathPet.php");
-    owner.get("stockPet.php", {{"userId", owner.userId}, {"petId", "2"}});
-    const auto shown = [&](const char* endpoint, int id, const char* list) {
-        return help(endpoint, owner.userId, id)["reloadInfo"].value(list, json::array()).size();
-    };
-    EXPECT_EQ(shown(CROP, 0, "updatedFields"), 1u);
-    EXPECT_EQ(shown(CROP, 1001, "removedFields"), 1u);
-    EXPECT_EQ(shown(BATH, 0, "updatedPets"), 1u);
-    EXPECT_EQ(shown(BATH, 2, "removedPets"), 1u);
+    EXPECT_EQ(errorOf(help(MILK, "501", 2)),
+              "already helped"); // hungry again, but its owner hasn't seen the first
 }
 
 TEST_F(Help, FivePointsForEachFarmAndDay) {

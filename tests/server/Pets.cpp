@@ -85,7 +85,8 @@ TEST_F(Pets, OneThatLivedInABuildingComesOutHealthy) {
     player.begin(R"({"level": 20, "decos": [{"decoTypeId": 71}, {"decoTypeId": 3}],
                      "pets": [{"adult": true, "sheepartId": 1}, {"adult": true}]})");
     clock.advance(30 * 86400);
-    ASSERT_EQ(pet()["state"], "ill") << "the one outside";
+    const json answer = player.care("renamePet.php", {{"petName", "もも"}});
+    ASSERT_EQ(answer["updatedPets"].back()["state"], "ill") << "the one outside, and the game hears of it";
     ASSERT_EQ(player.care("moveOutSheepart.php")["state"], "ok");
     EXPECT_EQ(pet()["petId"], 0);
     EXPECT_EQ(pet()["state"], "idle");

@@ -105,17 +105,6 @@ TEST_F(Thieves, AKickRewardsTheReporterOnce) {
     EXPECT_EQ(errorOf(claim(witness)), "cannot find request");
 }
 
-TEST_F(Thieves, WhoComesTooLateForTheCropIsShownTheThief) {
-    steal(thief, host, 0);
-    const auto harvest = [&] { return host.care("harvestCrop.php", {{"fieldId", "0"}}); };
-    const std::string key = std::exchange(host.loginKey, host.userId + "k");
-    EXPECT_FALSE(harvest().contains("reloadInfo")) << "anybody may have sent this";
-    host.loginKey = key;
-    EXPECT_EQ(harvest()["reloadInfo"]["updatedPets"].size(), 1u);
-    EXPECT_FALSE(harvest()["reloadInfo"].contains("updatedPets")) << "the same news twice";
-    EXPECT_EQ(act(host, "kickPet")["state"], "ok");
-}
-
 TEST_F(Thieves, ATrapThatTheHostLaidIsMet) {
     host.get("useFunctionalItem.php",
              {{"userId", host.userId}, {"farmId", "1"}, {"fieldId", "0"}, {"itemTypeId", "604"}});

@@ -90,7 +90,7 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
     });
 }
 
-// Refusals carry no serial number; they count as given when they arrive.
+// One without a serial number counts as given when it arrives.
 Answer ServerConnection::numbered(const Answer& answer) {
     answer["serial"].takeInto(latest_.serial);
     ++latest_.arrival;

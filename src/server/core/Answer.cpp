@@ -13,16 +13,6 @@ void Answer::set(const char* name, const Answer& nested) { (*json_)[name] = *nes
 
 void Answer::setEmpty(const char* list) { (*json_)[list] = Json::array(); }
 
-void Answer::append(const Answer& other) {
-    for (const auto& [name, value] : other.json_->items()) {
-        Json& own = (*json_)[name];
-        if (own.is_array() && value.is_array())
-            own.insert(own.end(), value.begin(), value.end());
-        else
-            own = value;
-    }
-}
-
 void Answer::setValue(const char* name, const void* value, const common::Type& type) {
     common::writeValue(value, type, (*json_)[name]);
 }

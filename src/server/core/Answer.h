@@ -21,8 +21,6 @@ public:
 
     // A list without records, which is not the same to the game as no list.
     void setEmpty(const char* list);
-    // Appends the lists of another answer and takes over its other members.
-    void append(const Answer& other);
     // Appends a record to a list.
     template <class Record> void add(const char* list, const Record& record) {
         addValue(list, &record, common::typeOf<Record>());

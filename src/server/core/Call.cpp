@@ -13,6 +13,12 @@ void Call::save(const common::UserRecord& user) {
     answer.set("user", encrypted(user));
 }
 
+void Call::tellCountIfRefused(const Id& itemTypeId) {
+    ifRefused.emplace_back([itemTypeId](Call& news) {
+        news.answer.add("updatedItems", common::ItemRecord{itemTypeId, news.items.num(itemTypeId)});
+    });
+}
+
 std::string Call::text(std::string_view name) const {
     const auto found = members_.find(name);
     return found == members_.end() ? "" : found->second;

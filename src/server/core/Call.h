@@ -4,6 +4,7 @@
 #include "common/records/types/Settings.h"
 #include "server/content/Content.h"
 #include "server/core/Belongings.h"
+#include <functional>
 #include <random>
 
 namespace server {
@@ -51,8 +52,11 @@ public:
     void setPlayer(const Id& userId);
 
     Answer answer;
-    // Records that a refusal sends back, because the game may hold old ones.
-    Answer reload;
+    // What a refusal tells in place of the answer, as the game may hold old records. These run once the
+    // request has been undone, so that they find what is really stored.
+    std::vector<std::function<void(Call& news)>> ifRefused;
+    // The game has lowered its own count of the item before it asked.
+    void tellCountIfRefused(const Id& itemTypeId);
     // Set by a request that is answered "ok" but was in vain, like the bath of a clean sheep: quests don't
     // count it.
     bool didNothing = false;

@@ -53,8 +53,8 @@ struct Feature {
     // These run within the transaction of every request; the second unless it was refused.
     void (*beforeRequest)(Call& call, std::string_view endpoint) = nullptr;
     void (*afterRequest)(Call& call, std::string_view endpoint) = nullptr;
-    // Runs after a player's request was refused and undone. The answer goes back with the refusal.
-    void (*afterRefusal)(Call& call) = nullptr;
+    // Runs after a player's request was refused and undone. The answer rides on the refusal.
+    void (*afterRefusal)(Call& news) = nullptr;
     PlanPart plan = {};
     std::span<const Command> commands = {};
 };

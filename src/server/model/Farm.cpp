@@ -3,6 +3,8 @@
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
 #include "common/rules/Levels.h"
+#include "server/model/Deadlines.h"
+#include "server/model/Outbox.h"
 #include "server/model/Retired.h"
 
 namespace server {
@@ -52,6 +54,7 @@ void settleHealth(Call& call, PetRecord& pet) {
     pet.passIll = neglected - after;
     pet.illStartedAt = dateText(call.now() - pet.passIll);
     call.storage.save(pet.userId, pet);
+    tell(call, pet.userId, pet);
 }
 
 }
@@ -112,10 +115,14 @@ void settleField(Call& call, FieldRecord& field) {
     }
     if (!stateDuration(field, call.data)) return;
     const int level = call.user(field.userId).level;
-    while (const auto next = nextStage(field, level, call.data, CLOCK_TOLERANCE)) {
+    const auto next = [&] {
+        const bool isLoss = field.state == FieldState::BEARED; // it withers
+        return nextStage(field, level, call.data, isLoss ? 0 : EARLY);
+    };
+    while (const auto stage = next()) {
         const int passed = std::max(field.passUpdatedAt - *stateDuration(field, call.data), 0);
-        if (next == FieldState::DONE) return endMeal(call, field, passed);
-        field.state = *next;
+        if (stage == FieldState::DONE) return endMeal(call, field, passed);
+        field.state = *stage;
         field.passUpdatedAt = passed;
         call.storage.save(field.userId, field);
     }
@@ -123,7 +130,7 @@ void settleField(Call& call, FieldRecord& field) {
 
 bool isRipe(const FieldRecord& field) {
     return field.state == FieldState::BEARED ||
-           (field.state == FieldState::WITHERED && field.passUpdatedAt <= GRACE);
+           (field.state == FieldState::WITHERED && !isMissed(field.passUpdatedAt));
 }
 
 void clearField(FieldRecord& field) {
@@ -134,18 +141,38 @@ void clearField(FieldRecord& field) {
     field.helpFriendUserId = -1;
 }
 
-FieldRecord requestedField(Call& call, const Id& owner) {
-    auto field = call.storage.find<FieldRecord>(owner, call.id("fieldId"));
-    if (!field || field->farmId != call.id("farmId")) {
+void addCurrentField(Call& call, const Id& owner, const Id& fieldId) {
+    auto field = call.storage.find<FieldRecord>(owner, fieldId);
+    if (!field) {
         FieldRecord sold;
-        sold.userId = owner;
-        sold.farmId = call.id("farmId");
-        sold.fieldId = call.id("fieldId");
-        call.reload.add("removedFields", sold);
-        throw Refusal{NOT_FOUND_FIELD};
+        setHome(sold, owner);
+        sold.fieldId = fieldId;
+        return call.answer.add("removedFields", sold);
     }
     settleField(call, *field);
-    call.reload.add("updatedFields", *field);
+    call.answer.add("updatedFields", *field);
+    if (const auto eater = call.storage.find<PetRecord>(field->attachedUserId, field->attachedPetId))
+        call.answer.add("updatedPets", *eater);
+}
+
+void addCurrentPet(Call& call, const Id& owner, const Id& petId) {
+    auto pet = call.storage.find<PetRecord>(owner, petId);
+    if (!pet || pet->inInventory || pet->sheepartId != 0) {
+        PetRecord gone;
+        setHome(gone, owner);
+        gone.petId = petId;
+        return call.answer.add("removedPets", gone);
+    }
+    if (const auto field = settleMeal(call, *pet)) call.answer.add("updatedFields", *field);
+    call.answer.add("updatedPets", *pet);
+}
+
+FieldRecord requestedField(Call& call, const Id& owner) {
+    const Id fieldId = call.id("fieldId");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrentField(news, owner, fieldId); });
+    auto field = call.storage.find<FieldRecord>(owner, fieldId);
+    if (!field || field->farmId != call.id("farmId")) throw Refusal{FIELD_HAS_CHANGED}; // sold
+    settleField(call, *field);
     return *field;
 }
 

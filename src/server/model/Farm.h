@@ -59,11 +59,6 @@ struct FarmSettings {
 // Every player has one farm.
 inline constexpr int FARM_ID = 1;
 
-// Game and server never see a time end at the same moment, and the player must not pay for that. What they
-// wait for is ready so many seconds early; what they lose when it ends, they can still save so many seconds
-// later: their game may not have shown them the end yet.
-inline constexpr int CLOCK_TOLERANCE = 2, GRACE = 30;
-
 // Stores the farm of a plan; fields and decorations without an id get one.
 void layOut(Call& call, FarmPlan plan, const Id& owner);
 
@@ -86,8 +81,12 @@ bool isRipe(const common::FieldRecord& field);
 // Ready for planting; not yet saved.
 void clearField(common::FieldRecord& field);
 
-// The field of this owner that a command names, as it stands now. A refusal sends it back, or takes it off
-// the map if it was sold.
+// Add a field or a pet to the answer as it is now, with the field at which the pet eats, or the pet that eats
+// there. One that is gone is taken off the map.
+void addCurrentField(Call& call, const Id& owner, const Id& fieldId);
+void addCurrentPet(Call& call, const Id& owner, const Id& petId);
+
+// The field of this owner that a command names, as it stands now. A refusal tells the game of it.
 common::FieldRecord requestedField(Call& call, const Id& owner);
 // The player's own.
 common::FieldRecord requestedField(Call& call);

@@ -30,6 +30,8 @@ FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host) {
 
 void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::*kind) {
     FriendPointsRecord left = friendPoints(call, visitor, host);
+    call.ifRefused.emplace_back(
+        [=](Call& news) { news.answer.set("updatedFriendAp", friendPoints(news, visitor, host)); });
     if (left.*kind <= 0) throw Refusal{common::NOT_FOUND_FRIEND_AP};
     --(left.*kind);
     call.storage.save(visitor, PointsOfDay{host, dayText(call.now()), left});

@@ -22,7 +22,7 @@ std::string_view outbox::registerKind(std::string_view kind, void (*delivery)(Ca
 }
 
 void outbox::put(Call& call, const Id& recipient, const Entry& entry) {
-    if (recipient != call.player && !isSimulated(call, recipient)) call.storage.save(recipient, entry);
+    if (!isSimulated(call, recipient)) call.storage.save(recipient, entry);
 }
 
 void deliverOutbox(Call& call) {

@@ -14,6 +14,17 @@ template <class Record> void addToAnswer(Call& call, const Record& record) {
         call.answer.add(Shelf<Record>::lists(record).updated, record);
 }
 
+// The same for a record that the game may know as it was. One that is gone, or has moved to other lists (a
+// pet in the stock), is removed.
+template <class Record> void addCurrent(Call& call, const Record& then) {
+    const auto now = call.storage.find<Record>(ownerOf(then, call.player), Shelf<Record>::key(then));
+    const ChangeLists lists = Shelf<Record>::lists(then);
+    if (now && Shelf<Record>::lists(*now).updated == std::string_view(lists.updated))
+        addToAnswer(call, *now);
+    else if (lists.removed)
+        call.answer.add(lists.removed, then);
+}
+
 namespace outbox {
 
 struct Entry {
@@ -30,15 +41,8 @@ struct Entry {
     };
 };
 
-// The record as it is now. One that is gone, or has moved to other lists (a pet in the stock), is removed.
 template <class Record> void deliver(Call& call, const Entry& entry) {
-    const auto then = common::fromText<Record>(entry.record.text);
-    const auto now = call.storage.find<Record>(entry.owner, entry.key);
-    const ChangeLists lists = Shelf<Record>::lists(then);
-    if (now && Shelf<Record>::lists(*now).updated == std::string_view(lists.updated))
-        addToAnswer(call, *now);
-    else if (lists.removed)
-        call.answer.add(lists.removed, then);
+    addCurrent(call, common::fromText<Record>(entry.record.text));
 }
 
 // Every kind is known before main() begins, as an entry may be older than the program's run.
@@ -50,12 +54,17 @@ void put(Call& call, const Id& recipient, const Entry& entry);
 
 }
 
-// Tells another player of a record that was saved or removed. The sender of the request is left out: they get
-// it with their answer.
-template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
+// Tells a player of a record that was saved or removed, with their next answer, be it the one to this
+// request.
+template <class Record> void tell(Call& call, const Id& recipient, const Record& record) {
     const std::string kind(outbox::kindOf<Record>);
     const Id owner = ownerOf(record, recipient);
     outbox::put(call, recipient, {kind, owner, Shelf<Record>::key(record), {common::toText(record)}});
+}
+
+// The same for another player. The sender of the request is left out: the answer has it already.
+template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
+    if (recipient != call.player) tell(call, recipient, record);
 }
 
 // The same for the owner of a farm and its visitors.

@@ -221,18 +221,6 @@ TEST(Thieves, ATapOnOneAtItsMealOpensItsCardAndShowsItsOwnerForAWhile) {
     EXPECT_FALSE(FriendThumb::find(thief));
 }
 
-// The meal takes 25 seconds.
-TEST(Thieves, WhatTheCardOffersInTheLastSecondsIsNotRefused) {
-    for (const int seconds : {17, 20, 21, 22, 23}) {
-        Village play;
-        play.tapField(1);
-        play.wait(seconds);
-        play.run("tap " + CARD + "fw_QVN_friend_pet_btn", "wait 3");
-        EXPECT_FALSE(play.use<MessageBox>().isVisible()) << seconds;
-        EXPECT_FALSE(play.onScreen({SORA, 1, 0})) << seconds;
-    }
-}
-
 TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {
     Village play;
     play.tapField(0);

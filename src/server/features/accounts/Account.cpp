@@ -25,9 +25,11 @@ bool isRemoved(const AccountRecord& account) {
 void checkMayPlay(Call& call, const AccountRecord& account) {
     if (isRemoved(account)) throw Refusal{common::USER_NOT_REGISTERED};
     if (account.state != AccountState::BLOCK) return;
-    Answer user;
-    user.set("remainingBlockEnd", account.remainState);
-    call.reload.set("user", user);
+    call.ifRefused.emplace_back([rest = account.remainState](Call& news) {
+        Answer user;
+        user.set("remainingBlockEnd", rest);
+        news.answer.set("user", user);
+    });
     throw Refusal{common::BLOCK_USER};
 }
 

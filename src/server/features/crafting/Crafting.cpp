@@ -4,6 +4,7 @@
 #include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
 
@@ -65,7 +66,7 @@ void startCraft(Call& call) {
 void handOut(Call& call, bool forCandy) {
     const EtcItemType& recipe = requestedRecipe(call);
     const auto craft = requestedCraft(call);
-    if (!craft || (!forCandy && craft->remainingCompleteAt > CLOCK_TOLERANCE))
+    if (!craft || (!forCandy && !isDue(craft->remainingCompleteAt)))
         throw Refusal{ARGUMENT, "no finished product there"};
     checkRoomForProduct(call, recipe);
     if (forCandy) call.items.take(ItemType::CASH, getRequireMagicNum(craft->remainingCompleteAt));

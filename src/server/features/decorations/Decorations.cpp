@@ -4,6 +4,7 @@
 #include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/features/inventory/TempInventory.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
@@ -112,8 +113,7 @@ void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
     if (!deco || deco->farmId != call.id("farmId")) throw Refusal{ARGUMENT, "no such decoration"};
     const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
-    const bool isReady =
-        deco->state == DecoState::BUILDING && deco->passStateUpdatedAt + CLOCK_TOLERANCE >= duration;
+    const bool isReady = deco->state == DecoState::BUILDING && isDue(duration - deco->passStateUpdatedAt);
     if (isReady && (deco->userId == call.player || duration <= 0)) enter(call, *deco, DecoState::COMPLETE);
     call.save(*deco);
 }

@@ -30,17 +30,12 @@ PriceRow priceOfNext(Call& call, int fieldTypeId) {
             fieldPrice(fieldTypeId, held, settings)};
 }
 
-// The game asks when a stage of a field is over by its own clock, on any farm. A visitor must not be told of
-// an error because the field has been sold: they have done nothing.
-void getField(Call& call) try {
-    call.answer.add("updatedFields", requestedField(call, call.id("userId")));
-} catch (const Refusal&) {
-    call.answer.append(call.reload);
-}
+// The game asks when a stage of a field is over by its own clock, on any farm. Nobody is told of an error
+// because the field has been sold: they have done nothing.
+void getField(Call& call) { addCurrentField(call, call.id("userId"), call.id("fieldId")); }
 
 void buyField(Call& call) {
-    // The game has taken the gold out of its own count already.
-    call.reload.add("updatedItems", ItemRecord{ItemType::MONEY, call.items.num(ItemType::MONEY)});
+    call.tellCountIfRefused(ItemType::MONEY);
     FieldRecord field;
     field.userId = call.player;
     field.farmId = FARM_ID;
@@ -88,7 +83,7 @@ void plantCrop(Call& call) {
 void harvestCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropOn(field);
-    if (!isRipe(field) || !crop) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+    if (!isRipe(field) || !crop) throw Refusal{FIELD_HAS_CHANGED};
     call.items.add(crop->dropItem.harvest);
     clearField(field);
     call.save(field);
@@ -107,7 +102,7 @@ void clearCrop(Call& call) {
     if (field.state == FieldState::GROW)
         call.items.take(ItemType::CASH, call.data.settings.fieldClearPrice);
     else if (field.state != FieldState::WITHERED && field.state != FieldState::DONE)
-        throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
+        throw Refusal{FIELD_HAS_CHANGED};
     clearField(field);
     call.save(field);
 }
@@ -118,8 +113,7 @@ void useMagicToCrop(Call& call) {
     if (hasRipened(call, field)) return;
     const CropType* crop = call.data.cropOn(field);
     const bool isGrowing = field.state == FieldState::GROW;
-    if (!crop || (!isGrowing && field.state != FieldState::WITHERED))
-        throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
+    if (!crop || (!isGrowing && field.state != FieldState::WITHERED)) throw Refusal{FIELD_HAS_CHANGED};
     const int rest = crop->growDuration - (isGrowing ? field.passUpdatedAt : 0);
     call.items.take(ItemType::CASH, getRequireMagicNum(rest));
     enter(field, FieldState::BEARED);
@@ -134,7 +128,7 @@ void useFunctionalItem(Call& call) {
         field.useItemId.number() > 0)
         throw Refusal{ARGUMENT, "no trap can be laid there"};
     if (field.state != FieldState::GROW && field.state != FieldState::BEARED)
-        throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+        throw Refusal{FIELD_HAS_CHANGED};
     call.items.take(trap, 1);
     field.useItemId = trap;
     call.save(field);

@@ -84,14 +84,18 @@ void endLink(Call& call, const Id& other) {
     setFriendState(call, call.player, other, FriendState::NONE);
 }
 
-// The other player of a command, who must stand so to the sender. A refusal sends back how they do stand.
-Id linked(Call& call, FriendState expected) {
+// The other player of a command. A refusal tells how they stand to the sender.
+Id requestedOther(Call& call) {
     const Id other = call.id("friendId");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrent(news, FriendLink{news.player, other}); });
+    return other;
+}
+
+// They must stand so to the sender.
+Id linked(Call& call, FriendState expected) {
+    const Id other = requestedOther(call);
     const FriendState state = friendState(call, call.player, other);
-    if (state == FriendState::NONE) {
-        call.reload.add("removedSocialFriends", FriendLink{call.player, other});
-        throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
-    }
+    if (state == FriendState::NONE) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
     if (state != expected) throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
     return other;
 }
@@ -103,11 +107,9 @@ void acceptSocialFriend(Call& call) {
 }
 
 void requestSocialFriend(Call& call) {
-    const auto other = call.storage.find<UserRecord>(call.id("friendId"));
-    if (!other || other->userId == call.player || !isOpenToFriends(call, *other)) {
-        call.reload.add("removedSocialFriends", FriendLink{call.player, call.id("friendId")});
+    const auto other = call.storage.find<UserRecord>(requestedOther(call));
+    if (!other || other->userId == call.player || !isOpenToFriends(call, *other))
         throw Refusal{TARGET_SOCIAL_FRIEND_NOT_FOUND};
-    }
     const FriendState state = friendState(call, call.player, other->userId);
     if (state == FriendState::REQUEST_RECV) return acceptSocialFriend(call); // both have asked
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)

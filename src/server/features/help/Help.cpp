@@ -33,19 +33,13 @@ Id requestedHost(Call& call) {
     return host;
 }
 
-// A refusal from here on sends it back, or takes it off the map.
+// A refusal tells the game of it.
 RequestedPet petOfHost(Call& call) {
-    const Id host = requestedHost(call);
-    const auto pet = call.storage.find<PetRecord>(host, call.id("petId"));
-    if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0) {
-        PetRecord gone;
-        gone.userId = host;
-        gone.farmId = FARM_ID;
-        gone.petId = call.id("petId");
-        call.reload.add("removedPets", gone);
-        throw Refusal{NOT_FOUND_PET};
-    }
-    call.reload.add("updatedPets", *pet);
+    const Id host = requestedHost(call), petId = call.id("petId");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, host, petId); });
+    const auto pet = call.storage.find<PetRecord>(host, petId);
+    if (!pet || pet->currentUserId != host || pet->inInventory || pet->sheepartId != 0)
+        throw Refusal{ARGUMENT, "the sheep isn't there"};
     const PetType* type = call.data.typeOf(*pet);
     if (!type) throw Refusal{NOT_FOUND_PET_TYPE_INFO};
     return {*pet, *type};
@@ -69,7 +63,8 @@ void leaveRequest(Call& call, const Id& host, const std::string& type) {
 
 void helpFriendCrop(Call& call) {
     FieldRecord field = requestedField(call, requestedHost(call));
-    if (field.state != FieldState::WITHERED) throw Refusal{STATE_MUST_BE_GROWING_OR_WITHERED};
+    if (field.state != FieldState::WITHERED)
+        throw Refusal{field.helpFriendUserId == -1 ? FIELD_HAS_CHANGED : ALREADY_HELPED};
     field.state = FieldState::BEARED;
     field.passUpdatedAt = 0;
     saveHelped(call, field);
@@ -78,8 +73,8 @@ void helpFriendCrop(Call& call) {
 
 void helpBathFriendPet(Call& call) {
     auto [pet, type] = petOfHost(call);
-    if (isBaby(pet, type) || pet.state == PetState::EAT || !isDirty(pet, type))
-        throw Refusal{ARGUMENT, "the sheep needs no bath"};
+    if (!isDirty(pet, type)) throw Refusal{ALREADY_HELPED};
+    if (isBaby(pet, type) || pet.state == PetState::EAT) throw Refusal{ARGUMENT, "the sheep takes no bath"};
     pet.passBath = 0;
     pet.lastBathAt = dateText(call.now());
     saveHelped(call, pet);
@@ -91,9 +86,9 @@ void helpJjujjuFriendPet(Call& call) {
     const std::string request = RequestType::jjujju(pet);
     const bool awaitsThanks =
         std::ranges::count(requestsOf(call, pet.userId), request, &RequestInfo::requestType);
-    if (awaitsThanks || pet.state == PetState::ILL || !isHungry(pet, type) ||
-        pet.growPoint + 1 >= type.maxGrowPoint)
-        throw Refusal{ARGUMENT, "the lamb needs no milk"};
+    if (awaitsThanks || !isHungry(pet, type)) throw Refusal{ALREADY_HELPED};
+    if (pet.state == PetState::ILL || pet.growPoint + 1 >= type.maxGrowPoint)
+        throw Refusal{ARGUMENT, "the lamb takes no milk of a friend"};
     ++pet.growPoint;
     pet.passFeedComplete = 0;
     pet.lastFeedCompleteAt = dateText(call.now());

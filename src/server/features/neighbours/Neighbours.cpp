@@ -11,6 +11,7 @@
 #include "server/core/Feature.h"
 #include "server/features/neighbours/Village.h"
 #include "server/features/wolves/Wolf.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/Friendship.h"
 #include "server/model/Requests.h"
@@ -187,7 +188,7 @@ void Step::heedCall(const RequestInfo& sos) {
 
 // After a while, and at the latest when the meal would end.
 void Step::heedReport(const RequestInfo& report) {
-    const int due = std::min(settings_.heedsReportAfter, report.expiration - 2 * CLOCK_TOLERANCE);
+    const int due = std::min(settings_.heedsReportAfter, report.expiration - 2 * EARLY);
     if (report.passCreatedAt < due) return;
     for (const PetRecord& pet : petsOn(call_, report.recverId))
         if (pet.state == PetState::EAT && RequestType::report(pet) == report.requestType) kick(pet);

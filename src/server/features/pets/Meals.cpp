@@ -20,8 +20,7 @@ using namespace common;
 
 void feedItem(Call& call) {
     const Id food = call.id("itemTypeId");
-    // The game has taken the food out of its own count already.
-    call.reload.add("updatedItems", ItemRecord{food, call.items.num(food)});
+    call.tellCountIfRefused(food);
     auto [pet, type] = requestedPet(call);
     const CropType* crop = call.data.cropTypeList.find(food);
     const EtcItemType* item = call.data.itemTypeList.find(food);
@@ -70,7 +69,7 @@ void steal(Call& call, PetRecord& pet, FieldRecord& field) {
 void feedPet(Call& call) {
     auto [pet, type] = requestedPet(call);
     FieldRecord field = requestedField(call, call.id("fieldUserId"));
-    if (!isRipe(field)) throw Refusal{STATE_MUST_BE_GROWING_OR_BEARED};
+    if (!isRipe(field)) throw Refusal{FIELD_HAS_CHANGED};
     const bool isHome = pet.currentUserId == call.player;
     if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
         throw Refusal{ARGUMENT, "the sheep isn't hungry at home"};
@@ -79,13 +78,7 @@ void feedPet(Call& call) {
 }
 
 // The game asks for any pet that it sees when its meal is over by its own clock.
-void getPet(Call& call) {
-    const Id owner = call.id("userId"), petId = call.id("petId");
-    auto pet = call.storage.find<PetRecord>(owner, petId);
-    if (!pet || pet->farmId != call.id("farmId")) throw Refusal{NOT_FOUND_PET};
-    if (const auto field = settleMeal(call, *pet)) call.answer.add("updatedFields", *field);
-    call.answer.add("updatedPets", *pet);
-}
+void getPet(Call& call) { addCurrentPet(call, call.id("userId"), call.id("petId")); }
 
 void useMagicToEat(Call& call) {
     FieldRecord field = requestedField(call);

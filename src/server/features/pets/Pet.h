@@ -4,7 +4,7 @@
 
 namespace server {
 
-// The player's own pet that a command names, with its breed. A refusal from here on sends it back as it was.
+// The player's own pet that a command names, with its breed. A refusal tells the game of it.
 struct RequestedPet {
     common::PetRecord pet;
     const common::PetType& type;

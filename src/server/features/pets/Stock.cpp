@@ -21,8 +21,10 @@ struct StockSettings {
 
 // Wherever it is.
 PetRecord ownPet(Call& call) {
+    const Id petId = call.id("petId");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, news.player, petId); });
     settleFarm(call, call.player);
-    const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
+    const auto pet = call.storage.find<PetRecord>(call.player, petId);
     if (!pet) throw Refusal{NOT_FOUND_PET};
     return *pet;
 }

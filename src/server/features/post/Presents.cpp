@@ -67,6 +67,7 @@ void sendPresent(Call& call) {
     const std::string message = call.text("message");
     if (!present || !isAvailableName(call, message, MESSAGE_LETTERS))
         throw Refusal{ARGUMENT, "no such present, or its message isn't allowed"};
+    call.ifRefused.emplace_back([=](Call& news) { answerPresentsLeft(news, recipient); });
     if (presentsLeft(call, recipient) == 0) throw Refusal{NO_PRESENT_LEFT};
     if (std::ssize(call.storage.all<PostBoxInfo>(recipient)) >= call.settings<PresentSettings>().mostLetters)
         throw Refusal{POSTBOX_IS_FULL};

@@ -3,6 +3,7 @@
 #include "common/records/types/Quest.h"
 #include "server/core/Feature.h"
 #include "server/features/quests/Goals.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
@@ -62,7 +63,7 @@ void beginSet(Call& call, const std::vector<Id>& typeIds) {
 
 void getCraftQuestList(Call& call) {
     if (isLock(call.data.settings.craftQuest, call)) throw Refusal{QUEST_NOT_AVAILABLE};
-    if (conditionOf(call).remainTime <= CLOCK_TOLERANCE) beginSet(call, drawOrders(call));
+    if (isDue(conditionOf(call).remainTime)) beginSet(call, drawOrders(call));
     addSet(call);
 }
 

@@ -2,6 +2,7 @@
 // pets/Meals.cpp.)
 #include "common/rules/Traps.h"
 #include "server/core/Feature.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/Outbox.h"
 #include "server/model/Requests.h"
@@ -12,12 +13,13 @@ namespace {
 
 using namespace common;
 
-// A pet on a farm that isn't its owner's, as it stands now. A refusal from here on sends it back.
+// A pet on a farm that isn't its owner's, as it stands now. A refusal tells the game of it.
 PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
-    auto pet = call.storage.find<PetRecord>(call.id(userId), call.id("petId"));
+    const Id owner = call.id(userId), petId = call.id("petId");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, owner, petId); });
+    auto pet = call.storage.find<PetRecord>(owner, petId);
     if (!pet || pet->farmId != call.id(farmId)) throw Refusal{NOT_FOUND_PET};
-    if (const auto field = settleMeal(call, *pet)) call.reload.add("updatedFields", *field);
-    if (!pet->inInventory && pet->sheepartId == 0) call.reload.add("updatedPets", *pet);
+    settleMeal(call, *pet);
     if (pet->currentUserId == pet->userId) throw Refusal{PET_WENT_HOME};
     return *pet;
 }
@@ -25,8 +27,8 @@ PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
 // One that has just finished counts too.
 FieldRecord fieldEatenBy(Call& call, const PetRecord& thief) {
     const auto field = call.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
-    const bool hasJustEaten = thief.state == PetState::IDLE && thief.passFeedComplete <= GRACE && field &&
-                              field->state == FieldState::DONE && field->passUpdatedAt <= GRACE;
+    const bool hasJustEaten = thief.state == PetState::IDLE && !isMissed(thief.passFeedComplete) && field &&
+                              field->state == FieldState::DONE && !isMissed(field->passUpdatedAt);
     if (!field || (thief.state != PetState::EAT && !hasJustEaten)) throw Refusal{MEAL_IS_OVER};
     return *field;
 }

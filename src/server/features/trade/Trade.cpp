@@ -6,6 +6,7 @@
 #include "common/records/types/Pet.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ std::vector<TradeOfferEntry> drawEntries(Call& call, const std::vector<TradeOffe
 
 TradeOffer currentOffer(Call& call) {
     TradeOffer offer = call.storage.find<TradeOffer>(call.player).value_or(TradeOffer());
-    if (offer.nextRefreshTime > CLOCK_TOLERANCE) return offer;
+    if (!isDue(offer.nextRefreshTime)) return offer;
     offer = {drawEntries(call, offer.sellPetIdList), call.settings<TradeSettings>().offerDuration};
     call.storage.save(call.player, offer);
     return offer;

@@ -5,6 +5,7 @@
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/wolves/Wolf.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/Friendship.h"
 #include "server/model/Outbox.h"
@@ -81,24 +82,21 @@ void addToLogin(Call& call) {
 
 void addToVisit(Call& call, const Id& owner) { call.answer.set("updatedMonsters", wolvesOn(call, owner)); }
 
-// A refusal sends it back, or takes it off the map.
+// A refusal tells the game of it.
 MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
-    for (const MonsterInstanceInfo& wolf : wolvesOn(call, owner)) {
-        if (wolf.monsterType != call.id("monsterType")) continue;
-        call.reload.add("updatedMonsters", wolf);
-        return wolf;
-    }
-    MonsterInstanceInfo gone;
-    gone.userId = owner;
-    gone.farmId = FARM_ID;
-    gone.monsterType = call.id("monsterType");
-    call.reload.add("removedMonsters", gone);
+    MonsterInstanceInfo named;
+    named.userId = owner;
+    named.farmId = FARM_ID;
+    named.monsterType = call.id("monsterType");
+    call.ifRefused.emplace_back([=](Call& news) { addCurrent(news, named); });
+    for (const MonsterInstanceInfo& wolf : wolvesOn(call, owner))
+        if (wolf.monsterType == named.monsterType) return wolf;
     throw Refusal{NOT_FOUND_MONSTER};
 }
 
 void attackMonster(Call& call) {
     MonsterInstanceInfo wolf = requestedWolf(call, call.id("targetUserId"));
-    if (wolf.hp <= 0 || wolf.passFinishedAt >= GRACE) throw Refusal{NOT_FOUND_MONSTER};
+    if (wolf.hp <= 0 || isMissed(wolf.passFinishedAt)) throw Refusal{NOT_FOUND_MONSTER};
     if (wolf.userId == call.player || wolf.wasHitBy(call.player)) throw Refusal{CANNOT_ATTACK_MONSTER};
     wolf.helpFriends = (wolf.attackers().empty() ? "" : wolf.helpFriends + ",") + call.player.text();
     wolf.state = --wolf.hp > 0 ? MonsterState::DOING : MonsterState::DONE;
@@ -142,7 +140,7 @@ std::vector<MonsterPenalty> tearWool(Call& call) {
 
 void removeMonster(Call& call) {
     const MonsterInstanceInfo wolf = requestedWolf(call, call.player);
-    if (wolf.hp > 0 && wolf.secondsLeft() > CLOCK_TOLERANCE) throw Refusal{MONSTER_IS_NOT_FINISHED};
+    if (wolf.hp > 0 && !isDue(wolf.secondsLeft())) throw Refusal{MONSTER_IS_NOT_FINISHED};
     call.remove(wolf);
     notifyFarm(call, call.player, wolf);
     beginPause(call);

@@ -1,0 +1,15 @@
+#pragma once
+
+// Game and server never see a time end at the same moment, and the player must not pay for that.
+namespace server {
+
+inline constexpr int EARLY = 2, LATE = 30; // seconds
+
+// What the player waits for is there a little early: their game may offer it already.
+constexpr bool isDue(int secondsLeft) { return secondsLeft <= EARLY; }
+
+// What they lose when a time ends, they can still save a little later: their game may not have shown them the
+// end yet.
+constexpr bool isMissed(int secondsAfter) { return secondsAfter > LATE; }
+
+}
