@@ -101,6 +101,9 @@ void addCommands(Driver& driver, Session& session) {
         if (state != "on" && state != "off") throw Driver::Failure("is \"on\" or \"off\"");
         session.app().network().setOnline(state == "on");
     });
+    driver.add("network late", [&](const std::string& seconds) {
+        session.app().network().setLatency(std::strtof(seconds.c_str(), nullptr));
+    });
     driver.add("social retweets", [&](const std::string& count) {
         if (!session.app().twitter().setRetweets(std::atoi(count.c_str())))
             throw Driver::Failure("nothing was tweeted yet");

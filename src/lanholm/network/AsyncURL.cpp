@@ -1,5 +1,6 @@
 #include "lanholm/network/AsyncURL.h"
 
+#include "engine/Action.h"
 #include "engine/Engine.h"
 #include "lanholm/Worker.h"
 
@@ -103,6 +104,16 @@ void AsyncURL::postAnswer(int id, HttpAnswer answer) {
 }
 
 void AsyncURL::finish(int id, const HttpAnswer& answer) {
+    const auto found = waiting_.find(id);
+    if (latency_ <= 0 || found == waiting_.end()) return handOver(id, answer);
+    found->second.busy.reset();
+    engine::Engine::get().root().run(action::sequence(
+        {action::delay(latency_), action::callback([this, id, answer, alive = std::weak_ptr(alive_)] {
+             if (!alive.expired()) handOver(id, answer);
+         })}));
+}
+
+void AsyncURL::handOver(int id, const HttpAnswer& answer) {
     const auto found = waiting_.find(id);
     if (found == waiting_.end()) return;
     const Waiting ended = std::move(found->second);

@@ -39,6 +39,8 @@ public:
 
     // Off: every request fails, including pending ones.
     void setOnline(bool on);
+    // Every answer comes so much later. A headless clock doesn't wait for it, as it does for a quick one.
+    void setLatency(float seconds) { latency_ = seconds; }
 
 private:
     struct Waiting {
@@ -50,12 +52,14 @@ private:
     const Server* serverFor(const std::string& url) const;
     void postAnswer(int id, HttpAnswer answer); // from any thread
     void finish(int id, const HttpAnswer& answer);
+    void handOver(int id, const HttpAnswer& answer);
 
     Worker& worker_;
     std::unordered_map<int, Waiting> waiting_;
     std::vector<std::pair<std::string, Server>> servers_;
     int lastId_ = 0;
     bool online_ = true;
+    float latency_ = 0;
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
     CurlThread curl_;
 };

@@ -1,4 +1,5 @@
 #include "Farmer.h"
+#include "game/features/decorations/DecoStateInfoPopupMediator.h"
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/farm/DecoLists.h"
@@ -51,6 +52,19 @@ TEST(Decorations, CopiesArePlacedTurnedAlikeWhileTheGoldLasts) {
     const DecoRecord& first = play.decos().getList().front();
     EXPECT_EQ(TilePosition(first.x, first.y), TilePosition(2, 3));
     EXPECT_EQ(play.decos().getList().back().direction, 1);
+}
+
+TEST(Decorations, AnImpatientTapBuysNoSecondOne) {
+    Decorator play(R"("pets": [], "decos": [], "items": [[6, 9000]])");
+    play.place(DECO_BUY_POSITION_SELECT, FENCE);
+    play.wait(1);
+    const auto& card = play.use<DecoStateInfoPopupMediator>();
+    const engine::Point tick = card.layout().at("okButton").toWorld({20, 20});
+    play.run("network late 0.9");
+    for (int taps = 0; taps < 3; ++taps) play.press(tick, 0.4); // the answer comes before the last
+    play.wait(2);
+    EXPECT_EQ(play.decos().getListN(), 1u);
+    EXPECT_TRUE(play.farm().getDeco(Lanholm::GHOST)) << "the next is offered";
 }
 
 TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {

@@ -80,6 +80,7 @@ TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
     auto& mode = play.use<InputModeProxy>();
     const auto in = [&](InputModeProxy::Mode busy) { return [&mode, busy] { mode.update(busy); }; };
     const auto toFarm = in(DEFAULT);
+    const auto askServer = [&] { play.outside.runAsyncCmd({"getPostboxList.php", {{"userId", PLAYER}}}); };
     const struct {
         const char* name;
         std::function<void()> begin, end;
@@ -93,6 +94,25 @@ TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
          [&] { play.use<MessageBox>().hide(); }},
         {"a visit", [&] { play.run("visit koharu", "wait 4"); },
          [&] { play.run("menu home", "until MainUI/default", "wait 4"); }},
+        {"a map that is dragged",
+         [&] {
+             play.engine.touches().down({240, 160});
+             play.engine.touches().move({280, 160});
+         },
+         [&] {
+             play.engine.touches().up({300, 160});
+         }},
+        {"a screen that opens with its answer", [&] { play.run("network late 3"), askServer(); },
+         [&] { play.run("network late 0", "wait 3"); }},
+        {"an answer that is lost", [&] { play.run("network off"), askServer(); },
+         [&] { play.run("network on", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 5"); }},
+        {"a seed, while they look for a field",
+         [&] { play.run("link ui://shop/crop", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 20"); },
+         [&] {
+             play.run("tap object field 0", "wait 4");
+             EXPECT_EQ(letter.opened, "asked") << "and for the next";
+             play.wait(5);
+         }},
     };
     for (const auto& busy : CASES) {
         SCOPED_TRACE(busy.name);
@@ -115,28 +135,6 @@ TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
         EXPECT_EQ(letter.opened, "askedfirstlate");
         letter.close();
     }
-}
-
-TEST(Popups, WhatComesByItselfWaitsForASeedAndAFinger) {
-    Play play(VETERAN);
-    auto& letter = play.use<Letter>();
-    play.run("link ui://shop/crop", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 1");
-    letter.announce("a story");
-    play.wait(20);
-    EXPECT_EQ(letter.opened, "") << "while they look for a field";
-    play.run("tap object field 0", "wait 4");
-    EXPECT_EQ(letter.opened, "") << "and for the next";
-    play.wait(5);
-    EXPECT_EQ(letter.opened, "a story");
-    letter.close();
-
-    play.engine.touches().down({240, 160});
-    letter.announce(", a letter");
-    play.wait(0.3);
-    EXPECT_EQ(letter.opened, "a story");
-    play.engine.touches().up({300, 160});
-    play.wait(0.1);
-    EXPECT_EQ(letter.opened, "a story, a letter");
 }
 
 TEST(Popups, NothingOfOneOpeningReachesTheNext) {

@@ -2,6 +2,8 @@
 
 #include "common/records/types/Deco.h"
 #include "common/rules/Farms.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
@@ -15,6 +17,7 @@
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/player/InventoryListProxy.h"
 #include "game/ui/FocusIcon.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
 #include "game/ui/SoundMediator.h"
@@ -47,7 +50,7 @@ bool DecoPlacement::refuseIfTooManyHouses(const DecoType& type) const {
     return true;
 }
 
-void DecoPlacement::onDecoBuyConfirm(int direction) const {
+void DecoPlacement::onDecoBuyConfirm(int direction, const Token& work) const {
     const auto ghost = ghostAtItsPlace(direction);
     if (!ghost) return;
     const DecoType& type = *use<EnvironmentData>().typeOf(*ghost);
@@ -55,7 +58,7 @@ void DecoPlacement::onDecoBuyConfirm(int direction) const {
     if (use<Prices>().checkCanBuyItem(type.buyPrice) || refuseIfTooManyHouses(type)) return;
     const std::weak_ptr<engine::Node> node = farm().getDeco(GHOST);
     runAsyncCmd(BuyDecoCmd(*ghost), {.lock = lockKey(*ghost)},
-                [this, ghost = *ghost, price = type.buyPrice, node](const Answer& answer) {
+                [this, ghost = *ghost, price = type.buyPrice, node, work](const Answer& answer) {
                     if (!answer.ok() || !isInHand(node)) return;
                     use<Prices>().checkEnoughItems(price) ? end() : offerNext(ghost);
                 });
@@ -142,6 +145,8 @@ void DecoPlacement::offerNext(const DecoRecord& ghost) const {
     use<SelectedObjectProxy>().setSelectedObject({});
     use<Mode>().update(use<Mode>().currentInputMode(), ghost);
     use<GridIndicationMediator>().refreshGrid();
+    // After a late answer the next tick lies under a finger that still taps for the last one.
+    engine::Engine::get().touches().surprise(use<GameSceneMediator>().windowLayer);
 }
 
 void DecoPlacement::end() const {

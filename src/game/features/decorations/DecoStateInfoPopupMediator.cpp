@@ -243,7 +243,18 @@ void DecoStateInfoPopupMediator::letGo() {
 
 // --- Placing
 
-void DecoStateInfoPopupMediator::onDecoBuyConfirm() { use<DecoPlacement>().onDecoBuyConfirm(direction_); }
+// The tick is pale until the answer is there.
+void DecoStateInfoPopupMediator::onDecoBuyConfirm() {
+    constexpr int PALE = 110;
+    Token purchase = purchase_.lock();
+    if (!purchase) {
+        layout().at("okButton").setOpacity(PALE);
+        purchase = onRelease(whileOpen([this] { layout().at("okButton").setOpacity(255); }));
+        purchase_ = purchase;
+    }
+    use<DecoPlacement>().onDecoBuyConfirm(direction_, purchase);
+}
+
 void DecoStateInfoPopupMediator::onDecoBuyCancel() { use<DecoPlacement>().end(); }
 void DecoStateInfoPopupMediator::onInvenDecoConfirm() { use<DecoPlacement>().placeFromInventory(direction_); }
 void DecoStateInfoPopupMediator::onSellInvenDeco() { use<DecoPlacement>().onSellInvenDeco(); }

@@ -46,6 +46,7 @@ private:
     void letGo();
 
     const char* state_ = nullptr;
+    std::weak_ptr<void> purchase_; // under way
     std::optional<Id> decoId_;
     int direction_ = 0; // as it is turned on the map; the record has the one before
 };

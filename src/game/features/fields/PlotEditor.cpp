@@ -3,6 +3,8 @@
 #include "common/records/types/Settings.h"
 #include "common/rules/Levels.h"
 #include "common/rules/Prices.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
@@ -16,6 +18,7 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 
@@ -78,6 +81,8 @@ void PlotEditor::offerNext(const FieldRecord& bought) const {
     farm().setPlantPosition(GHOST,
                             farm().getEmptyArea({bought.x, bought.y}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT));
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{GHOST});
+    // The next tick lies under a finger that may still tap for the last one.
+    engine::Engine::get().touches().surprise(use<GameSceneMediator>().windowLayer);
 }
 
 // --- Moving
