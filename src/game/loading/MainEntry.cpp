@@ -15,6 +15,7 @@
 #include "game/model/screen/AppStateProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
 #include "lanholm/LhTwitter.h"
@@ -77,7 +78,9 @@ void MainEntry::takeAccount(const LoginData& account) const {
 void MainEntry::VISIT_FRIEND_FARM() {
     if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<EffectStateProxy>().isRunning()) return;
     const std::string address = std::exchange(game().app().visitExternalFarm, {});
-    if (!address.empty()) use<LoadFriendDataCmd>().runByAddress(address);
+    if (address.empty()) return;
+    use<MessageBox>().hide(); // a question about what the player leaves behind
+    use<LoadFriendDataCmd>().runByAddress(address);
 }
 
 // A patch may have been released while the app was in the background.

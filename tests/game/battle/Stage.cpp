@@ -289,6 +289,17 @@ TEST(BattleStage, ThePrizeArrivesThoughALinkLeadsAwayBeforeTheAnswer) {
     EXPECT_GT(play.use<ItemListProxy>().getMoney(), gold);
 }
 
+TEST(BattleStage, TheQuestionOfGivingUpEndsWithTheBattle) {
+    Fight play;
+    play.start();
+    play.untilFirstAttack();
+    play.run(std::string("tap ") + EXIT);
+    EXPECT_TRUE(play.says("CHARM_BATTLE_ASK_EXIT"));
+    play.app.openFarmLink("koharu");
+    play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm(); });
+    EXPECT_FALSE(play.says("CHARM_BATTLE_ASK_EXIT"));
+}
+
 TEST(BattleStage, ANewLevelWaitsForTheFarm) {
     Fight play;
     play.start();

@@ -128,8 +128,10 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     EXPECT_FALSE(effect.isRunning()); // one level, one party
 }
 
-// It needs no further deed there.
-TEST_F(GreatMoments, ALevelThatWasEarnedOnAVisitIsCelebratedAtHome) {
+// It needs no further deed there, and the names of guests may still be on their way.
+TEST(LevelUps, EarnedOnAVisitAreCelebratedAtHome) {
+    Play play(R"({"pets": [{"adult": true, "helpFriendUserId": 1}]})");
+    const auto& effect = play.use<Effect>();
     play.run("visit koharu", "wait 5");
     play.server.command("give " + play.account.userId.text() + " 7 100");
     play.run("menu home");

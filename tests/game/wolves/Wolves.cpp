@@ -180,6 +180,15 @@ TEST(Wolves, AFriendsWolfLeavesWhenItsTimeIsUp) {
     EXPECT_FALSE(play.driver.sees("wolf"));
 }
 
+TEST(Wolves, NobodyIsCalledAgainstOneWhoseTimeIsUp) {
+    Village play(R"(, "wolf": {"passFinishedAt": -30})");
+    play.use<InputModeProxy>().update(InputModeProxy::CALL_SOS);
+    play.run("wait 1", "tap MainUI/UF_KickWolf_CallSOS_friendList#-1");
+    play.wait(30);
+    EXPECT_FALSE(play.driver.sees("MainUI/UF_KickWolf_CallSOS_sendBtn"));
+    EXPECT_EQ(play.popup(), "FailOwner");
+}
+
 TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
     constexpr int MAYOR = -2;
     Village play("");

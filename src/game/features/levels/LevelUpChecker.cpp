@@ -5,6 +5,7 @@
 #include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/GameTimer.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
@@ -18,13 +19,19 @@ LevelUpChecker::LevelUpChecker(Game& game)
     : Module(game) {
     observe(DispatchResponseCmd::CHECK_LEVEL_UP, [this] { checkLevelUp(); });
     observe(LoadOwnerDataCmd::COMPLETE, [this] { checkLevelUp(); }); // it may have been earned on a visit
+    observe(GameTimer::GLOBAL_TIMER, [this](int) {
+        if (std::exchange(isPutOff_, false)) checkLevelUp();
+    });
 }
 
-void LevelUpChecker::checkLevelUp() const {
+// While another command is under way, it is put off.
+void LevelUpChecker::checkLevelUp() {
     const int span = common::getLevelSpan(use<OwnerInfoProxy>()->level, use<EnvironmentData>().settings);
     const bool isReady = span > 0 && use<ItemListProxy>().getEXP() >= span;
     const bool isHome = use<CurrentFarmInfoProxy>().isMyFarm() && use<CurrentPetListProxy>().getListN() > 0;
-    if (!isReady || !isHome || use<CommandLauncher>().workingCount() > 0) return;
+    if (!isReady || !isHome) return;
+    isPutOff_ = use<CommandLauncher>().workingCount() > 0;
+    if (isPutOff_) return;
     runCmd(LevelUpCmd(), [this](const Answer& answer) {
         if (answer.ok() && answer["updatedItems"] && answer.get<bool>("levelUp")) onLevelUp(answer);
     });

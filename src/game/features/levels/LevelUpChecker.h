@@ -9,8 +9,10 @@ public:
     explicit LevelUpChecker(Game& game);
 
 private:
-    void checkLevelUp() const;
+    void checkLevelUp();
     void onLevelUp(const Answer& answer) const;
+
+    bool isPutOff_ = false;
 };
 
 }

@@ -59,8 +59,8 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     const auto openFromMenu = [this] {
         const auto open = [this, menu = use<MainUIMediator>().fold(),
                            mode = use<InputModeProxy>().currentInputMode()](const Answer&) {
-            if (!use<InputModeProxy>().is({mode})) return; // the player has gone on meanwhile
-            use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
+            // The player may have gone on meanwhile, or asked twice.
+            if (use<InputModeProxy>().is({mode})) use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
             if (isOpen()) keepWhileOpen(menu);
         };
         runAsyncCmd(GetUserCashCandyCmd(), open);

@@ -78,6 +78,9 @@ Mediator::Quests Mediator::runningQuests() const {
         for (const auto& quest : use<OwnerQuestInfoProxy>().getDoingQuestListByType(common::QUEST_TYPE::MAIN))
             quests.push_back(data.questTypeList.find(quest.questTypeId));
     }
+    std::ranges::stable_sort(quests, {}, [this](const QuestType* quest) {
+        return std::ranges::find(pages_, quest) - pages_.begin();
+    });
     return quests;
 }
 
@@ -98,6 +101,7 @@ void Mediator::onOpen() {
 
 void Mediator::onClose() {
     isOpenWindow_ = false;
+    pages_.clear();
     previousState_.reset();
     quietMusic_.reset();
 }
@@ -109,6 +113,7 @@ bool Mediator::onBeforePopupOpen() {
         use<MessageBox>().tell(isCraftMode() ? "QUEST_COUNT0_TXT2" : "QUEST_COUNT0_TXT");
         return false;
     }
+    pages_ = quests;
     questTypeInfo_ = param().questTypeInfo ? param().questTypeInfo : quests.back();
     currentPage_ = positionOf(questTypeInfo_, quests).value_or(currentPage_);
     return true;

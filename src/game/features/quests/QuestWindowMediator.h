@@ -66,6 +66,7 @@ private:
 
     ListView<common::PriceRow> craftRewards_;
     const common::QuestType* questTypeInfo_ = nullptr;
+    Quests pages_; // as the window opened with them: an order that can be delivered meanwhile stays in place
     int currentPage_ = 1;
     bool isOpenWindow_ = false;
     std::optional<InputModeProxy::Mode> previousState_;

@@ -1,5 +1,6 @@
 #include "game/features/wolves/SOSListMediator.h"
 
+#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/MonsterLists.h"
@@ -31,6 +32,10 @@ Mediator::SOSListMediator(Game& game)
         {"MainUI", "CallSOS", "flEmptyButton13", TOUCH_END, &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    observe(GameTimer::GLOBAL_TIMER, [this](int) { // nobody can come any more
+        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+        if (isOpen() && (!wolf || wolf->hp <= 0 || wolf->secondsLeft() == 0)) close();
+    });
 }
 
 void Mediator::onOpen() {
