@@ -1,9 +1,11 @@
 #include "Farmer.h"
 #include "game/farm/FarmTaps.h"
+#include "game/features/help/HelpCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FieldCommands.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/friends/FriendApProxy.h"
 #include "game/model/friends/RequestLists.h"
@@ -101,6 +103,28 @@ TEST(Help, HelpsInFlightCountAgainstThePointsUntilANetworkError) {
 
     play.run("clock 86400", "wait 3");
     EXPECT_EQ(play.use<FriendApProxy>()->help, 5) << "a new day";
+}
+
+// The game doesn't hear of what `ask` does, as if another friend had been quicker.
+TEST(Help, WhoComesTooLateIsToldInPlainWordsAndSeesIt) {
+    Helper play(neighbour(9, DIRTY + "," + DIRTY));
+    play.visit(501);
+    const auto expectThanksToAnother = [&] {
+        play.wait(3);
+        EXPECT_TRUE(play.use<MessageBox>().isVisible());
+        EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getErrorString("already helped")));
+        EXPECT_FALSE(play.shows("エラー"));
+        play.run("tap MessageBoxUI/FW_MessageBox_confirm");
+    };
+    EXPECT_TRUE(play.ask(RecoverCropCmd(play.field(0), "")).ok());
+    play.outside.send(FarmTaps::FIELD, Id(0));
+    expectThanksToAnother();
+    EXPECT_EQ(play.field(0).state, FieldState::BEARED);
+
+    EXPECT_TRUE(play.ask(HelpBathFriendPetCmd(play.pet(0))).ok());
+    play.tapPet(0);
+    expectThanksToAnother();
+    EXPECT_NE(play.pet(0).wish, PetWishType::BATH);
 }
 
 TEST(Help, ABeginnerIsLeftAlone) {

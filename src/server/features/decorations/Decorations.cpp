@@ -108,10 +108,17 @@ void addDeco(Call& call, const DecoType& type, DecoState state) {
     call.save(deco);
 }
 
-// The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too.
+// The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too:
+// they are told of no error if the owner has sold it meanwhile.
 void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
-    if (!deco || deco->farmId != call.id("farmId")) throw Refusal{ARGUMENT, "no such decoration"};
+    if (!deco) {
+        DecoRecord sold;
+        sold.userId = call.id("userId");
+        sold.farmId = FARM_ID;
+        sold.decoId = call.id("decoId");
+        return call.answer.add("removedDecos", sold);
+    }
     const int duration = typeOfDeco(call, deco->decoTypeId).buildingDuration;
     const bool isReady = deco->state == DecoState::BUILDING && isDue(duration - deco->passStateUpdatedAt);
     if (isReady && (deco->userId == call.player || duration <= 0)) enter(call, *deco, DecoState::COMPLETE);
