@@ -50,7 +50,7 @@ bool DecoPlacement::refuseIfTooManyHouses(const DecoType& type) const {
     return true;
 }
 
-void DecoPlacement::onDecoBuyConfirm(int direction, const Token& work) const {
+void DecoPlacement::onDecoBuyConfirm(int direction, const Token& purchase) const {
     const auto ghost = ghostAtItsPlace(direction);
     if (!ghost) return;
     const DecoType& type = *use<EnvironmentData>().typeOf(*ghost);
@@ -58,7 +58,7 @@ void DecoPlacement::onDecoBuyConfirm(int direction, const Token& work) const {
     if (use<Prices>().checkCanBuyItem(type.buyPrice) || refuseIfTooManyHouses(type)) return;
     const std::weak_ptr<engine::Node> node = farm().getDeco(GHOST);
     runAsyncCmd(BuyDecoCmd(*ghost), {.lock = lockKey(*ghost)},
-                [this, ghost = *ghost, price = type.buyPrice, node, work](const Answer& answer) {
+                [this, ghost = *ghost, price = type.buyPrice, node, purchase](const Answer& answer) {
                     if (!answer.ok() || !isInHand(node)) return;
                     use<Prices>().checkEnoughItems(price) ? end() : offerNext(ghost);
                 });

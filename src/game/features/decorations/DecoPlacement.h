@@ -14,8 +14,8 @@ class DecoPlacement : public Module {
 public:
     using Module::Module;
 
-    void onDecoBuyConfirm(int direction,
-                          const Token& work) const; // which lives as long as the purchase takes
+    // The token lives as long as the purchase takes.
+    void onDecoBuyConfirm(int direction, const Token& purchase) const;
     void placeFromInventory(int direction) const;
     void onSellInvenDeco() const; // back to the inventory
     void end() const;
