@@ -45,11 +45,17 @@ std::filesystem::path emptyFolder() {
     return folder;
 }
 
+// SEED=7 plays with other luck.
+std::uint64_t seed() {
+    const char* wanted = std::getenv("SEED");
+    return wanted ? std::stoull(wanted) : 1;
+}
+
 }
 
 Launch::Launch(const std::string& platform)
     : folder(emptyFolder())
-    , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = 1},
+    , options{.engine = {.headless = true, .assets = "assets", .home = folder, .seed = seed()},
               .entry = "main",
               .platform = platform,
               .startTime = 1'800'000'000} {

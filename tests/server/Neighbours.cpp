@@ -124,6 +124,19 @@ TEST_F(Neighbours, FriendsHelpRobWriteAndGiveButOnlyOnceADay) {
     }
 }
 
+TEST_F(Neighbours, AFriendRepeatsNoGuestbookLineBeforeAllWereWritten) {
+    const std::size_t lines = 8; // of こはる
+    player.begin(among({1}).dump());
+    for (std::size_t day = 1; day < 2 * lines; ++day, clock.advance(DAY)) player.login();
+    const json answer =
+        player.get("getMessageList.php", {{"ownerUserId", player.userId}, {"guestbookLog", "1"}});
+    std::vector<std::string> book;
+    for (const json& line : answer["GuestbookList"]) book.push_back(line["message"]);
+    ASSERT_EQ(book.size(), 2 * lines);
+    EXPECT_EQ(std::set(book.begin(), book.begin() + lines).size(), lines);
+    EXPECT_TRUE(std::equal(book.begin(), book.begin() + lines, book.begin() + lines));
+}
+
 TEST_F(Neighbours, EveryThirdTheftIsKickedEvenIfThePlayerHasLeft) {
     json plan = among({1, 6, 8});
     plan["pets"].push_back({{"adult", true}}); // stays at home

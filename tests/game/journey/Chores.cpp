@@ -290,11 +290,14 @@ void Chores::sellStack(const Id& itemTypeId) {
 // --- Making
 
 void Chores::openRecipe(const EtcItemType& recipe) {
+    constexpr int RECIPES_PER_PAGE = 10;
     openMenu("make");
     if (recipe.isCraft) tap("MainUI/combination_craft_btn");
     const ItemTypes all = recipe.isCraft ? use<CraftTypeInfoListProxy>().getInfoList()
                                          : use<CombinationTypeInfoListProxy>().getInfoList();
-    tapButton("invenSlotBtn", indexOf(all, &recipe) + 1);
+    const int index = indexOf(all, &recipe);
+    for (int turned = 0; turned < index / RECIPES_PER_PAGE; ++turned) tap("MainUI/fw_rightPage_btn");
+    tapButton("invenSlotBtn", index + 1);
 }
 
 void Chores::startCraft(const EtcItemType& recipe) {

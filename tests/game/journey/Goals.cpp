@@ -90,6 +90,9 @@ void Player::pursueOrders() {
 void Player::pursue(const QuestType& quest, std::size_t goal) {
     const auto& [attr, id, amount] = quest.goals[goal].requirements;
     const auto isMet = [&] { return use<OwnerQuestInfoProxy>().checkComplete(quest.goals[goal]); };
+    const bool isForSale = attr == Attr::DECO || attr == Attr::EXTEND ||
+                           (attr == Attr::PET && data().petTypeList.find(id)->opened);
+    if (!isForSale && !isMet()) laborious_.insert(quest.id);
     if (attr == Attr::ITEM) obtain(id, amount);
     if (isMet()) return;
     if (attr == Attr::PET) obtainBreed(*data().petTypeList.find(id));

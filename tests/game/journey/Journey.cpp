@@ -68,30 +68,35 @@ double untilMorning(const common::Clock& clock) {
 
 }
 
+class Journey : public testing::TestWithParam<int> {}; // visits a day
+
 // Only the first days, unless the environment asks for the WHOLE_JOURNEY.
-TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
+TEST_P(Journey, ANewPlayerAlwaysHasAQuestThatCanBeDone) {
     const bool isWhole = std::getenv("WHOLE_JOURNEY");
+    if (!isWhole && GetParam() == 1) GTEST_SKIP() << "they are days behind; only a WHOLE_JOURNEY shows more";
     Log log;
-    journey::Player player;
+    const int visitsADay = GetParam();
+    journey::Player player(visitsADay);
     player.clock.advance(untilMorning(player.clock));
     player.comeToFarm();
 
     int sittings = 0, idleVisits = 0;
     std::map<common::Id, int> begun; // the sitting in which each quest was first open
     const auto hasAll = [&] { return player.questsLeft().empty() && player.breedsMissing() == 0; };
-    for (; sittings < 2 * (isWhole ? MOST_DAYS : FIRST_DAYS) && !hasAll(); ++sittings) {
+    for (; sittings < visitsADay * (isWhole ? MOST_DAYS : FIRST_DAYS) && !hasAll(); ++sittings) {
         const double begin = player.clock.now();
         player.playSitting();
-        std::cout << "day " << sittings / 2 + 1 << (sittings % 2 ? ", evening: " : ", morning: ")
-                  << player.state() << std::endl;
+        std::cout << "day " << sittings / visitsADay + 1
+                  << (sittings % visitsADay ? ", evening: " : ", morning: ") << player.state() << std::endl;
         const auto open = player.openQuests();
         idleVisits += open.empty() && !player.questsLeft().empty();
         for (const common::QuestType* quest : open)
-            ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second, 2 * MOST_DAYS_A_QUEST)
+            ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second,
+                      visitsADay * MOST_DAYS_A_QUEST)
                 << "quest " << quest->id.text() << " is out of reach";
-        player.comeBackAfter(begin + 12 * HOUR - player.clock.now());
+        player.comeBackAfter(begin + 24 * HOUR / visitsADay - player.clock.now());
     }
-    EXPECT_GE(sittings, 2 * FIRST_DAYS) << "the story is too short";
+    EXPECT_GE(sittings, visitsADay * FIRST_DAYS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
     EXPECT_TRUE(!isWhole || hasAll()) << "the story or the collection can't be completed";
     EXPECT_EQ(player.questsMetOnArrival(), "");
@@ -103,3 +108,7 @@ TEST(Journey, ANewPlayerWhoComesTwiceADayAlwaysHasAQuestThatCanBeDone) {
     EXPECT_EQ(log.granted["purchaseVerification_android_google"], 0) << "candy was bought";
     for (const char* request : FEATURES) EXPECT_GT(log.granted[request], 0) << request;
 }
+
+INSTANTIATE_TEST_SUITE_P(, Journey, testing::Values(2, 1), [](const auto& visitsADay) {
+    return visitsADay.param == 1 ? "OnceADay" : "TwiceADay";
+});

@@ -27,6 +27,7 @@
 #include "game/model/player/UiLockInfoListProxy.h"
 
 #include <iostream>
+#include <ranges>
 #include <sstream>
 
 namespace journey {
@@ -48,9 +49,11 @@ bool growsDuringSitting(const CropType& crop) { return crop.growDuration < Playe
 
 void Player::playSitting() {
     const double leavesAt = clock.now() + SITTING;
+    const std::set<Id> known = questsSeen_;
+    laborious_.clear();
     for (const Task task : {&Player::faceIntruders, &Player::readPost, &Player::makeFriends}) carryOut(task);
     // Once a day. Only a sheep that is shorn and clean is ready to steal a meal.
-    if (sittings_++ % 2 == 0)
+    if (sittings_++ % visitsADay_ == 0)
         for (const Task task : {&Player::careForSheep, &Player::visitFriend, &Player::goToFestival,
                                 &Player::lookForTreasure, &Player::fetchSheep})
             carryOut(task);
@@ -63,6 +66,9 @@ void Player::playSitting() {
         idle(std::max(*due, SHORTEST_PAUSE));
     }
     for (const Task task : {&Player::fetchSheep, &Player::claimAchievements}) carryOut(task);
+    for (const common::QuestType* quest : openQuests()) questsSeen_.insert(quest->id);
+    new_.clear();
+    std::ranges::set_difference(questsSeen_, known, std::inserter(new_, new_.end()));
 }
 
 void Player::tryPastimes() {
@@ -91,9 +97,14 @@ void Player::carryOut(Task task) {
 std::string Player::state() {
     std::ostringstream line;
     line << "level " << level() << ", " << count(MONEY) << " gold, " << count(CASH) << " candy, "
-         << count(BILL) << " bills, " << flock().size() << " sheep, " << breedsMissing()
-         << " breeds missing, quests";
-    for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getDoingQuestList()) line << ' ' << id.text();
+         << count(BILL) << " bills, " << flock().size() << " sheep, " << breedsMissing() << " breeds missing";
+    const auto list = [&](const char* name, const auto& quests) {
+        line << ", " << name;
+        for (const Id& quest : quests) line << ' ' << quest.text();
+    };
+    list("quests", std::views::keys(use<OwnerQuestInfoProxy>().getDoingQuestList()));
+    list("new", new_);
+    list("more than gold", laborious_);
     return line.str();
 }
 

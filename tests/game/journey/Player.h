@@ -17,13 +17,19 @@ class Player : public Chores {
 public:
     static constexpr int SITTING = 15 * 60; // seconds
 
+    explicit Player(int visitsADay)
+        : visitsADay_(visitsADay) {}
+
     void playSitting();
     void tryPastimes(); // what no quest asks for
     std::vector<const common::QuestType*> questsLeft(), openQuests();
     std::string questsMetOnArrival();
     std::ptrdiff_t breedsMissing(); // in the collection
     bool hasSheepFromShip();
-    std::string state(); // in a line
+    std::string state();                            // in a line
+    std::set<Id> newQuests() const { return new_; } // of this sitting
+    // That asked for more than gold during this sitting: something to grow, to make or to do.
+    std::set<Id> laboriousQuests() const { return laborious_; }
 
 private:
     using Task = void (Player::*)();
@@ -88,6 +94,8 @@ private:
         bool visit = false;
         bool gold = false; // more than there is
     } wants_;
+    std::set<Id> new_, laborious_;
+    const int visitsADay_;
     int sittings_ = 0, visits_ = 0;
 };
 

@@ -78,7 +78,7 @@ void PetNaming::initAdoptWindowSetName(const common::PetType& type) const {
     UiFlow::fullyFitToScreen(*layout().root());
     layout().playButtonCreateAnimation();
     showPicture(type.id);
-    addNameBox(layout(), PLAIN_BOX).setText(use<PetDefaultNameProxy>().getRandomName());
+    addNameBox(layout(), PLAIN_BOX).setText(use<PetDefaultNameProxy>().getFreshName());
 }
 
 void PetNaming::paint(const offer::Rename& offer) const {

@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "game/lib/Config.h"
 #include "game/lib/chance.h"
+#include "game/model/pets/PetLists.h"
 
 namespace game {
 
@@ -20,6 +21,14 @@ PetDefaultNameProxy::PetDefaultNameProxy(Game& game)
 std::string PetDefaultNameProxy::getRandomName() const {
     const std::string* name = chance::oneOf(names_);
     return name ? *name : "";
+}
+
+std::string PetDefaultNameProxy::getFreshName() const {
+    auto names = names_;
+    for (const common::PetRecord& pet : use<OwnerPetListProxy>().getTotalPetList())
+        std::erase(names, pet.name);
+    const std::string* name = chance::oneOf(names);
+    return name ? *name : getRandomName();
 }
 
 }

@@ -9,6 +9,7 @@ public:
     explicit PetDefaultNameProxy(Game& game);
 
     std::string getRandomName() const;
+    std::string getFreshName() const; // that none of the player's sheep has, while there is one
 
 private:
     std::vector<std::string> names_;

@@ -10,6 +10,7 @@
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/neighbours/Village.h"
+#include "server/features/post/Guestbook.h"
 #include "server/features/wolves/Wolf.h"
 #include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
@@ -282,12 +283,19 @@ bool Step::callForHelp() {
                   {"expiration", std::to_string(wolf.secondsLeft())}});
 }
 
+// One that the guestbook lacks, or else the one that was written longest ago.
 bool Step::writeLine() {
     const Neighbour& writer = *friends_.back();
-    if (writer.guestbookLines.empty()) return false;
-    const auto line = static_cast<std::size_t>(call_.random(writer.guestbookLines.size()));
+    auto lines = writer.guestbookLines;
+    if (lines.empty()) return false;
+    std::ranges::shuffle(lines, call_.world.random);
+    const auto book = call_.storage.all<GuestbookMessageInfo>(call_.player);
+    const auto lastWritten = [&](const std::string& line) {
+        return book.rend() - std::find_if(book.rbegin(), book.rend(),
+                                          [&](const auto& written) { return written.message == line; });
+    };
     return actAs(call_, writer.user.userId, "writeMessage.php",
-                 {{"ownerUserId", player_}, {"message", writer.guestbookLines[line]}});
+                 {{"ownerUserId", player_}, {"message", *std::ranges::min_element(lines, {}, lastWritten)}});
 }
 
 bool Step::givePresent() {

@@ -1,5 +1,5 @@
 // The guestbook, and the steal log that is read through it.
-#include "common/records/Guestbook.h"
+#include "server/features/post/Guestbook.h"
 
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
@@ -9,11 +9,6 @@
 namespace server {
 
 using namespace common;
-
-template <> struct Shelf<GuestbookMessageInfo> {
-    static constexpr std::string_view KIND = "guestbookLine";
-    static Id key(const GuestbookMessageInfo& line) { return line.userKey; }
-};
 
 namespace {
 
