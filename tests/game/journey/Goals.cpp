@@ -35,6 +35,7 @@ enum Action {
     SELL_SHEEP = 12,
     TRADE_SHEEP = 16,
     VISIT = 72,
+    WASH_ABROAD = 168,
     SEE_TOOLBOX = 201,
     SEE_TRADE_CENTER = 202,
     SEE_FESTIVAL = 203,
@@ -76,11 +77,16 @@ void Player::pursueQuests() {
             if (quests.isDoingQuest(quest->id)) pursue(*quest, goal);
 }
 
-// One order at a time.
+// One order at a time, and none that would take what a quest is waiting for.
 void Player::pursueOrders() {
+    const auto wantedByQuests = wants_.goods;
     for (const common::CraftQuestInfo& order : use<CraftQuestInfoProxy>().getDoingQuestList()) {
+        const auto& goals = data().craftQuestTypeList.find(order.questId)->goals;
+        if (std::ranges::any_of(
+                goals, [&](const QuestGoal& goal) { return wantedByQuests.contains(goal.requirements.id); }))
+            continue;
         bool isComplete = true;
-        for (const QuestGoal& goal : data().craftQuestTypeList.find(order.questId)->goals)
+        for (const QuestGoal& goal : goals)
             isComplete &= obtain(goal.requirements.id, goal.requirements.amount);
         if (!isComplete) return;
         deliver(order.questId);
@@ -111,7 +117,8 @@ void Player::pursueAction(const QuestType& quest, std::size_t goal) {
     case USE_MAGIC: return useMagic();
     case SELL_SHEEP: return sellSheep();
     case TRADE_SHEEP: return tradeSheep();
-    case VISIT: wants_.visit = true; return;
+    case VISIT:
+    case WASH_ABROAD: wants_.visit = true; return;
     case SEE_TOOLBOX:
     case SEE_TRADE_CENTER:
     case SEE_FESTIVAL: return follow(quest.id, goal);

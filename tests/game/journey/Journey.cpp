@@ -8,9 +8,10 @@
 namespace {
 
 constexpr int HOUR = 3600;
-constexpr int FIRST_DAYS = 12, MOST_DAYS = 45; // of the journey; the story and the collection take about 30
-constexpr int MOST_DAYS_A_QUEST = 12;
-constexpr int MOST_IDLE_VISITS = 2; // that end without an open quest, before the last is done
+constexpr int FIRST_VISITS = 24, MOST_VISITS = 90; // the story and the collection take about 60
+constexpr int MOST_VISITS_A_QUEST = 24;
+constexpr int MOST_IDLE_VISITS = 2;  // that end without an open quest, before the last is done
+constexpr int MOST_QUIET_VISITS = 4; // in a row that bring no new quest, before the last has come
 
 // The server must have granted each of these at least once, or the journey has passed a feature by.
 constexpr const char* FEATURES[] = {
@@ -80,23 +81,25 @@ TEST_P(Journey, ANewPlayerAlwaysHasAQuestThatCanBeDone) {
     player.clock.advance(untilMorning(player.clock));
     player.comeToFarm();
 
-    int sittings = 0, idleVisits = 0;
+    int sittings = 0, idleVisits = 0, quietVisits = 0;
     std::map<common::Id, int> begun; // the sitting in which each quest was first open
     const auto hasAll = [&] { return player.questsLeft().empty() && player.breedsMissing() == 0; };
-    for (; sittings < visitsADay * (isWhole ? MOST_DAYS : FIRST_DAYS) && !hasAll(); ++sittings) {
+    for (; sittings < (isWhole ? MOST_VISITS : FIRST_VISITS) && !hasAll(); ++sittings) {
         const double begin = player.clock.now();
         player.playSitting();
         std::cout << "day " << sittings / visitsADay + 1
                   << (sittings % visitsADay ? ", evening: " : ", morning: ") << player.state() << std::endl;
         const auto open = player.openQuests();
         idleVisits += open.empty() && !player.questsLeft().empty();
+        const bool haveAllCome = open.size() == player.questsLeft().size();
+        quietVisits = player.newQuests().empty() && !haveAllCome ? quietVisits + 1 : 0;
+        EXPECT_LE(quietVisits, MOST_QUIET_VISITS);
         for (const common::QuestType* quest : open)
-            ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second,
-                      visitsADay * MOST_DAYS_A_QUEST)
+            ASSERT_LT(sittings - begun.try_emplace(quest->id, sittings).first->second, MOST_VISITS_A_QUEST)
                 << "quest " << quest->id.text() << " is out of reach";
         player.comeBackAfter(begin + 24 * HOUR / visitsADay - player.clock.now());
     }
-    EXPECT_GE(sittings, visitsADay * FIRST_DAYS) << "the story is too short";
+    EXPECT_GE(sittings, FIRST_VISITS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
     EXPECT_TRUE(!isWhole || hasAll()) << "the story or the collection can't be completed";
     EXPECT_EQ(player.questsMetOnArrival(), "");

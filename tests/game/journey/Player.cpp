@@ -40,7 +40,7 @@ namespace {
 
 constexpr int SETTLED_IN = 5; // the level from which they go visiting, and no longer wait for wool
 constexpr int ENOUGH_FRIENDS = 4;
-constexpr int FLEECES = 4, FLEECES_FOR_STARS = 10; // that a meal may grow
+constexpr int FLEECES = 4, FLEECES_FOR_STARS = 20; // that a meal may grow
 constexpr int SHORTEST_PAUSE = 10;                 // seconds
 
 bool growsDuringSitting(const CropType& crop) { return crop.growDuration < Player::SITTING; }

@@ -4,6 +4,7 @@
 #include "game/lib/EffectTime.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/pets/PetCommands.h"
+#include "game/model/pets/PetDefaultNameProxy.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
 
@@ -42,6 +43,14 @@ TEST(Pets, KeepTheirNamesToTheLetter) {
 }
 
 // Breed 1 is grown with 3 growth points, has 60 seconds of wool, and wants a bath after 1200 seconds.
+TEST(Pets, AreProposedANameThatNoOtherHas) {
+    Play play(R"({"pets": [{"name": "もこ"}, {"name": "むぎ"}, {"name": "くるみ", "inInventory": true}]})");
+    std::set<std::string> names;
+    for (int draws = 0; draws < 1000; ++draws) names.insert(play.use<PetDefaultNameProxy>().getFreshName());
+    EXPECT_GT(names.size(), 1u);
+    for (const char* taken : {"もこ", "むぎ", "くるみ"}) EXPECT_FALSE(names.contains(taken)) << taken;
+}
+
 TEST(Pets, WishForOneThingAtATime) {
     Play play;
     const Id me = play.account.userId;

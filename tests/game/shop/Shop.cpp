@@ -87,14 +87,14 @@ TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGoldAndBack) {
     Shopper play("[[6, 2450], [8, 50]]");
     const char* more = "tap ShopPopupUI/FW_ShopPopup_num_increase_btn";
     play.openTab("fw_shopItemBtn");
-    play.tapCard(11); // a spell, 1,000 gold
+    play.tapCard(12); // a spell, 1,000 gold
     play.run("tap ShopPopupUI/FW_ShopPopup_num_decrease_btn", more, BUY, "wait 2");
     EXPECT_EQ(play.serverItems(501), 2);
     EXPECT_EQ(play.use<ItemListProxy>().getShowMoney(), 450);
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
 
     play.run("tap MessageBoxUI/FW_MessageBox_confirm");
-    play.tapCard(11);
+    play.tapCard(12);
     EXPECT_TRUE(play.shows("450 / 1,000"));
     play.run("tap BuyPriceListUI/priceList#-1", "until MainUI/shopGold");
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));

@@ -93,7 +93,7 @@ TEST(DoubleClick, IsTwoTapsOnWhatStays) {
         {"an arrow", fields.c_str(), {"tap object field 0", "wait 0.5"}, "FieldStateInfoPopupUI/nextButton"},
         {"+",
          "tests/plans/veteran.json",
-         {"link ui://shop/item", "wait 1", "tap MainUI/FW_shopListBase#11", "wait 1"},
+         {"link ui://shop/item", "wait 1", "tap MainUI/FW_shopListBase#12", "wait 1"},
          "ShopPopupUI/FW_ShopPopup_num_increase_btn"},
         {"a story's text",
          "tests/plans/veteran.json",
