@@ -133,26 +133,54 @@ TEST_F(Widgets, ButtonsAndRowsSinkWhileTheFingerIsOnThem) {
         float height = 0;
         void draw(Canvas& canvas) override { height = canvas.transform().ty; }
     };
-    const auto list = this->list(SD_VERTICAL, 10);
-    const auto button = engine.root().add(make<UIFlowButton>(Size{20, 20}, nullptr, nullptr));
+    const auto screen = engine.root().add(make<Layer>());
+    const auto list = screen->add(this->list(SD_VERTICAL, 10));
+    const auto button = screen->add(make<UIFlowButton>(Size{20, 20}, nullptr, nullptr));
     button->setPosition({200, 200});
-    const auto around = button->add(make<UIFlowButton>(Size{60, 60}, nullptr, nullptr));
-    around->setPosition({10, 10});
+    button->add(make<UIFlowButton>(Size{60, 60}, nullptr, nullptr))->setPosition({10, 10});
+    const auto boardUnderPlace = [&](Size size, Point corner) {
+        const auto board = screen->add(make<Layer>(size));
+        board->setPosition(corner);
+        screen->add(make<UIFlowButton>(size, nullptr, nullptr))->setPosition(corner + board->box().center());
+        return board;
+    };
+    const auto counter = boardUnderPlace({40, 20}, {200, 100});
+    const auto window = boardUnderPlace({300, 60}, {150, 10});
     frames(1);
-    const auto sinks = [this](Node& node, Point at) {
+
+    const std::pair<const char*, std::function<void(Point)>> ends[] = {
+        {"the finger leaves it",
+         [&](Point at) {
+             engine.touches().move(at + Point{60, 0});
+         }},
+        {"a second finger", [&](Point) { engine.touches().cancel(); }},
+        {"the window closes and opens", [&](Point) { engine.root().add(screen->detach()); }},
+        {"it hides and shows",
+         [&](Point at) {
+             screen->setVisible(false);
+             engine.touches().up(at);
+             screen->setVisible(true);
+         }},
+    };
+    const auto sinks = [&](Node& node, Point at) {
         const auto mark = node.add(make<Mark>());
         const auto drawn = [&] { return engine.draw(), mark->height; };
         const float rests = drawn();
-        engine.touches().down(at);
-        const bool sunk = drawn() < rests;
-        engine.touches().move(at + Point{60, 0});
-        const bool rises = drawn() == rests;
-        engine.touches().up(at + Point{60, 0});
-        return sunk && rises;
+        bool sunk = true;
+        for (const auto& [name, end] : ends) {
+            engine.touches().down(at);
+            sunk &= drawn() < rests;
+            end(at);
+            EXPECT_EQ(drawn(), rests) << "after " << name;
+            engine.touches().cancel();
+        }
+        return sunk;
     };
     EXPECT_TRUE(sinks(*button, {200, 200}));
     EXPECT_TRUE(sinks(*button, {225, 200})) << "by the larger area around it";
     EXPECT_TRUE(sinks(*list->getSlot(9), {8, 92}));
+    EXPECT_TRUE(sinks(*counter, {210, 110})) << "by the bare place over it";
+    EXPECT_FALSE(sinks(*window, {400, 30})) << "though all of it takes taps";
 }
 
 TEST_F(Widgets, ListsSwingBackFromTheirEnds) {

@@ -8,6 +8,9 @@ using namespace engine;
 
 namespace Lanholm {
 
+static constexpr float WINDOW = 240; // wide: a place to tap that large covers a window
+static constexpr float MOST = 1.5f;  // so much larger than a place to tap is what that belongs to
+
 UIFlowButton::UIFlowButton(Size size, Handler onBegin, Handler onEnd)
     : Node(Placing::ANCHOR, size)
     , onBegin_(std::move(onBegin))
@@ -44,11 +47,38 @@ static void call(UIFlowButton::Handler handler) {
     if (handler) Engine::get().guarded(handler);
 }
 
-// A place to tap that lies on a button, as a larger area around it, presses that one.
 void UIFlowButton::press(bool on) {
+    if (isPressed_ == on) return;
     isPressed_ = on;
     setCamera(on ? PRESSED : Point{});
-    if (auto* below = picture_ ? nullptr : dynamic_cast<UIFlowButton*>(parent())) below->press(on);
+    if (on && isBare()) findPressed();
+    for (const auto& known : on ? pressed_ : std::exchange(pressed_, {})) {
+        const NodePtr node = known.lock();
+        if (auto* button = dynamic_cast<UIFlowButton*>(node.get()))
+            button->press(on);
+        else if (node)
+            node->setCamera(on ? PRESSED : Point{});
+    }
+}
+
+// Its parent, if that is about as large, or else all that stands there beside it: a button to which it is the
+// larger area for the thumb, a counter's board and letters. A window stays where it is.
+void UIFlowButton::findPressed() {
+    if (size().width >= WINDOW || !parent()) return;
+    const Transform fromParent = toParent().inverse();
+    const auto liesOn = [this](const Rect& place) {
+        return box().contains(place.center()) && place.size.width <= MOST * size().width &&
+               place.size.height <= MOST * size().height;
+    };
+    if (liesOn(fromParent.bounds(parent()->box()))) {
+        pressed_.push_back(parent()->weak_from_this());
+        return;
+    }
+    for (const NodePtr& node : parent()->children()) {
+        const auto* button = dynamic_cast<const UIFlowButton*>(node.get());
+        if (button && button->isBare()) continue;
+        if (liesOn((fromParent * node->toParent()).bounds(node->box()))) pressed_.push_back(node);
+    }
 }
 
 void UIFlowButton::touchBegan(const Touch&) {

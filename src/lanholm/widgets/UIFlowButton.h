@@ -9,7 +9,8 @@ namespace Lanholm {
 inline constexpr engine::Point PRESSED{0, 2};
 
 // A button: a picture that can be tapped, with or without a label; or no picture at all, just a place to tap.
-// While it is pressed, all of it stands a little lower and its picture is a little darker.
+// While it is pressed, all of it stands a little lower and its picture is a little darker. A bare place to
+// tap presses what it lies on instead.
 class UIFlowButton : public engine::Node, public engine::QuickTaps {
 public:
     using Handler = std::function<void()>;
@@ -43,11 +44,14 @@ protected:
 
 private:
     void press(bool on);
+    bool isBare() const { return !picture_ && children().empty(); }
+    void findPressed();
 
     engine::PicturePtr picture_;
     std::shared_ptr<engine::Label> label_;
     Handler onBegin_, onEnd_, alsoOnBegin_, alsoOnEnd_;
     bool isQuick_ = false, isPressed_ = false;
+    std::vector<std::weak_ptr<engine::Node>> pressed_; // what a bare one lies on, while it is pressed
 };
 
 // A full-screen touch blocker: nothing below it can be tapped.

@@ -1,5 +1,6 @@
 #include "lanholm/widgets/UIFlowScrollList.h"
 
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 #include "lanholm/widgets/UIFlowButton.h"
@@ -7,6 +8,9 @@
 using namespace engine;
 
 namespace Lanholm {
+
+static constexpr float SOFT_EDGE = 12; // points
+static constexpr int STEPS = 8;
 
 UIFlowScrollList::UIFlowScrollList(ScrollDirection direction, Size view)
     : ScrollWindow(direction, view)
@@ -117,11 +121,41 @@ void UIFlowScrollList::showSlots() {
 UIFlowScrollList::Slot& UIFlowScrollList::freeSlot() {
     const auto free = std::find_if(slots_.begin(), slots_.end(), [](const Slot& s) { return s.index < 0; });
     if (free != slots_.end()) return *free;
-    return slots_.emplace_back(add(make<Layer>(cell_)));
+    const NodePtr node = add(make<Layer>(cell_));
+    node->setOpacityDown(true);
+    node->setOpacity(0);
+    return slots_.emplace_back(node);
 }
 
 void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index) {
     if (handler) Engine::get().guarded([&, f = handler] { f(*this, node, index); });
+}
+
+// Towards an end beyond which the list goes on, the slots fade away. That takes several strokes, so they are
+// drawn here, and are clear when the walk through the tree comes to them.
+void UIFlowScrollList::draw(Canvas& canvas) {
+    ScrollWindow::draw(canvas);
+    const float length = along(size());
+    const float begin = std::clamp(scroll_.at(), 0.f, SOFT_EDGE);
+    const float end = std::clamp(scroll_.end() - scroll_.at(), 0.f, SOFT_EDGE);
+    const auto drawPart = [&](float from, float to, int opacity) {
+        if (from >= to) return;
+        canvas.pushClip(vertical() ? Rect{{0, length - to}, {size().width, to - from}}
+                                   : Rect{{from, 0}, {to - from, size().height}});
+        for (const Slot& slot : slots_) {
+            slot.node->setOpacity(opacity);
+            slot.node->visit(canvas);
+            slot.node->setOpacity(0);
+        }
+        canvas.popClip();
+    };
+    drawPart(begin, length - end, 255);
+    for (int step = 0; step < STEPS; ++step) {
+        const float outer = float(step) / STEPS, inner = float(step + 1) / STEPS;
+        const int opacity = 255 * (step + 1) / (STEPS + 1);
+        drawPart(begin * outer, begin * inner, opacity);
+        drawPart(length - end * inner, length - end * outer, opacity);
+    }
 }
 
 void UIFlowScrollList::touchBegan(const Touch& touch) {
@@ -138,6 +172,11 @@ void UIFlowScrollList::touchMoved(const Touch& touch) {
 void UIFlowScrollList::touchCancelled(const Touch& touch) {
     ScrollWindow::touchCancelled(touch);
     press(nullptr);
+}
+
+void UIFlowScrollList::exited() {
+    press(nullptr);
+    ScrollWindow::exited();
 }
 
 void UIFlowScrollList::touchEnded(const Touch& touch) {

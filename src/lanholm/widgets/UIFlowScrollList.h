@@ -59,6 +59,8 @@ private:
     bool inView(int index) const;
 
     void step(float seconds) override;
+    void exited() override;
+    void draw(engine::Canvas& canvas) override;
     void hideSlots();
     void showSlots();
     Slot& freeSlot();
