@@ -327,9 +327,7 @@ bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
 
 // A screen may be stretched to fill the window. What covers it is stretched with it; all else, from there on,
 // keeps its form.
-bool Layout::isBackdrop(const Prop& prop) const {
-    return prop.coversScreen || prop.size.width >= layout_->size.width;
-}
+bool Layout::isBackdrop(const Prop& prop) const { return prop.coversScreen; }
 
 bool Layout::standsOnBackdrop(const Prop& prop) const {
     const auto parent = props_.find(prop.parent);
