@@ -40,6 +40,7 @@ void Label::setLetters(Letters letters) {
 }
 
 void Label::setBox(Size box) {
+    if (box == box_) return;
     box_ = box;
     arrange();
 }

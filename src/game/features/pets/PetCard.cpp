@@ -189,12 +189,15 @@ std::string PetCard::readyText(const Growth& growth) const {
 // --- Showing it
 
 void PetCard::showNameAndStars(const PetRecord& pet, const PetType& type) {
-    constexpr float GAP = 14; // from the name to the middle of the first star
-    const auto& name = at<engine::Label>("fw_QVN_pet_name_txt");
+    constexpr float GAP = 4, STAR = 20, BUTTON = 280; // the stars end before the button
+    const float lastPlace = BUTTON - STAR * static_cast<float>(type.rareness);
+    auto& name = at<engine::Label>("fw_QVN_pet_name_txt");
+    name.setBox({lastPlace - name.position().x, name.size().height}); // a long one is written smaller
     setText("fw_QVN_pet_name_txt", pet.name);
     showStarGauge(*this, "fw_QVN_pet_quality_pim", pet, &type);
     engine::Node& stars = at("stars");
-    stars.setPosition({name.position().x + name.textSize().width + GAP, stars.position().y});
+    const float place = std::min(name.position().x + name.textSize().width + GAP, lastPlace);
+    stars.setPosition({place + STAR / 2, stars.position().y});
 }
 
 // The portrait stays the same node while it shows the same sheep at the same age.
