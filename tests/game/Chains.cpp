@@ -64,7 +64,7 @@ TEST(Chains, ARowIsWorkedToItsEndWhateverComesMeanwhile) {
     play.run("tap object field 0", "wait 1", "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn", "wait 1");
     play.giveExperience();
     play.goOn(HARVEST_TARGET_SELECT, FieldState::READY);
-    play.run("farm until QuestWindow/CompleteQuestWindow", "farm until LevelupWindowUI", "farm");
+    play.run("farm until LevelupWindowUI", "farm until QuestWindow/CompleteQuestWindow", "farm");
 
     play.run("tap object field 0", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 1");
     play.goOn(PLANTING_FROM_SHOP, FieldState::GROW);

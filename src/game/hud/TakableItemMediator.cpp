@@ -8,6 +8,7 @@
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/CustomAction.h"
 #include "game/ui/itemPicture.h"
 
@@ -93,7 +94,8 @@ void TakableItemMediator::fly(const Piece& piece, int64_t gained, engine::Point 
     sprite->run(CustomAction::getItemGetAction(
         game(), sprite,
         [this, type = piece.itemTypeId] { return use<TakableItemProxy>().getItemGoalPoint(type); }, turn,
-        [this, piece, gained, weak = std::weak_ptr(sprite)] {
+        // A letter or thanks that open by themselves would hide what the player has just won.
+        [this, piece, gained, weak = std::weak_ptr(sprite), noPopups = use<PopupWindowManager>().hold()] {
             weak.lock()->removeFromParent();
             land(piece, gained);
         }));

@@ -8,6 +8,7 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 
 #include <set>
@@ -67,6 +68,14 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     EXPECT_TRUE(play.quests().isDoingQuest(6));
     play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn", "until QuestWindow/CompleteQuestWindow");
     EXPECT_TRUE(play.quests().isCompleteQuest(6));
+}
+
+TEST(Quests, TheThanksDontHideTheFirstFleece) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006],
+                     "pets": [{"adult": true, "woolGrowingTime": 60}]})");
+    play.run("farm", "tap object pet first", "until QuestWindow/CompleteQuestWindow");
+    EXPECT_TRUE(play.quests().isCompleteQuest(1));
+    EXPECT_TRUE(play.use<GameSceneMediator>().itemLayer->children().empty()) << "it still flies";
 }
 
 TEST(Quests, GoalsAreBoughtOneByOneAndOnlyWithEnoughCandy) {
