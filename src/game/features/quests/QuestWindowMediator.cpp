@@ -155,13 +155,19 @@ void Mediator::initQuestPopup() {
     update(*questTypeInfo_);
 }
 
-// The character springs up in the lower left corner of the screen.
+// The character springs up in the lower left corner of the screen, and fits beside the board, where a narrow
+// one leaves less room.
 void Mediator::init() const {
     engine::Node& root = *layout().root();
     UiFlow::fitToScreen(root);
+    const Point corner = root.toLocal(engine::Engine::get().visible().origin);
+    const engine::Node& board = layout().at(questPart("bg"));
+    const float room = board.position().x - board.anchor().x * board.size().width - corner.x;
     engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
     npcLayer.stopAllActions();
-    npcLayer.setPosition(root.toLocal(engine::Engine::get().visible().origin) - Point{0, NPC_RISE});
+    npcLayer.setAnchor({0, 0});
+    npcLayer.setScale(std::min(1.0f, room / npcLayer.size().width));
+    npcLayer.setPosition(corner - Point{0, NPC_RISE});
     npcLayer.run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
 }
 
