@@ -8,7 +8,8 @@ namespace Lanholm {
 namespace {
 
 constexpr float SECONDS_OF_CHANGE = 3;
-constexpr float GLOW = 1.8f; // of a lamp, in its own size
+constexpr float GLOW = 1.8f;      // of a lamp, in its own size
+constexpr uint8_t TWILIGHT = 110; // the lamps, at sunset and dawn
 constexpr engine::Color LAMPLIGHT{255, 224, 170};
 
 }
@@ -17,9 +18,9 @@ Light DayLight::lightOf(DayPart part) {
     switch (part) {
     case BACK_GROUND_MORNING: return {{}, {}, {176, 236, 96, 50}, 0};
     case BACK_GROUND_DAY: return {};
-    case BACK_GROUND_SUNSET: return {{255, 226, 208}, {255, 238, 222}, {250, 226, 104, 84}, 110};
+    case BACK_GROUND_SUNSET: return {{255, 226, 208}, {255, 238, 222}, {250, 226, 104, 84}, TWILIGHT};
     case BACK_GROUND_NIGHT: return {{146, 164, 228}, {230, 236, 255}, {40, 92, 110, 140}, 255};
-    case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {170, 206, 150, 84}, 110};
+    case BACK_GROUND_DAWN: return {{238, 216, 244}, {252, 240, 252}, {170, 206, 150, 84}, TWILIGHT};
     }
     return {};
 }
@@ -43,6 +44,8 @@ void DayLight::pass(float seconds) {
     now_ = {mixed(from_.tint, to.tint), mixed(from_.petTint, to.petTint), mixed(from_.grass, to.grass),
             between(from_.lamps, to.lamps)};
 }
+
+int DayLight::night() const { return std::max(now_.lamps - TWILIGHT, 0) * 255 / (255 - TWILIGHT); }
 
 void DayLight::draw(engine::Canvas& canvas) {
     if (!isDark()) return;

@@ -29,6 +29,7 @@ public:
     Light coming() const { return lightOf(part_); }
     float progress() const { return changed_; }
     bool isDark() const { return now_.lamps > 0; }
+    int night() const; // 0 while there is any daylight, 255 in the middle of the night
     std::vector<Looks::Lamp> lamps;
 
 protected:

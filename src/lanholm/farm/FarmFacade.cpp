@@ -73,6 +73,7 @@ void FarmFacade::Impl::updateLamps(float seconds) {
     const Light& now = light->now();
     ground->setLight(light->coming(), light->progress());
     ground->setColor(now.tint);
+    ground->setNight(light->night());
     light->lamps.clear();
     for (const auto& [id, deco] : decos) {
         deco->setColor(now.tint);

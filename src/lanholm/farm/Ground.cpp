@@ -71,34 +71,56 @@ void Ground::setTiles(int count) {
     tilesBefore_ = std::exchange(tiles_, count);
     land_.clear();
     removeAllChildren();
-    inMotion_ = false;
+    moving_.clear();
     growth_.reset();
     invalidate();
 }
 
 void Ground::setLandVisible(bool on) {
     if (std::exchange(landVisible_, on) == on) return;
-    for (const engine::NodePtr& moving : children()) moving->setVisible(on);
+    for (const auto& [layer, group] : moving_) group->setVisible(on);
     invalidate();
 }
 
 void Ground::setColor(engine::Color tint) {
     if (tint == color()) return;
     Node::setColor(tint);
-    for (const engine::NodePtr& moving : children()) moving->setColor(tint);
+    for (const auto& [layer, group] : moving_) {
+        if (layer == Landscape::BY_NIGHT) continue; // has a light of its own
+        for (const engine::NodePtr& moving : group->children()) moving->setColor(tint);
+    }
+}
+
+void Ground::setNight(int share) {
+    if (std::exchange(night_, share) != share) showPartOfDay();
+}
+
+void Ground::showPartOfDay() const {
+    if (moving_.empty()) return;
+    for (const auto& [layer, opacity] :
+         {std::pair{Landscape::BY_DAY, 255 - night_}, std::pair{Landscape::BY_NIGHT, night_}}) {
+        for (const engine::NodePtr& moving : moving_.at(layer)->children()) {
+            moving->setOpacity(opacity);
+            moving->setVisible(opacity > 0);
+        }
+    }
 }
 
 // Water, wings, sails and smoke around the farm. Each costs no more than its own area.
 void Ground::setLandInMotion() {
-    if (std::exchange(inMotion_, true)) return;
+    if (!moving_.empty()) return;
     const Landscape landscape = Landscape::shipped(tiles_);
-    for (const auto& [animation, at] : landscape.things(Landscape::MOVING)) {
-        const auto moving = add(PimObject::create(animation + ".pim"));
-        moving->setPosition(at);
-        moving->setColor(color());
-        moving->setVisible(landVisible_);
-        moving->playLoop(static_cast<int>(children().size()) * 37 % std::max(moving->frames(), 1));
+    for (const auto layer : {Landscape::MOVING, Landscape::BY_DAY, Landscape::BY_NIGHT}) {
+        const engine::NodePtr group = moving_[layer] = add(engine::make<Node>(Placing::ORIGIN));
+        group->setVisible(landVisible_);
+        for (const auto& [animation, at] : landscape.things(layer)) {
+            const auto moving = group->add(PimObject::create(animation + ".pim"));
+            moving->setPosition(at);
+            if (layer != Landscape::BY_NIGHT) moving->setColor(color());
+            moving->playLoop(static_cast<int>(group->children().size()) * 37 % std::max(moving->frames(), 1));
+        }
     }
+    showPartOfDay();
 }
 
 void Ground::setLight(const Light& light, float progress) {

@@ -23,6 +23,7 @@ public:
     void setTiles(int count);
     void setLandVisible(bool on);
     void setColor(engine::Color tint) override; // of what moves in the land
+    void setNight(int share);                   // 0..255: butterflies sleep, fireflies glow
     // The light that it is drawn in; the last one shows through until `progress` is 1.
     void setLight(const Light& light, float progress);
     // Lines between the tiles, and marks on those that are taken now.
@@ -65,6 +66,7 @@ private:
     Piece lawnTile(int x, int y) const;
     const std::vector<Piece>& land(Landscape::Layer layer);
     void setLandInMotion();
+    void showPartOfDay() const;
     void grow(float seconds);
     std::vector<Piece> grass(const engine::Rect& box);
     std::vector<Piece> things(const engine::Rect& box);
@@ -86,7 +88,8 @@ private:
     std::optional<Grid> grid_;
     std::vector<Piece> floor_;
     std::map<Landscape::Layer, std::vector<Piece>> land_; // laid out when first needed
-    bool inMotion_ = false;                               // what moves there are child nodes
+    std::map<Landscape::Layer, engine::NodePtr> moving_;  // with a child for each animation
+    int night_ = 0;
     Light light_;
     float lightProgress_ = 1;
     std::map<Patch, engine::PicturePtr> patches_, inLastLight_;

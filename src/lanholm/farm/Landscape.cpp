@@ -86,8 +86,9 @@ private:
     };
 
     void chooseLayer(const std::string& name) {
-        static const std::map<std::string, Layer> LAYERS = {
-            {"grass", GRASS}, {"flat", FLAT}, {"standing", STANDING}, {"moving", MOVING}};
+        static const std::map<std::string, Layer> LAYERS = {{"grass", GRASS},       {"flat", FLAT},
+                                                            {"standing", STANDING}, {"moving", MOVING},
+                                                            {"by_day", BY_DAY},     {"by_night", BY_NIGHT}};
         if (!LAYERS.contains(name)) throw SyntaxError(common::inQuotes(name) + " is no layer");
         layer_ = LAYERS.at(name);
     }

@@ -13,12 +13,13 @@ namespace Lanholm {
 // way as the farm grows.
 class Landscape {
 public:
-    enum Layer { GRASS, FLAT, STANDING, MOVING }; // from below; what moves are animations
+    // From below. The last three hold animations; some of them are about only by day or only by night.
+    enum Layer { GRASS, FLAT, STANDING, MOVING, BY_DAY, BY_NIGHT };
     struct Thing {
         std::string picture;
         engine::Point at; // on the map
     };
-    using Layers = std::array<std::vector<Thing>, 4>;
+    using Layers = std::array<std::vector<Thing>, 6>;
 
     static Landscape shipped(int farmSize);
     Landscape(std::string_view plan, int farmSize);
