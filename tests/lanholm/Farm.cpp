@@ -281,7 +281,7 @@ TEST_F(Farm, TellsOfANewZoomOnceAFrame) {
     engine.touches().pinch(finger, 0.01f);
     engine.frame(0.02);
     EXPECT_EQ(told, (Told{"APPLICATION_ZOOM_IN", "APPLICATION_ZOOM_OUT"}));
-    EXPECT_FLOAT_EQ(farm->getGameViewScaleFactor(), farm->getGameZoomMinScale());
+    EXPECT_FLOAT_EQ(farm->getGameViewScaleFactor(), 0.3f);
     expectNear(farm->getGameViewPosition() + under * farm->getGameViewScaleFactor(), finger);
 }
 

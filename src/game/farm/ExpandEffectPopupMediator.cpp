@@ -21,7 +21,7 @@ void ExpandEffectPopupMediator::showWholeFarm() {
     if (!use<InputModeProxy>().shows(InputModeProxy::MAP)) return;
     auto& zoom = use<ZoomLayerControl>();
     keepWhileOpen(zoom.borrow());
-    zoom.controlViewScale(farm().getGameZoomMinScale());
+    zoom.showWholeFarm();
 }
 
 }

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 constexpr int ZOOMING = 1; // tag of the motion
-constexpr float BACK_SECONDS = 0.4f;
+constexpr float ZOOM_SECONDS = 0.4f;
 constexpr float ROOM = 45; // around what is revealed, in screen points
 
 }
@@ -27,7 +27,14 @@ void ZoomLayerControl::reveal(const engine::Node& node) {
     const engine::Point wanted{std::clamp(at.x, screen.left() + ROOM, screen.right() - ROOM),
                                std::clamp(at.y, screen.bottom() + ROOM, screen.top() - ROOM)};
     const float scale = getViewScale();
-    if (wanted != at) moveTo({scale, panLayer()->position() + (wanted - at) / scale}, BACK_SECONDS, {});
+    if (wanted != at) moveTo({scale, panLayer()->position() + (wanted - at) / scale}, ZOOM_SECONDS, {});
+}
+
+void ZoomLayerControl::showWholeFarm() {
+    stop();
+    const float scale = farm().getGameZoomMinScale();
+    moveTo({scale, engine::Engine::get().visible().center() / scale - farm().getCityMiddle()}, ZOOM_SECONDS,
+           {});
 }
 
 void ZoomLayerControl::moveTo(const View& view, float seconds, Done done) {
@@ -58,7 +65,7 @@ Token ZoomLayerControl::borrow() {
     const View players{zoomLayer()->scaleX(), panLayer()->position()};
     return onRelease(game().whileRunning([this, players] {
         stop();
-        moveTo(players, BACK_SECONDS, {});
+        moveTo(players, ZOOM_SECONDS, {});
     }));
 }
 

@@ -16,6 +16,7 @@ public:
     void controlViewScale(float scale = 1, float seconds = 0.4f, Done done = {});
     // Pans no further than it takes to see this node on the map, with room around it.
     void reveal(const engine::Node& node);
+    void showWholeFarm();
     // Puts the map where a running zoom leads.
     void settle();
     // The player's zoom and pan come back when the token is gone.

@@ -14,6 +14,7 @@ constexpr float FIRST_ZOOM = 0.85f; // a new farm fills the screen
 constexpr float NEW_FARM = 10;      // tiles
 constexpr Point MAP{250, 250};      // in the object layer
 constexpr float ROOFS = 1.6f;       // for each tile: room for the buildings above the ground
+constexpr float WHOLE_FARM = 400;   // points of the screen, from its left to its right corner
 constexpr float LAND = 8;           // tiles around the farm that the player can look at
 
 // The map point to centre on for an object.
@@ -43,7 +44,15 @@ void Camera::showFarm(int size) {
         firstZoom_ = notifiedZoom_ = FIRST_ZOOM * std::min(1.0f, std::sqrt(NEW_FARM / tiles));
         zoomLayer->setScale(firstZoom_);
     }
-    show({0, tiles * (ROOFS - TILE.height / 2)});
+    show(middleOfFarm(size) - MAP);
+}
+
+float Camera::zoomForAll(int farmSize) {
+    return std::clamp(WHOLE_FARM / (static_cast<float>(farmSize) * TILE.width), MIN_ZOOM, FIRST_ZOOM);
+}
+
+Point Camera::middleOfFarm(int farmSize) {
+    return MAP + Point{0, static_cast<float>(farmSize) * (ROOFS - TILE.height / 2)};
 }
 
 void Camera::pan(Point way, int farmSize) {

@@ -16,8 +16,10 @@ public:
 
     float zoom() const { return zoomLayer->scaleX(); }
     engine::Point onMap(engine::Point world) const { return map->toLocal(world); }
-    void show(engine::Point onMap); // centres this point
-    void showFarm(int size);        // frames the whole farm below the HUD bars
+    void show(engine::Point onMap);                  // centres this point
+    void showFarm(int size);                         // frames the whole farm below the HUD bars
+    static float zoomForAll(int farmSize);           // at which a farm just fits on the screen
+    static engine::Point middleOfFarm(int farmSize); // in the object layer, with its roofs
 
     // Player input: the screen centre is clamped to the farm's surroundings.
     void pan(engine::Point way, int farmSize);

@@ -133,7 +133,8 @@ engine::NodePtr FarmFacade::getCityFrontLayer() const { return impl_->front; }
 
 engine::NodePtr FarmFacade::getGameZoomLayer() const { return impl_->camera.zoomLayer; }
 engine::NodePtr FarmFacade::getGameObjectLayer() const { return impl_->camera.objectLayer; }
-float FarmFacade::getGameZoomMinScale() const { return Camera::MIN_ZOOM; }
+float FarmFacade::getGameZoomMinScale() const { return Camera::zoomForAll(getCitySize()); }
+engine::Point FarmFacade::getCityMiddle() const { return Camera::middleOfFarm(getCitySize()); }
 common::Token FarmFacade::setZoomLayerUntouchable() { return impl_->untouchable.take(); }
 void FarmFacade::showCity() { impl_->camera.showFarm(getCitySize()); }
 void FarmFacade::setCameraFocusOnObject(const engine::NodePtr& object) { impl_->camera.follow(object); }

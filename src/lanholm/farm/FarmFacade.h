@@ -166,8 +166,10 @@ public:
     engine::NodePtr getGameObjectLayer() const;
     // No pan, no zoom and no taps as long as the token lives.
     [[nodiscard]] common::Token setZoomLayerUntouchable();
-    float getGameZoomMinScale() const; // as far out as the player can zoom
-    void showCity();                   // in the middle of the screen
+    // As far out as the game itself zooms: the whole farm. The player can go further.
+    float getGameZoomMinScale() const;
+    engine::Point getCityMiddle() const; // in the object layer
+    void showCity();                     // in the middle of the screen
     // Centres the object at once and follows it from then on.
     void setCameraFocusOnObject(const engine::NodePtr& object);
     void releaseCameraFocusOn();

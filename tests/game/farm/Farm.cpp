@@ -5,6 +5,7 @@
 #include "game/model/farm/DecoLists.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "lanholm/farm/FarmGeometry.h"
 #include "lanholm/pim/PimObject.h"
 
 using namespace game;
@@ -108,6 +109,26 @@ TEST(Farm, ANewZoomEndsTheOneBeforeAndKeepsTheMiddle) {
     EXPECT_FLOAT_EQ(zoom.getViewScale(), 0.5f);
     EXPECT_NEAR(zoom.getViewCenter().x, middle.x, 0.01);
     EXPECT_NEAR(zoom.getViewCenter().y, middle.y, 0.01);
+}
+
+TEST(Farm, ACutSceneShowsTheWholeFarmAndLittleElse) {
+    Play play;
+    auto& farm = play.app.farm();
+    const engine::Rect screen = engine::Engine::get().visible();
+    for (const int size : {10, 16, 30}) {
+        SCOPED_TRACE(size);
+        farm.setCitySize(size);
+        farm.getGameObjectLayer()->setPosition({-900, 400}); // wherever the player was
+        play.use<ZoomLayerControl>().showWholeFarm();
+        play.wait(1);
+        const auto corner = [&](int x, int y) {
+            return farm.getGameViewPosition() +
+                   Lanholm::mapPoint(float(x), float(y)) * farm.getGameViewScaleFactor();
+        };
+        for (const engine::Point at : {corner(0, 0), corner(size, 0), corner(size, size), corner(0, size)})
+            EXPECT_TRUE(screen.contains(at));
+        EXPECT_GT(corner(0, size).x - corner(size, 0).x, screen.size.width / 2);
+    }
 }
 
 TEST(Farm, ASelectionIsFramedByItsOuterNotices) {

@@ -25,7 +25,7 @@ void after(engine::Node& stage, float seconds, std::function<void()> f) {
 
 Token LevelUpCelebration::begin(const EffectStateProxy::Reservation& levelUp) {
     Token loan = use<CutSceneLoan>().take(levelUp, InputModeProxy::LEVEL_UP);
-    use<ZoomLayerControl>().controlViewScale(farm().getGameZoomMinScale());
+    use<ZoomLayerControl>().showWholeFarm();
     return loan;
 }
 
