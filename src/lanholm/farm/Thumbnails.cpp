@@ -12,13 +12,15 @@ using engine::PicturePtr;
 namespace {
 
 constexpr engine::Rect THUMB{{0, 0}, {75, 75}};
+constexpr float AIR = 8; // below a decoration: a pond in the middle would hover over the meadow of its card
 
 // The map look of an object, composed into one picture of the standard size.
 PicturePtr fitted(const std::string& key, const engine::Rect& figure,
-                  std::function<void(engine::Canvas&)> draw) {
+                  std::function<void(engine::Canvas&)> draw, float mostAir = THUMB.size.height) {
     const float scale =
         std::min(THUMB.size.width / figure.size.width, THUMB.size.height / figure.size.height);
-    const engine::Point at = THUMB.center() - figure.center() * scale;
+    engine::Point at = THUMB.center() - figure.center() * scale;
+    at.y = std::min(at.y, mostAir - figure.bottom() * scale);
     return engine::pictures().compose(
         key, THUMB, [scale, at, draw = std::move(draw)](engine::Canvas& canvas) {
             const engine::Canvas::Scope place(canvas, {scale, 0, 0, scale, at.x, at.y});
@@ -37,8 +39,9 @@ PicturePtr petPicture(const std::string& skin) {
 
 PicturePtr decoPicture(const Looks::Deco& look) {
     const PicturePtr picture = engine::pictures().get(look.picture);
-    return fitted("thumbnail " + look.picture, {{0, 0}, picture->size()},
-                  [picture](engine::Canvas& canvas) { canvas.draw(*picture, {}); });
+    return fitted(
+        "thumbnail " + look.picture, {{0, 0}, picture->size()},
+        [picture](engine::Canvas& canvas) { canvas.draw(*picture, {}); }, AIR);
 }
 
 PicturePtr pictureOf(std::string_view kind, const common::Id& typeId, const Looks& looks) {
