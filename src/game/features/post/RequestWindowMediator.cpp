@@ -16,6 +16,7 @@
 #include "game/ui/MessageBox.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
+#include "lanholm/widgets/UIFlowButton.h"
 
 namespace game {
 
@@ -29,6 +30,7 @@ constexpr const char *LAYOUT = "RequestWindowUI", *STATE = "GiftWindow", *REFRES
 constexpr int MAILBOX = 52; // a type of decoration
 constexpr int MOST_ON_BADGE = 99, COOL_DOWN_SECONDS = 5;
 constexpr engine::Color READY{255, 255, 255}, COOLING{80, 80, 80};
+constexpr engine::Color GREEN_EDGE{77, 125, 34}, ORANGE_EDGE{185, 80, 47}; // of letters on buttons
 
 // What a letter shows and gives: the first of its attachment's kinds.
 struct Enclosure {
@@ -56,11 +58,19 @@ void showPicture(Game& game, Layout& slot, const Enclosure& enclosure) {
     if (enclosure.isGoods()) {
         attachThumbnail(game, holder, THUMBNAILS[enclosure.kind], enclosure.typeId.value_or(Id()), 1);
     } else if (enclosure.kind == Enclosure::NOTICE) {
-        const auto chest = holder.add(engine::make<engine::Sprite>("UI/edit/treasure_button__50p.png"));
-        chest->setScale(0.5f);
-        chest->setPosition(holder.box().center());
+        const auto sheet = holder.add(engine::make<engine::Sprite>("UI/edit/treasure_button__50p.png"));
+        sheet->setScale(0.5f);
+        sheet->setPosition(holder.box().center());
     }
     slot.setVisible("gift_envelope", holder.children().empty());
+}
+
+// Green is a yes; what only erases a letter is orange.
+void colorButton(Lanholm::UIFlowButton& button, bool erases) {
+    button.setPicture(erases ? "UI/cancle_button__50p.png" : "UI/ok_button__50p.png");
+    engine::Letters letters = button.getLabel()->letters();
+    letters.strokeColor = erases ? ORANGE_EDGE : GREEN_EDGE;
+    button.getLabel()->setLetters(letters);
 }
 
 }
@@ -133,6 +143,7 @@ void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
     slot.setText("UF_wide_friendSlot_limit_txt",
                  enclosure.isGoods() ? "X " + std::to_string(enclosure.num) : "");
     slot.setText("flButton1", use<LocalizeManager>().getString(caption));
+    colorButton(slot.at<Lanholm::UIFlowButton>("flButton1"), enclosure.isOnlyRead());
     showPicture(game(), slot, enclosure);
     slot.onTap("flButton1", [this, &letter] { take(letter); });
 }
