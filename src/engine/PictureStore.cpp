@@ -22,25 +22,51 @@ SurfacePtr readSurface(std::string_view content, const char* type) {
     return {IMG_LoadTyped_RW(source, 1, type), SDL_FreeSurface};
 }
 
+uint32_t numberAt(std::string_view photo, size_t at) { // of two bytes
+    return at + 2 <= photo.size() ? uint32_t(uint8_t(photo[at])) << 8 | uint8_t(photo[at + 1]) : 0;
+}
+uint32_t longNumberAt(std::string_view photo, size_t at) {
+    return numberAt(photo, at) << 16 | numberAt(photo, at + 2);
+}
+
+constexpr std::string_view PNG_START = "\x89PNG\r\n\x1a\n";
+
+// A PNG's pixels alone: a few kilobytes of texts can unpack to gigabytes. Nothing of a file that ends before
+// its last chunk, where the decoder would read on for ever.
+std::string pixelsOf(std::string_view png) {
+    std::string pixels(PNG_START);
+    png.remove_prefix(PNG_START.size());
+    while (png.size() >= 12) {
+        const uint64_t length = uint64_t(longNumberAt(png, 0)) + 12;
+        if (length > png.size()) break;
+        const std::string_view chunk = png.substr(0, length), name = chunk.substr(4, 4);
+        const bool isNeeded = (name[0] & 0x20) == 0 || name == "tRNS";
+        if (isNeeded) pixels += chunk;
+        if (name == "IEND") return pixels;
+        png.remove_prefix(length);
+    }
+    return {};
+}
+
 // What a photo says of itself before it is unpacked.
 struct PhotoHeader {
     const char* type = nullptr; // null: it is neither a PNG nor a JPEG
     uint32_t width = 0, height = 0;
 };
 
+// Each scan of a JPEG passes over all of its pixels. Photos have about ten; thousands would take minutes.
+bool hasTooManyScans(std::string_view jpeg) {
+    constexpr std::string_view SCAN = "\xff\xda";
+    int left = 100;
+    for (size_t at = jpeg.find(SCAN); at != jpeg.npos && left > 0; at = jpeg.find(SCAN, at + 2)) --left;
+    return left == 0;
+}
+
 PhotoHeader headerOf(std::string_view photo) {
-    const auto number = [&](size_t at) { // of two bytes
-        return at + 2 <= photo.size() ? uint32_t(uint8_t(photo[at])) << 8 | uint8_t(photo[at + 1]) : 0;
-    };
-    if (photo.starts_with("\x89PNG\r\n\x1a\n") && photo.find("IHDR", 12) == 12) {
-        // The decoder never ends when the file does so before its last chunk.
-        size_t chunk = 8;
-        while (chunk + 12 <= photo.size() && photo.substr(chunk + 4, 4) != "IEND")
-            chunk += 12 + size_t(number(chunk) << 16 | number(chunk + 2));
-        if (chunk + 12 > photo.size()) return {};
-        return {"PNG", number(16) << 16 | number(18), number(20) << 16 | number(22)};
-    }
-    if (!photo.starts_with("\xff\xd8")) return {};
+    const auto number = [&](size_t at) { return numberAt(photo, at); };
+    if (photo.starts_with(PNG_START) && photo.find("IHDR", 12) == 12)
+        return {"PNG", longNumberAt(photo, 16), longNumberAt(photo, 20)};
+    if (!photo.starts_with("\xff\xd8") || hasTooManyScans(photo)) return {};
     // The segments before the frame have a length, which the decoder follows too.
     const auto isPassedOver = [](uint32_t marker) {
         return marker == 0xffc4 || marker == 0xffcc || (marker > 0xffda && marker < 0xffff);
@@ -258,7 +284,8 @@ bool PictureStore::exists(std::string_view key) {
 // Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.
 PicturePtr PictureStore::fromFile(const std::string& path) {
     constexpr uint32_t LARGEST = 4096; // pixels per side
-    const std::string content = common::readFile(path).value_or("");
+    std::string content = common::readFile(path).value_or("");
+    if (content.starts_with(PNG_START)) content = pixelsOf(content);
     const PhotoHeader header = headerOf(content);
     if (!header.type || header.width > LARGEST || header.height > LARGEST) return nullptr;
     const SurfacePtr loaded = readSurface(content, header.type);

@@ -1,3 +1,4 @@
+#include "common/wholeFiles.h"
 #include "engine/Files.h"
 #include "engine/PictureStore.h"
 
@@ -73,26 +74,44 @@ TEST(Rasters, MemoryStaysWithinItsBudgetAndWhatShowsIsKept) {
     EXPECT_EQ(cache.bytes(), before) << "rasters go with their picture";
 }
 
-TEST(Photos, AreReadUnlessTheyWouldFillTheMemory) {
+struct Photos : testing::Test {
+    const Files files{"assets", {}};
+    PictureStore pictures{files};
+    const std::string path = std::filesystem::temp_directory_path() / ("photo-" + std::to_string(getpid()));
+
+    ~Photos() override { std::filesystem::remove(path); }
+
+    void save(int width, int height, bool isJpeg) const {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
+        ASSERT_EQ(isJpeg ? IMG_SaveJPG(surface, path.c_str(), 90) : IMG_SavePNG(surface, path.c_str()), 0);
+        SDL_FreeSurface(surface);
+    }
+};
+
+TEST_F(Photos, AreReadUnlessTheyWouldFillTheMemory) {
     const struct {
         int width, height;
         bool isRead;
     } CASES[] = {{40, 30, true}, {4096, 1, true}, {4097, 1, false}, {1, 4097, false}};
-    const Files files("assets", {});
-    PictureStore pictures(files);
-    const std::string path = std::filesystem::temp_directory_path() / ("photo-" + std::to_string(getpid()));
     for (const auto& [width, height, isRead] : CASES) {
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
         for (const bool isJpeg : {false, true}) {
-            const auto save = [&] {
-                return isJpeg ? IMG_SaveJPG(surface, path.c_str(), 90) : IMG_SavePNG(surface, path.c_str());
-            };
-            ASSERT_EQ(save(), 0);
+            save(width, height, isJpeg);
             const PicturePtr photo = pictures.fromFile(path);
             const Size wanted = isRead ? Size{float(width), float(height)} : Size{};
             EXPECT_EQ(photo ? photo->size() : Size{}, wanted) << width << (isJpeg ? " JPEG" : " PNG");
         }
-        SDL_FreeSurface(surface);
     }
-    std::filesystem::remove(path);
+}
+
+TEST_F(Photos, ThatTheDecoderWouldReadForMinutesAreRefused) {
+    save(40, 30, false);
+    std::filesystem::resize_file(path, 41); // within the first chunk after the header
+    EXPECT_EQ(pictures.fromFile(path), nullptr);
+
+    save(40, 30, true);
+    std::string jpeg = common::readFile(path).value();
+    const std::string scan = jpeg.substr(jpeg.find("\xff\xda"));
+    for (int i = 0; i < 1000; ++i) jpeg.insert(jpeg.size() - 2, scan, 0, scan.size() - 2);
+    ASSERT_FALSE(common::replaceFile(path, jpeg));
+    EXPECT_EQ(pictures.fromFile(path), nullptr);
 }
