@@ -169,7 +169,7 @@ private:
         do sown.pictures.push_back(words.next());
         while (!words.accept("every"));
         sown.step = words.number();
-        if (sown.step <= 0) throw SyntaxError("a step is above 0");
+        if (sown.step < 0.1f) throw SyntaxError("a step is at least 0.1");
         sown.share = words.accept("share") ? words.number() : 1;
         for (const char letter : sown.pictures.front())
             sown.salt = sown.salt * 31 + static_cast<uint8_t>(letter);
@@ -186,7 +186,12 @@ private:
 
     std::vector<Point> places(Words& words) const {
         std::vector<Point> places;
-        while (!words.atEnd()) places.push_back({tiles(words.next()), tiles(words.next())});
+        while (!words.atEnd()) {
+            const Point place{tiles(words.next()), tiles(words.next())};
+            // Beyond any screen; a slip in a number would plant for minutes.
+            if (place.length() > 300) throw SyntaxError("a place is within 300 tiles");
+            places.push_back(place);
+        }
         return places;
     }
 

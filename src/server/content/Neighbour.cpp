@@ -73,8 +73,9 @@ void NeighbourReader::readLine(Words words) {
     } else if (words.accept("key")) {
         readKey(words);
     } else if (words.accept("row")) {
-        things_.push_back(words.next());
-        floor_.push_back(words.next());
+        const std::string &things = words.next(), &floor = words.next(); // a row without both is none
+        things_.push_back(things);
+        floor_.push_back(floor);
     }
     words.expectEnd();
 }
