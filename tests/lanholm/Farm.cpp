@@ -344,6 +344,12 @@ TEST_F(Farm, ALambStandsStillToDrinkAndItsBarTakesThePlaceOfItsName) {
     EXPECT_TRUE(name->visible());
 }
 
+TEST(Landscape, ASlipInANumberPlantsNothing) {
+    for (const char* line :
+         {"rows apple every 2   -8 -799999999999  -3 9", "rows apple every 0.00001   0 0  9 9"})
+        EXPECT_TRUE(Landscape(line, 10).things(Landscape::GRASS).empty()) << line;
+}
+
 TEST(Landscape, LeavesTheFarmAndItsFrontCornerFreeAtEverySize) {
     engine::Engine engine{{.headless = true, .assets = "assets"}};
     for (int size = 10; size <= common::Placement::MAX_SIZE; size += 2) {

@@ -265,3 +265,12 @@ TEST(TakenOverNeighbour, IsAPlayerLikeAnyOtherAlsoAfterARestart) {
 }
 
 }
+
+TEST(NeighbourFile, WithHalfARowIsReportedByLine) {
+    const server::Content content("assets/data");
+    std::vector<std::string> reports;
+    server::readNeighbour("row .. ..\nrow ..\n", "anna.farm", content.data,
+                          [&](const std::string& what) { reports.push_back(what); });
+    ASSERT_FALSE(reports.empty());
+    EXPECT_TRUE(reports[0].starts_with("anna.farm:2: ")) << reports[0];
+}
