@@ -131,6 +131,7 @@ public:
 
 protected:
     virtual void draw(Canvas&) {} // its own picture, in its own coordinates
+    virtual void drawChildren(Canvas& canvas, bool behind); // those behind its own picture, then the others
     // Sorts the children into draw order; hit testing goes in reverse.
     virtual void sortChildren();
     std::vector<NodePtr>& childrenToSort() { return children_; }
@@ -142,7 +143,6 @@ private:
     void release(Node& child, bool cleanup);
     void setOnStage(bool on);
     void cleanup();
-    void drawChildren(Canvas& canvas, bool behind);
     Point unstretched() const;
 
     std::string id_;

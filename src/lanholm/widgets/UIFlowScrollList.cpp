@@ -10,7 +10,7 @@ using namespace engine;
 namespace Lanholm {
 
 static constexpr float SOFT_EDGE = 12; // points
-static constexpr int STEPS = 8;
+static constexpr int STRIPS = 6;
 
 UIFlowScrollList::UIFlowScrollList(ScrollDirection direction, Size view)
     : ScrollWindow(direction, view)
@@ -121,40 +121,32 @@ void UIFlowScrollList::showSlots() {
 UIFlowScrollList::Slot& UIFlowScrollList::freeSlot() {
     const auto free = std::find_if(slots_.begin(), slots_.end(), [](const Slot& s) { return s.index < 0; });
     if (free != slots_.end()) return *free;
-    const NodePtr node = add(make<Layer>(cell_));
-    node->setOpacityDown(true);
-    node->setOpacity(0);
-    return slots_.emplace_back(node);
+    return slots_.emplace_back(add(make<Layer>(cell_)));
 }
 
 void UIFlowScrollList::call(const SlotHandler& handler, NodePtr node, int index) {
     if (handler) Engine::get().guarded([&, f = handler] { f(*this, node, index); });
 }
 
-// Towards an end beyond which the list goes on, the slots fade away. That takes several strokes, so they are
-// drawn here, and are clear when the walk through the tree comes to them.
-void UIFlowScrollList::draw(Canvas& canvas) {
-    ScrollWindow::draw(canvas);
+// Towards an end beyond which the list goes on, the slots fade away, a strip at a time.
+void UIFlowScrollList::drawChildren(Canvas& canvas, bool behind) {
     const float length = along(size());
     const float begin = std::clamp(scroll_.at(), 0.f, SOFT_EDGE);
     const float end = std::clamp(scroll_.end() - scroll_.at(), 0.f, SOFT_EDGE);
-    const auto drawPart = [&](float from, float to, int opacity) {
+    const auto drawStrip = [&](float from, float to, int opacity) {
         if (from >= to) return;
+        const Canvas::Scope faded(canvas, {}, opacity);
         canvas.pushClip(vertical() ? Rect{{0, length - to}, {size().width, to - from}}
                                    : Rect{{from, 0}, {to - from, size().height}});
-        for (const Slot& slot : slots_) {
-            slot.node->setOpacity(opacity);
-            slot.node->visit(canvas);
-            slot.node->setOpacity(0);
-        }
+        ScrollWindow::drawChildren(canvas, behind);
         canvas.popClip();
     };
-    drawPart(begin, length - end, 255);
-    for (int step = 0; step < STEPS; ++step) {
-        const float outer = float(step) / STEPS, inner = float(step + 1) / STEPS;
-        const int opacity = 255 * (step + 1) / (STEPS + 1);
-        drawPart(begin * outer, begin * inner, opacity);
-        drawPart(length - end * inner, length - end * outer, opacity);
+    drawStrip(begin, length - end, 255);
+    for (int step = 0; step < STRIPS; ++step) {
+        const float outer = float(step) / STRIPS, inner = float(step + 1) / STRIPS;
+        const int opacity = 255 * (step + 1) / (STRIPS + 1);
+        drawStrip(begin * outer, begin * inner, opacity);
+        drawStrip(length - end * inner, length - end * outer, opacity);
     }
 }
 

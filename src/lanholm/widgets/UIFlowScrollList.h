@@ -60,7 +60,7 @@ private:
 
     void step(float seconds) override;
     void exited() override;
-    void draw(engine::Canvas& canvas) override;
+    void drawChildren(engine::Canvas& canvas, bool behind) override;
     void hideSlots();
     void showSlots();
     Slot& freeSlot();
