@@ -130,7 +130,7 @@ public:
     virtual std::string_view text() const { return {}; }
 
 protected:
-    virtual void draw(Canvas&) {} // its own picture, in its own coordinates
+    virtual void draw(Canvas&) {}                           // its own picture, in its own coordinates
     virtual void drawChildren(Canvas& canvas, bool behind); // those behind its own picture, then the others
     // Sorts the children into draw order; hit testing goes in reverse.
     virtual void sortChildren();
