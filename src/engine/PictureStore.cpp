@@ -1,5 +1,6 @@
 #include "engine/PictureStore.h"
 
+#include "common/Compression.h"
 #include "common/TextReader.h"
 #include "common/Token.h"
 #include "common/wholeFiles.h"
@@ -16,10 +17,13 @@ namespace engine {
 namespace {
 
 using SurfacePtr = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using Decoder = SDL_Surface*(SDL_RWops*);
 
-SurfacePtr readSurface(std::string_view content, const char* type) {
-    SDL_RWops* source = SDL_RWFromConstMem(content.data(), int(content.size()));
-    return {IMG_LoadTyped_RW(source, 1, type), SDL_FreeSurface};
+// By this very decoder: the library's own guess takes a JPEG without pixels for the drawing in its comment.
+SurfacePtr readSurface(std::string_view content, Decoder* decode) {
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
+        SDL_RWFromConstMem(content.data(), int(content.size())), SDL_RWclose);
+    return {decode(source.get()), SDL_FreeSurface};
 }
 
 uint32_t numberAt(std::string_view photo, size_t at) { // of two bytes
@@ -30,11 +34,13 @@ uint32_t longNumberAt(std::string_view photo, size_t at) {
 }
 
 constexpr std::string_view PNG_START = "\x89PNG\r\n\x1a\n";
+constexpr uint32_t LARGEST = 2048; // pixels per side of a photo: enough to fill the screen
 
-// A PNG's pixels alone: a few kilobytes of texts can unpack to gigabytes. Nothing of a file that ends before
-// its last chunk, where the decoder would read on for ever.
+// A PNG's pixels alone: a few kilobytes of texts can unpack to gigabytes, and so can what follows the last
+// pixel. Nothing of a file that ends before its last chunk, where the decoder would read on for ever.
 std::string pixelsOf(std::string_view png) {
-    std::string pixels(PNG_START);
+    constexpr size_t MOST_UNPACKED = 4 * LARGEST * (LARGEST + 1); // each row has a byte of its own
+    std::string pixels(PNG_START), packed;
     png.remove_prefix(PNG_START.size());
     while (png.size() >= 12) {
         const uint64_t length = uint64_t(longNumberAt(png, 0)) + 12;
@@ -42,7 +48,8 @@ std::string pixelsOf(std::string_view png) {
         const std::string_view chunk = png.substr(0, length), name = chunk.substr(4, 4);
         const bool isNeeded = (name[0] & 0x20) == 0 || name == "tRNS";
         if (isNeeded) pixels += chunk;
-        if (name == "IEND") return pixels;
+        if (name == "IDAT") packed += chunk.substr(8, length - 12);
+        if (name == "IEND") return common::decompress(packed, MOST_UNPACKED) ? pixels : std::string();
         png.remove_prefix(length);
     }
     return {};
@@ -50,7 +57,7 @@ std::string pixelsOf(std::string_view png) {
 
 // What a photo says of itself before it is unpacked.
 struct PhotoHeader {
-    const char* type = nullptr; // null: it is neither a PNG nor a JPEG
+    Decoder* decoder = nullptr; // null: it is neither a PNG nor a JPEG
     uint32_t width = 0, height = 0;
 };
 
@@ -65,7 +72,7 @@ bool hasTooManyScans(std::string_view jpeg) {
 PhotoHeader headerOf(std::string_view photo) {
     const auto number = [&](size_t at) { return numberAt(photo, at); };
     if (photo.starts_with(PNG_START) && photo.find("IHDR", 12) == 12)
-        return {"PNG", longNumberAt(photo, 16), longNumberAt(photo, 20)};
+        return {IMG_LoadPNG_RW, longNumberAt(photo, 16), longNumberAt(photo, 20)};
     if (!photo.starts_with("\xff\xd8") || hasTooManyScans(photo)) return {};
     // The segments before the frame have a length, which the decoder follows too.
     const auto isPassedOver = [](uint32_t marker) {
@@ -74,7 +81,7 @@ PhotoHeader headerOf(std::string_view photo) {
     size_t at = 2;
     while (isPassedOver(number(at))) at += 2 + number(at + 2);
     const bool isFrame = number(at) >= 0xffc0 && number(at) < 0xffd0;
-    return isFrame ? PhotoHeader{"JPG", number(at + 7), number(at + 5)} : PhotoHeader{};
+    return isFrame ? PhotoHeader{IMG_LoadJPG_RW, number(at + 7), number(at + 5)} : PhotoHeader{};
 }
 
 int wholePixels(float length) { return std::max(1, int(std::ceil(length - 0.01f))); }
@@ -110,7 +117,7 @@ protected:
              << box_.size.height * height / (size_.height * scaleY) << '"';
         std::string scaled = content_;
         scaled.insert(rootEnd_, root.str());
-        const SurfacePtr surface = readSurface(scaled, "SVG");
+        const SurfacePtr surface = readSurface(scaled, IMG_LoadSVG_RW);
         if (!surface) {
             common::log("picture " + key_ + " can't be drawn: " + IMG_GetError());
             return Raster(width, height);
@@ -283,12 +290,11 @@ bool PictureStore::exists(std::string_view key) {
 
 // Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.
 PicturePtr PictureStore::fromFile(const std::string& path) {
-    constexpr uint32_t LARGEST = 4096; // pixels per side
     std::string content = common::readFile(path).value_or("");
     if (content.starts_with(PNG_START)) content = pixelsOf(content);
     const PhotoHeader header = headerOf(content);
-    if (!header.type || header.width > LARGEST || header.height > LARGEST) return nullptr;
-    const SurfacePtr loaded = readSurface(content, header.type);
+    if (!header.decoder || header.width > LARGEST || header.height > LARGEST) return nullptr;
+    const SurfacePtr loaded = readSurface(content, header.decoder);
     if (!loaded) return nullptr;
     // A raster can't read pictures with a palette.
     const SurfacePtr surface{SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0),

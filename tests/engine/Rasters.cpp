@@ -92,7 +92,7 @@ TEST_F(Photos, AreReadUnlessTheyWouldFillTheMemory) {
     const struct {
         int width, height;
         bool isRead;
-    } CASES[] = {{40, 30, true}, {4096, 1, true}, {4097, 1, false}, {1, 4097, false}};
+    } CASES[] = {{40, 30, true}, {2048, 1, true}, {2049, 1, false}, {1, 2049, false}};
     for (const auto& [width, height, isRead] : CASES) {
         for (const bool isJpeg : {false, true}) {
             save(width, height, isJpeg);
@@ -108,10 +108,28 @@ TEST_F(Photos, ThatTheDecoderWouldReadForMinutesAreRefused) {
     std::filesystem::resize_file(path, 41); // within the first chunk after the header
     EXPECT_EQ(pictures.fromFile(path), nullptr);
 
+    save(3000, 3000, false);
+    const std::string pixels = common::readFile(path).value().substr(33); // behind the header
+    save(1, 1, false);
+    ASSERT_FALSE(common::replaceFile(path, common::readFile(path).value().substr(0, 33) + pixels));
+    EXPECT_EQ(pictures.fromFile(path), nullptr);
+
     save(40, 30, true);
     std::string jpeg = common::readFile(path).value();
     const std::string scan = jpeg.substr(jpeg.find("\xff\xda"));
     for (int i = 0; i < 1000; ++i) jpeg.insert(jpeg.size() - 2, scan, 0, scan.size() - 2);
+    ASSERT_FALSE(common::replaceFile(path, jpeg));
+    EXPECT_EQ(pictures.fromFile(path), nullptr);
+}
+
+// A drawing can keep its decoder busy for minutes, or crash it.
+TEST_F(Photos, HideNoDrawing) {
+    save(40, 30, true);
+    std::string jpeg = common::readFile(path).value();
+    std::string comment = R"(<svg width="64" height="64"><rect width="9" height="9"/></svg>)";
+    comment.resize(255, ' ');
+    jpeg.insert(2, "\xff\xfe\x01\x01" + comment);
+    jpeg.resize(jpeg.find("\xff\xda")); // without its pixels it isn't a JPEG to everybody
     ASSERT_FALSE(common::replaceFile(path, jpeg));
     EXPECT_EQ(pictures.fromFile(path), nullptr);
 }
