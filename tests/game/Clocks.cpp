@@ -10,8 +10,8 @@ using namespace game;
 
 namespace {
 
-struct RefusalCounter : Module {
-    explicit RefusalCounter(Game& game)
+struct RefusalLog : Module {
+    explicit RefusalLog(Game& game)
         : Module(game) {
         observe(ServerConnection::REFUSED, [this](const std::string& error) { errors += error + " "; });
     }
@@ -57,7 +57,7 @@ TEST(Clocks, WhatIsOfferedIsGranted) {
                 play.until([&] { return !play.use<LoadFriendDataCmd>().running(); });
                 play.wait(2);
             }
-            const auto& counter = play.use<RefusalCounter>();
+            const auto& refusals = play.use<RefusalLog>();
             const auto& fields = play.use<CurrentFieldListProxy>();
             play.app.farm().setCameraFocusOnObject(play.app.farm().getSlot(fieldId));
             play.run("tap object field " + std::to_string(fieldId));
@@ -67,7 +67,7 @@ TEST(Clocks, WhatIsOfferedIsGranted) {
             for (const std::string& tap : taps)
                 if ((isOffered &= play.driver.sees(tap))) play.run("tap " + tap);
             play.wait(2);
-            EXPECT_EQ(counter.errors, "") << name << ", " << late << " s after its end";
+            EXPECT_EQ(refusals.errors, "") << name << ", " << late << " s after its end";
             granted += isOffered;
         }
         EXPECT_GT(granted, 0) << name;

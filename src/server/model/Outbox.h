@@ -1,8 +1,8 @@
 #pragma once
 #include "server/model/Presence.h"
 
-// A game learns of changes only from answers. What another player changed waits in an outbox, and rides on
-// the next answer that the game dispatches, behind that answer's own records, or on the next refusal.
+// A game learns of changes only from answers. What another player changed waits in the outbox of who must
+// know, and rides on their next answer, behind its own records, or on a refusal.
 namespace server {
 
 // Puts a record into its list of the answer. One that is not sent as it is stored has a function in its

@@ -28,8 +28,6 @@ public:
     bool hasSheepFromShip();
     std::string state();                            // in a line
     std::set<Id> newQuests() const { return new_; } // of this sitting
-    // That asked for more than gold during this sitting: something to grow, to make or to do.
-    std::set<Id> laboriousQuests() const { return laborious_; }
 
 private:
     using Task = void (Player::*)();
@@ -94,7 +92,8 @@ private:
         bool visit = false;
         bool gold = false; // more than there is
     } wants_;
-    std::set<Id> new_, laborious_;
+    std::set<Id> new_;       // quests of this sitting
+    std::set<Id> laborious_; // those that asked for more than gold: something to grow, to make or to do
     const int visitsADay_;
     int sittings_ = 0, visits_ = 0;
 };

@@ -42,7 +42,6 @@ TEST(Pets, KeepTheirNamesToTheLetter) {
     EXPECT_EQ(name(), "100%+ も");
 }
 
-// Breed 1 is grown with 3 growth points, has 60 seconds of wool, and wants a bath after 1200 seconds.
 TEST(Pets, AreProposedANameThatNoOtherHas) {
     Play play(R"({"pets": [{"name": "もこ"}, {"name": "むぎ"}, {"name": "くるみ", "inInventory": true}]})");
     std::set<std::string> names;
@@ -51,6 +50,7 @@ TEST(Pets, AreProposedANameThatNoOtherHas) {
     for (const char* taken : {"もこ", "むぎ", "くるみ"}) EXPECT_FALSE(names.contains(taken)) << taken;
 }
 
+// Breed 1 is grown with 3 growth points, has 60 seconds of wool, and wants a bath after 1200 seconds.
 TEST(Pets, WishForOneThingAtATime) {
     Play play;
     const Id me = play.account.userId;
