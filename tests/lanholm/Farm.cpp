@@ -345,8 +345,8 @@ TEST_F(Farm, ALambStandsStillToDrinkAndItsBarTakesThePlaceOfItsName) {
 }
 
 TEST(Landscape, ASlipInANumberPlantsNothing) {
-    for (const char* line :
-         {"rows apple every 2   -8 -799999999999  -3 9", "rows apple every 0.00001   0 0  9 9"})
+    for (const char* line : {"rows apple every 2   -8 -799999999999  -3 9",
+                             "rows apple every 0.00001   0 0  9 9", "way lane 99999   0 0  9 9"})
         EXPECT_TRUE(Landscape(line, 10).things(Landscape::GRASS).empty()) << line;
 }
 

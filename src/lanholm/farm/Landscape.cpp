@@ -103,6 +103,7 @@ private:
     void way(Words& words) {
         std::vector<Point>& curve = ways_[words.next()];
         const float width = words.number();
+        if (width > 30) throw SyntaxError("a way is at most 30 tiles wide");
         curve = curveThrough(places(words));
         for (const Point p : curve) clear({p - Point{width, width} / 2, {width, width}});
     }
