@@ -87,7 +87,8 @@ void SoundMediator::stopEffect(int id) { engine::Engine::get().audio().stopEffec
 
 bool SoundMediator::hearsFarm() const {
     return use<InputModeProxy>().shows(InputModeProxy::MAP) && !use<PopupWindowManager>().isOpen() &&
-           !use<FarmViewProxy>().isGamePlaying();
+           !use<FarmViewProxy>().isGamePlaying() &&
+           use<GameSceneMediator>().friendFarmLoadingScenenLayer->children().empty();
 }
 
 void SoundMediator::allStopEffect() { engine::Engine::get().audio().stopAllEffects(); }

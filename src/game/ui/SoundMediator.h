@@ -33,7 +33,8 @@ public:
     static void stopEffect(int id);
     static const SoundEffectInfo& voiceOf(const common::PetType& type);
     static void allStopEffect();
-    // What sounds by itself on the farm is silent behind a page, a window or a scene, and during the battle.
+    // What sounds by itself on the farm is silent behind a page, a window, a scene or the loading screen, and
+    // during the battle.
     bool hearsFarm() const;
 
     using Sound = SoundEffectInfo;

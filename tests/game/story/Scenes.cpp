@@ -5,6 +5,7 @@
 #include "engine/Pictures.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/NativeNotices.h"
+#include "game/loading/LoadingScreenMediator.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/SoundMediator.h"
@@ -136,6 +137,8 @@ TEST_F(Scenes, TheFarmBehindThemIsNotHeard) {
     EXPECT_EQ(play.engine.audio().musicName(), "./sound/bgm/doomchit.mp3");
     play.run("tap EffectPopup/eventSkipButton");
     EXPECT_EQ(play.engine.audio().musicName(), "sound/ride/user_guitar.mp3") << "the sheep plays on";
+    play.use<LoadingScreenMediator>().open();
+    EXPECT_FALSE(sounds.hearsFarm()) << "hammers would strike while a farm loads";
 }
 
 TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
