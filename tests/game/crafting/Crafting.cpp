@@ -19,8 +19,8 @@ constexpr const char* START = "tap CombinationPopup/FW_combination_btn";
 
 struct Baker : Farmer {
     explicit Baker(const std::string& items, const std::string& more = R"("pets": [])")
-        : Farmer(R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": )" + items + ", " + more + "}") {
-    }
+        : Farmer(R"({"level": 20, "questsDone": [1000, 1004, 1028, 55], "items": )" + items + ", " + more +
+                 "}") {}
 
     void openBread() {
         run("menu make", "tap MainUI/combination_craft_btn", "tap InventorySlotUI/invenSlotBtn", "wait 1");
@@ -96,19 +96,21 @@ TEST(Crafting, ARecipeBehindEmptyPagesCanBeReached) {
     EXPECT_TRUE(play.driver.sees("InventorySlotUI/invenSlotBtn"));
 }
 
-TEST(Combination, ALinkLeadsWhoLacksTheSpellToTheShop) {
+TEST(Crafting, ALinkLeadsToTheRecipeOrWhoLacksItToTheShop) {
     const struct {
-        const char *items, *link, *screen, *spell;
+        const char *items, *link, *screen, *recipe;
     } cases[] = {
         {"[]", "ui://mix", "MainUI/shopItem", "にじいろのまほう"},
         {"[[501, 1]]", "ui://mix", "MainUI/CombinationMagi", "にじいろのまほう"},
         {"[[501, 1]]", "ui://mix/99", "MainUI/shopItem", "ほしくずのまほう"}, // 99 is made of stardust
+        {"[]", "ui://craft/411", "MainUI/shopItem", "かんむりのレシピ"},
+        {"[[301, 1], [311, 1]]", "ui://craft/411", "MainUI/CombinationKali", "かんむりのレシピ"}, // page 2
     };
-    for (const auto& [items, link, screen, spell] : cases) {
+    for (const auto& [items, link, screen, recipe] : cases) {
         Baker play(items);
         play.run(std::string("link ") + link, "wait 1");
         EXPECT_TRUE(play.driver.sees(screen)) << link;
-        EXPECT_TRUE(play.shows(spell)) << link;
+        EXPECT_TRUE(play.shows(recipe)) << link;
     }
 }
 

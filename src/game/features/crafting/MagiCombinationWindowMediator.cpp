@@ -40,6 +40,7 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
     use<ScreenLinks>().add("mix", [this](const ScreenLink& link) { followMixLink(link); });
+    use<ScreenLinks>().add("craft", [this](const ScreenLink& link) { followCraftLink(link); });
     observe(CraftRequests::OPEN_RECIPE, [this](int position) { openOrOffer(position); });
     observe(CombinationPopupMediator::RESET, [this] {
         if (isOpen()) showPage(page_);
@@ -57,6 +58,18 @@ void MagiCombinationWindowMediator::followMixLink(const ScreenLink& link) const 
     if (canMix || spells.empty()) return use<InputModeProxy>().update(COMBINATION_MAGI_WINDOW);
     const EtcItemType& spell = needed == spells.end() ? *spells.front() : **needed;
     use<ScreenLinks>().questGotoUrlParser("ui://shop/item/" + spell.id.text());
+}
+
+// To the page of the recipe for the goods that the link names, or else to the shop, which sells it.
+void MagiCombinationWindowMediator::followCraftLink(const ScreenLink& link) {
+    const ItemTypes all = use<CraftTypeInfoListProxy>().getInfoList();
+    const auto needed = std::ranges::find_if(all, [goods = link.number(1)](const EtcItemType* recipe) {
+        return goods && recipe->changeTo && recipe->changeTo->id == Id(*goods);
+    });
+    if (needed != all.end() && !isUsableRecipe(game(), **needed))
+        return use<ScreenLinks>().questGotoUrlParser("ui://shop/item/" + (*needed)->id.text());
+    gotoCombinationKali();
+    if (needed != all.end() && isOpen()) showPage(static_cast<int>(needed - all.begin()) / PER_PAGE);
 }
 
 void MagiCombinationWindowMediator::gotoCombinationMagi() {

@@ -22,6 +22,7 @@ private:
     void openOrOffer(int position) const;
     void onTouchEndSlot(int position) const; // in the tab's list of all recipes, from 1
     void followMixLink(const ScreenLink& link) const;
+    void followCraftLink(const ScreenLink& link);
     void gotoCombinationMagi();
     void gotoCombinationKali();
 

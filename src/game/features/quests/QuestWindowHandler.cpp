@@ -144,14 +144,16 @@ void Handler::onTouchMainHintBtn(const UiEvent& event) {
     if (const QuestGoal* goal = goalOf(event)) use<MessageBox>().show({.text = goal->hint, .title = "HINT"});
 }
 
-// The links to the sheep in the shop and to the mixes take the breed that is wanted, too.
+// The links to the sheep in the shop and to the mixes take the breed that is wanted, too; the one to the
+// crafts takes the goods.
 void Handler::onTouchGotoBtn(const UiEvent& event) {
     const QuestGoal* goal = goalOf(event);
     if (!goal) return;
     std::string link = goal->gotoLink;
+    const auto& [attr, id, amount] = goal->requirements;
     const bool takesBreed = link.starts_with("ui://shop/pet/") || link == "ui://mix";
-    if (takesBreed && goal->requirements.attr == common::Attr::PET)
-        link += "/" + goal->requirements.id.text();
+    if ((takesBreed && attr == common::Attr::PET) || (link == "ui://craft" && attr == common::Attr::ITEM))
+        link += "/" + id.text();
     use<ScreenLinks>().questGotoUrlParser(link);
 }
 
