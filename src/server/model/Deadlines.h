@@ -8,6 +8,12 @@ inline constexpr int EARLY = 2, LATE = 30; // seconds
 // What the player waits for is there a little early: their game may offer it already.
 constexpr bool isDue(int secondsLeft) { return secondsLeft <= EARLY; }
 
+// The same for a record with timers: as it will be by then.
+template <class Record> Record soon(Record record) {
+    passTime(record, EARLY);
+    return record;
+}
+
 // What they lose when a time ends, they can still save a little later: their game may not have shown them the
 // end yet.
 constexpr bool isMissed(int secondsAfter) { return secondsAfter > LATE; }

@@ -3,6 +3,7 @@
 #include "common/records/types/Settings.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
+#include "server/model/Deadlines.h"
 #include "server/model/FriendPoints.h"
 #include "server/model/Outbox.h"
 #include "server/model/Requests.h"
@@ -73,7 +74,7 @@ void helpFriendCrop(Call& call) {
 
 void helpBathFriendPet(Call& call) {
     auto [pet, type] = petOfHost(call);
-    if (!isDirty(pet, type)) throw Refusal{ALREADY_HELPED};
+    if (!isDirty(soon(pet), type)) throw Refusal{ALREADY_HELPED};
     if (isBaby(pet, type) || pet.state == PetState::EAT) throw Refusal{ARGUMENT, "the sheep takes no bath"};
     pet.passBath = 0;
     pet.lastBathAt = dateText(call.now());
@@ -86,7 +87,7 @@ void helpJjujjuFriendPet(Call& call) {
     const std::string request = RequestType::jjujju(pet);
     const bool awaitsThanks =
         std::ranges::count(requestsOf(call, pet.userId), request, &RequestInfo::requestType);
-    if (awaitsThanks || !isHungry(pet, type)) throw Refusal{ALREADY_HELPED};
+    if (awaitsThanks || !isBaby(pet, type) || !isHungry(soon(pet), type)) throw Refusal{ALREADY_HELPED};
     if (pet.state == PetState::ILL || pet.growPoint + 1 >= type.maxGrowPoint)
         throw Refusal{ARGUMENT, "the lamb takes no milk of a friend"};
     ++pet.growPoint;

@@ -3,6 +3,7 @@
 #include "common/records/types/Shop.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
+#include "server/model/Deadlines.h"
 
 namespace server {
 namespace {
@@ -38,7 +39,7 @@ void openBox(Call& call, PetRecord& pet) {
 
 void touchPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    call.didNothing = isBaby(pet, type) || pet.passTouch <= type.touchInterval;
+    call.didNothing = isBaby(pet, type) || soon(pet).passTouch <= type.touchInterval;
     if (!call.didNothing) {
         pet.passTouch = 0;
         pet.lastTouchAt = dateText(call.now());
@@ -50,7 +51,7 @@ void touchPet(Call& call) {
 void bathPet(Call& call) {
     auto [pet, type] = requestedPet(call);
     if (isBaby(pet, type)) throw Refusal{ARGUMENT, "lambs take no bath"};
-    call.didNothing = !isDirty(pet, type);
+    call.didNothing = !isDirty(soon(pet), type);
     if (!call.didNothing) call.items.add(ItemType::EXP, call.settings<CareSettings>().careExp);
     pet.passBath = 0;
     pet.lastBathAt = dateText(call.now());
@@ -59,7 +60,7 @@ void bathPet(Call& call) {
 
 void jjujjuPet(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (!isBaby(pet, type) || !isHungry(pet, type)) throw Refusal{ARGUMENT, "no hungry lamb"};
+    if (!isBaby(pet, type) || !isHungry(soon(pet), type)) throw Refusal{ARGUMENT, "no hungry lamb"};
     pet.growPoint += call.settings<CareSettings>().growPointPerMilk;
     pet.passFeedComplete = 0;
     pet.lastFeedCompleteAt = dateText(call.now());
@@ -78,7 +79,7 @@ void healPet(Call& call) {
 
 void harvestWool(Call& call) {
     auto [pet, type] = requestedPet(call);
-    if (!isReadyToCut(pet, type, call.data)) throw Refusal{ARGUMENT, "the wool isn't ready"};
+    if (!isReadyToCut(soon(pet), type, call.data)) throw Refusal{ARGUMENT, "the wool isn't ready"};
     const Wool wool = woolOf(pet, type, call.data);
     pet.woolGrowingTime -= wool.growingTime;
     pet.quality = std::min(pet.quality + call.settings<CareSettings>().qualityPerWool, type.maxQuality);

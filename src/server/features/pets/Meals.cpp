@@ -7,6 +7,7 @@
 #include "server/content/Content.h"
 #include "server/core/Feature.h"
 #include "server/features/pets/Pet.h"
+#include "server/model/Deadlines.h"
 #include "server/model/Farm.h"
 #include "server/model/FriendPoints.h"
 #include "server/model/Friendship.h"
@@ -71,7 +72,7 @@ void feedPet(Call& call) {
     FieldRecord field = requestedField(call, call.id("fieldUserId"));
     if (!isRipe(field)) throw Refusal{FIELD_HAS_CHANGED};
     const bool isHome = pet.currentUserId == call.player;
-    if (!isHome || isBaby(pet, type) || !isHungry(pet, type) || pet.state != PetState::IDLE)
+    if (!isHome || isBaby(pet, type) || !isHungry(soon(pet), type) || pet.state != PetState::IDLE)
         throw Refusal{ARGUMENT, "the sheep isn't hungry at home"};
     if (field.userId != call.player) return steal(call, pet, field);
     beginMeal(call, pet, field);
