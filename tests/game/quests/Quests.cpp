@@ -187,7 +187,9 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     play.run("menu shop", "wait 10");
     EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 3);
     EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
-    play.run("farm until QuestWindow/CraftQuestWindow");
+    play.run("farm", "wait 5");
+    EXPECT_FALSE(play.sees("bg")) << "their letter lets the player begin their day";
+    play.run("tap object pet first", "farm until QuestWindow/CraftQuestWindow");
 }
 
 // Whoever has delivered all of them stays on the farm for a day.

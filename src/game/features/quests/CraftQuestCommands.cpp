@@ -6,6 +6,8 @@
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/NativeNotices.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 
@@ -13,7 +15,16 @@ namespace game {
 
 using common::QuestType;
 
-void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) const {
+GetCraftQuestCmd::GetCraftQuestCmd(Game& game)
+    : Module(game) {
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { isAtWork_ = false; });
+    observe(NativeNotices::SELECT_FARM_TILE, [this] {
+        isAtWork_ = true;
+        announceLetter();
+    });
+}
+
+void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
     BaseLanholmApiCmd command("getCraftQuestList.php",
                               {{"farmId", use<CurrentFarmInfoProxy>()->farmId}, {"userId", PLAYER}});
     command.appliesAnswer = false;
@@ -24,7 +35,9 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) c
             const Answer orders = answer["updatedCraftQuests"];
             if (orders) use<CraftQuestInfoProxy>().update(orders.as<CraftQuestInfoProxy::Records>());
             use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
-            if (!orders.empty() && !isInBattle) showLetter(inBackground);
+            hasLetter_ = !orders.empty() && !isInBattle;
+            if (!inBackground) openWaitingLetter();
+            if (isAtWork_) announceLetter();
         } else {
             onRefusal();
         }
@@ -33,11 +46,18 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) c
     inBackground ? runCmd(command, onAnswer) : runAsyncCmd(command, {.busy = true}, onAnswer);
 }
 
-void GetCraftQuestCmd::showLetter(bool comesByItself) const {
-    constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
-    const QuestOpening letter{QuestOpening::POPUP_STATE_NewCraftQuestWindow};
-    auto& window = use<QuestWindowMediator>();
-    comesByItself ? window.announce(letter, PRIORITY) : window.show(letter, PRIORITY);
+void GetCraftQuestCmd::announceLetter() {
+    if (std::exchange(hasLetter_, false))
+        use<QuestWindowMediator>().announce({QuestOpening::POPUP_STATE_NewCraftQuestWindow},
+                                            QuestWindowMediator::LETTER_PRIORITY);
+}
+
+bool GetCraftQuestCmd::openWaitingLetter() {
+    const bool waits = std::exchange(hasLetter_, false);
+    if (waits)
+        use<QuestWindowMediator>().show({QuestOpening::POPUP_STATE_NewCraftQuestWindow},
+                                        QuestWindowMediator::LETTER_PRIORITY);
+    return waits;
 }
 
 void CheckCompleteCraftQuestCmd::run(const Id& craftQuestTypeId) {

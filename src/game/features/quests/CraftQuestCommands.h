@@ -6,16 +6,20 @@
 
 namespace game {
 
-// Fetches the set of craft orders, which comes as a letter.
+// Fetches the set of craft orders, which comes as a letter. Whoever has just come home gets to their work
+// first: that letter waits until they have tapped the farm, or open the orders.
 class GetCraftQuestCmd : public Module {
 public:
-    using Module::Module;
+    explicit GetCraftQuestCmd(Game& game);
 
     // In the background it leaves the input mode alone. At the player's wish it keeps them until the answer.
-    void run(bool inBackground, std::function<void()> onRefusal) const;
+    void run(bool inBackground, std::function<void()> onRefusal);
+    bool openWaitingLetter(); // false without one
 
 private:
-    void showLetter(bool comesByItself) const;
+    void announceLetter();
+
+    bool isAtWork_ = false, hasLetter_ = false;
 };
 
 // Delivers an order if the player has all its goods, and never two at once.

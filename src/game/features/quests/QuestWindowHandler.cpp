@@ -87,7 +87,8 @@ void Handler::addMenuEntries() {
     const auto openOrders = [this] {
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
         auto& condition = use<CraftQuestConditionProxy>();
-        condition.getRemainTime() > 0 ? onTouchCraftQuestBtn() : condition.getCraftQuest();
+        if (condition.getRemainTime() <= 0) return condition.getCraftQuest();
+        if (!use<GetCraftQuestCmd>().openWaitingLetter()) onTouchCraftQuestBtn();
     };
     auto& menu = use<MainUIMediator>();
     menu.setCommand(MainUIMediator::QUEST, {[this] { onTouchQuestBtn(); }, countQuests});

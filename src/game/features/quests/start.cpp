@@ -1,3 +1,4 @@
+#include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestWindowHandler.h"
@@ -12,6 +13,7 @@ namespace game {
 void startQuests(Game& game) {
     game.start<CraftQuestInfoProxy>();      // the orders for crafts
     game.start<CraftQuestConditionProxy>(); // when the next orders come
+    game.start<GetCraftQuestCmd>();         // their letter
     game.start<CheckCompleteQuestCmd>();    // finishes a quest whose goals are met
     game.start<QuestWindowHandler>(); // the quest window and its buttons: hints, ways there, buying a goal
 }
