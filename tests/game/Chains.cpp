@@ -37,7 +37,7 @@ struct Busy : Farmer {
             ASSERT_FALSE(use<PopupWindowManager>().isOpen());
             run("tap object field " + std::to_string(id), "wait 0.4");
         }
-        until([&] { return mode() == DEFAULT; });
+        until([&] { return mode() != row; }); // what has waited for its end opens at once
         EXPECT_EQ(count(done), 6);
     }
     // Enough for the next level. It arrives with the next answer.
@@ -64,12 +64,12 @@ TEST(Chains, ARowIsWorkedToItsEndWhateverComesMeanwhile) {
     play.run("tap object field 0", "wait 1", "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn", "wait 1");
     play.giveExperience();
     play.goOn(HARVEST_TARGET_SELECT, FieldState::READY);
-    play.run("farm until LevelupWindowUI", "farm until QuestWindow/CompleteQuestWindow", "farm");
+    play.run("farm until QuestWindow/CompleteQuestWindow", "farm until LevelupWindowUI", "farm");
 
     play.run("tap object field 0", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 1");
     play.goOn(PLANTING_FROM_SHOP, FieldState::GROW);
 
-    play.run("clock 400000");
+    play.run("farm", "clock 400000");
     play.until([&] { return play.count(FieldState::WITHERED) == 6; });
     play.run("tap object field 0", "wait 1", "tap FieldStateInfoPopupUI/fw_QVN_slot_left_btn", "wait 1");
     play.goOn(CLEAN_TARGET_SELECT, FieldState::READY);

@@ -95,7 +95,7 @@ void TakableItemMediator::fly(const Piece& piece, int64_t gained, engine::Point 
         game(), sprite,
         [this, type = piece.itemTypeId] { return use<TakableItemProxy>().getItemGoalPoint(type); }, turn,
         // A letter or thanks that open by themselves would hide what the player has just won.
-        [this, piece, gained, weak = std::weak_ptr(sprite), noPopups = use<PopupWindowManager>().hold()] {
+        [this, piece, gained, weak = std::weak_ptr(sprite), noPopups = use<PopupWindowManager>().delay()] {
             weak.lock()->removeFromParent();
             land(piece, gained);
         }));

@@ -12,6 +12,8 @@
 
 namespace game {
 
+static constexpr int BEFORE_ALL = -1; // a priority
+
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] {
@@ -19,7 +21,11 @@ PopupWindowManager::PopupWindowManager(Game& game)
         emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
     });
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
-    looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
+    looksEachFrame_ = engine::Engine::get().eachFrame([this](float) {
+        const bool isReading = isOpen() || use<MessageBox>().isVisible();
+        if (isReading) use<InputModeProxy>().touched(); // a row of fields doesn't end meanwhile
+        openByItself();
+    });
 }
 
 bool PopupWindowManager::isExistInQueue(const Module& mediator) const {
@@ -86,6 +92,10 @@ void PopupWindowManager::openByItself() {
     if (hasLeftRow()) mode.update(InputModeProxy::DEFAULT);
     // A story scene may have left the HUD hidden.
     if (!mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
+    if (delayed_.isTaken()) {
+        waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
+        return;
+    }
     touches.surprise(use<GameSceneMediator>().popupLayer);
     openWaiting(waiting_.begin());
 }

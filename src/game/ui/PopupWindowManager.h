@@ -23,6 +23,8 @@ public:
 
     // Nothing comes by itself as long as the token lives. Each open window holds one.
     [[nodiscard]] Token hold() { return held_.take(); }
+    // The next has its turn already, and opens when the token is gone.
+    [[nodiscard]] Token delay() { return delayed_.take(); }
 
 private:
     friend class QueuedWindow;
@@ -50,7 +52,7 @@ private:
 
     std::vector<Window*> open_; // the last is on top
     std::deque<PopupQueueEntry> waiting_;
-    common::Hold held_;
+    common::Hold held_, delayed_;
     Token looksEachFrame_;
     int emptyFields_ = 0; // when the present input mode began
     bool isLeaving_ = false, isLoadingDelayed_ = false;

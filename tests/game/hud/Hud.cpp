@@ -11,6 +11,7 @@
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
 #include "game/ui/SoundMediator.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -117,6 +118,11 @@ TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {
         return mode.currentInputMode();
     };
     mode.update(InputModeProxy::HARVEST_TARGET_SELECT);
+    EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
+    play.use<MessageBox>().tell("LACK_MONEY");
+    play.wait(8);
+    EXPECT_EQ(mode.currentInputMode(), InputModeProxy::HARVEST_TARGET_SELECT) << "whoever reads isn't idle";
+    play.use<MessageBox>().hide();
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
     play.engine.touches().onScreenTouchEnded();
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
