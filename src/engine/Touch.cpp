@@ -105,6 +105,7 @@ void TouchDispatcher::down(Point world) {
     isSecondClick_ = isSecondClick(world);
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
+    if (isUnseen(taker.get())) seenAt_ = std::max(seenAt_, Engine::get().time() + HASTE);
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
     if (typing && typing != taker && !isSecondClick_) typing->endEditing();

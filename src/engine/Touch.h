@@ -40,7 +40,8 @@ public:
 // Whoever taps on is no double-clicker: the third tap and all later ones reach the next row of the same list
 // (letters that are taken one after the other), and anything else that could be seen in the meantime.
 //
-// Nor does a tap reach what has just come up by itself: it was meant for what was there before.
+// Nor does a tap reach what has just come up by itself: it was meant for what was there before. The same goes
+// for a row of hasty taps.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)

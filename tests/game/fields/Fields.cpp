@@ -1,7 +1,9 @@
 #include "Farmer.h"
 #include "game/features/fields/PlotCommands.h"
+#include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FieldLists.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 using namespace game;
 using namespace common::ItemType;
@@ -45,6 +47,22 @@ TEST(Fields, ARowIsPlantedRipensAndIsHarvestedInOneSweep) {
     play.wait(2);
     EXPECT_EQ(play.mode(), DEFAULT);
     EXPECT_EQ(play.items(CARROT), carrots + 4);
+}
+
+// A harvest that has just ended by itself, say.
+TEST(Fields, AHastyRowOpensTheShopAndSowsNothing) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    play.tapField(0);
+    play.wait(1);
+    const auto& seeds =
+        dynamic_cast<const Lanholm::UIFlowScrollList&>(play.use<MainUI>().at("FW_shopListBase"));
+    const engine::NodePtr carrots = seeds.getSlot(2);
+    const engine::Point seed = carrots->toWorld(carrots->box().center());
+    play.run("farm");
+    for (const engine::Point at : {play.at(4, 4), seed, seed + engine::Point{0, 20}, seed})
+        play.press(at, 0.05);
+    play.wait(1);
+    EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 
 TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {

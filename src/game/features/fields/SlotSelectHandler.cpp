@@ -3,6 +3,8 @@
 #include "common/records/types/Crop.h"
 #include "common/rules/Prices.h"
 #include "common/rules/Traps.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
@@ -21,6 +23,7 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/CandyQuestion.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/Prices.h"
 #include "game/ui/ShopRequests.h"
@@ -67,6 +70,8 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
     case FieldState::WITHERED: return select(field);
     case FieldState::DONE: return clearCrop(field);
     case FieldState::READY:
+        // Whoever goes on with a harvest that has just ended means the next field, and not the seed above it.
+        engine::Engine::get().touches().surprise(use<GameSceneMediator>().menuLayer);
         use<ShopStateProxy>().setShopCategory(ShopStateProxy::PLANT);
         return use<Mode>().update(Mode::SHOP_PLANT_WINDOW, field.fieldId);
     case FieldState::INTERRUPTED:
