@@ -89,9 +89,9 @@ void FarmDeco::choosePicture() {
     stills_.clear();
     if (figure_) {
         figure_->setScale(rotated_ ? -1.0f : 1.0f, 1);
-        figure_->setVisible(!sign_.lock());
+        figure_->setVisible(!hammer_.lock());
     }
-    if (sign_.lock()) {
+    if (hammer_.lock()) {
         const int longer = std::max(footprint_.sizeX, footprint_.sizeY);
         stills_ = {Still::of("farm/site_" + std::to_string(std::clamp(longer, 1, 4)), looks_)};
     } else if (fence) {
@@ -106,16 +106,16 @@ void FarmDeco::choosePicture() {
 
 void FarmDeco::setBuildState(DecoBuildState state) {
     const bool building = state == DECO_BUILD_STATE_BUILDING;
-    const auto sign = sign_.lock();
+    const auto sign = hammer_.lock();
     if (building == (sign != nullptr)) return;
     if (sign) {
         sign->removeFromParent();
-        sign_.reset();
+        hammer_.reset();
     } else {
         const auto hammer = add(PimObject::create("farm/building_sign.pim"));
         hammer->setPosition(middle({0, 0, footprint_.sizeX, footprint_.sizeY}));
         hammer->playLoop();
-        sign_ = hammer;
+        hammer_ = hammer;
     }
     choosePicture();
 }
@@ -131,7 +131,7 @@ void FarmDeco::showBacking(bool on) { show<Backing>(*this, backing_, on, -1); }
 void FarmDeco::setOpacity(int opacity) {
     TiledObject::setOpacity(opacity);
     if (figure_) figure_->setOpacity(opacity);
-    if (const auto sign = sign_.lock()) sign->setOpacity(opacity);
+    if (const auto sign = hammer_.lock()) sign->setOpacity(opacity);
 }
 
 void FarmDeco::setColor(engine::Color tint) {
@@ -146,7 +146,7 @@ std::optional<engine::Transform> FarmDeco::seat() const {
 }
 
 void FarmDeco::addLamps(std::vector<Looks::Lamp>& onMap) const {
-    if (!visible() || sign_.lock()) return;
+    if (!visible() || hammer_.lock()) return;
     for (const Looks::Lamp& lamp : look_.lamps)
         onMap.push_back(
             {position() + engine::Point{rotated_ ? -lamp.at.x : lamp.at.x, lamp.at.y}, lamp.size});

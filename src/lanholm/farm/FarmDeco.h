@@ -21,7 +21,7 @@ public:
     enum Joins { JOINS_X = 1, JOINS_Y = 2 };
     void join(int neighbours);
 
-    std::shared_ptr<PimObject> buildingSign() const { return sign_.lock(); }
+    std::shared_ptr<PimObject> buildingSign() const { return hammer_.lock(); }
     std::optional<engine::Transform> seat() const;        // of a pet that rides it, in this frame
     void addLamps(std::vector<Looks::Lamp>& onMap) const; // only lit ones
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
@@ -35,7 +35,7 @@ public:
     bool inGround = false;
     std::weak_ptr<Node> rider;
     const std::vector<Still>& stills() const { return stills_; }
-    bool mirrored() const { return rotated_ && !fence && !sign_.lock(); }
+    bool mirrored() const { return rotated_ && !fence && !hammer_.lock(); }
     void drawFigure(engine::Canvas& canvas) const;
     void drawShape(engine::Canvas& canvas) const; // in one colour
 
@@ -52,7 +52,7 @@ private:
     int joined_ = 0;
     std::vector<Still> stills_;
     std::shared_ptr<PimObject> figure_;
-    std::weak_ptr<PimObject> sign_;
+    std::weak_ptr<PimObject> hammer_;
     std::weak_ptr<Node> outline_, backing_;
 };
 

@@ -9,7 +9,9 @@ FarmField::FarmField(FieldId id, TilePosition tile, FieldType type, const Looks&
     : TiledObject({tile.x, tile.y, 2, 2}, common::Layer::STANDING)
     , id_(std::move(id))
     , looks_(looks)
-    , soil_(Still::of(type == FIELD_CANDY ? "farm/soil_candy" : "farm/soil_gold", looks)) {}
+    , soil_(Still::of(type == FIELD_CANDY ? "farm/soil_candy" : "farm/soil_gold", looks)) {
+    setOpacityDown(true); // a balloon over a dimmed field would hide what is being placed
+}
 
 std::string FarmField::tapText() const {
     return id_ == GHOST ? "" : std::to_string(FARM_OBJECT_SLOT) + "_" + id_.text();
