@@ -146,6 +146,10 @@ TEST_F(Widgets, ButtonsAndRowsSinkWhileTheFingerIsOnThem) {
     };
     const auto counter = boardUnderPlace({40, 20}, {200, 100});
     const auto window = boardUnderPlace({300, 60}, {150, 10});
+    const auto holder = boardUnderPlace({40, 20}, {300, 100});
+    holder->setOpacity(0);
+    const auto held = holder->add(make<Layer>(Size{20, 20})), farOff = holder->add(make<Layer>(Size{20, 20}));
+    farOff->setPosition({60, 0});
     frames(1);
 
     const std::pair<const char*, std::function<void(Point)>> ends[] = {
@@ -180,6 +184,8 @@ TEST_F(Widgets, ButtonsAndRowsSinkWhileTheFingerIsOnThem) {
     EXPECT_TRUE(sinks(*button, {225, 200})) << "by the larger area around it";
     EXPECT_TRUE(sinks(*list->getSlot(9), {8, 92}));
     EXPECT_TRUE(sinks(*counter, {210, 110})) << "by the bare place over it";
+    EXPECT_TRUE(sinks(*held, {310, 110})) << "in an invisible holder";
+    EXPECT_FALSE(sinks(*farOff, {310, 110})) << "though the same holder has it";
     EXPECT_FALSE(sinks(*window, {400, 30})) << "though all of it takes taps";
 }
 

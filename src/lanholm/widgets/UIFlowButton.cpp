@@ -62,23 +62,32 @@ void UIFlowButton::press(bool on) {
 }
 
 // Its parent, if that is about as large, or else all that stands there beside it: a button to which it is the
-// larger area for the thumb, a counter's board and letters. A window stays where it is.
+// larger area for the thumb, a counter's board and letters. A window stays where it is. An invisible holder
+// counts for nothing but what it holds.
 void UIFlowButton::findPressed() {
     if (size().width >= WINDOW || !parent()) return;
     const Transform fromParent = toParent().inverse();
-    const auto liesOn = [this](const Rect& place) {
-        return box().contains(place.center()) && place.size.width <= MOST * size().width &&
-               place.size.height <= MOST * size().height;
-    };
-    if (liesOn(fromParent.bounds(parent()->box()))) {
+    if (parent()->opacity() > 0 && liesOn(fromParent.bounds(parent()->box())))
         pressed_.push_back(parent()->weak_from_this());
-        return;
-    }
-    for (const NodePtr& node : parent()->children()) {
+    else
+        findPressed(*parent(), fromParent);
+}
+
+void UIFlowButton::findPressed(const Node& holder, const Transform& fromHolder) {
+    for (const NodePtr& node : holder.children()) {
         const auto* button = dynamic_cast<const UIFlowButton*>(node.get());
         if (button && button->isBare()) continue;
-        if (liesOn((fromParent * node->toParent()).bounds(node->box()))) pressed_.push_back(node);
+        const Transform place = fromHolder * node->toParent();
+        if (node->opacity() == 0)
+            findPressed(*node, place);
+        else if (liesOn(place.bounds(node->box())))
+            pressed_.push_back(node);
     }
+}
+
+bool UIFlowButton::liesOn(const Rect& place) const {
+    return box().contains(place.center()) && place.size.width <= MOST * size().width &&
+           place.size.height <= MOST * size().height;
 }
 
 void UIFlowButton::touchBegan(const Touch&) {

@@ -46,6 +46,8 @@ private:
     void press(bool on);
     bool isBare() const { return !picture_ && children().empty(); }
     void findPressed();
+    void findPressed(const engine::Node& holder, const engine::Transform& fromHolder);
+    bool liesOn(const engine::Rect& place) const;
 
     engine::PicturePtr picture_;
     std::shared_ptr<engine::Label> label_;
