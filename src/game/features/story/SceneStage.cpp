@@ -49,8 +49,8 @@ SceneStage::SceneStage(std::string skipCaption)
     for (const auto& button : {BackLayerButton, nextButton}) button->setQuick(true);
     BackLayerButton->setPosition({WIDTH / 2, HEIGHT / 2});
 
-    eventSkipButton->setAnchor({0, 0});
-    eventSkipButton->setPosition({390, 270});
+    eventSkipButton->setAnchor({1, 0}); // on a wide screen it goes to the edge, clear of the pictures' frames
+    eventSkipButton->setPosition({490, 270});
     const auto caption = eventSkipButton->add(make<engine::Label>(
         std::move(skipCaption), outlined(13), engine::Size{80, 30}, engine::HAlign::LEFT));
     caption->setAnchor({0, 0});
