@@ -155,14 +155,15 @@ void Mediator::initQuestPopup() {
     update(*questTypeInfo_);
 }
 
-// The character springs up in the lower left corner of the screen, and fits beside the board, where a narrow
-// one leaves less room.
+// The character springs up in the lower left corner of the screen. Beside a narrow one's board there is less
+// room, though an elbow may lie on its frame.
 void Mediator::init() const {
+    constexpr float FRAME = 14;
     engine::Node& root = *layout().root();
     UiFlow::fitToScreen(root);
     const Point corner = root.toLocal(engine::Engine::get().visible().origin);
     const engine::Node& board = layout().at(questPart("bg"));
-    const float room = board.position().x - board.anchor().x * board.size().width - corner.x;
+    const float room = board.position().x - board.anchor().x * board.size().width + FRAME - corner.x;
     engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
     npcLayer.stopAllActions();
     npcLayer.setAnchor({0, 0});
