@@ -131,11 +131,11 @@ TEST(BattlePanel, RankingsShowTheBestFirst) {
     play.use<FriendInfoListProxy>().update({{501}, {502}, {503}});
     EXPECT_EQ(play.onPanel("rank_label"), "上位 3% / スコア 490");
     EXPECT_EQ(play.onPanel("battleCount_txt"), "7 / 5");
-    EXPECT_EQ(play.column("battleScore_txt").at(1), "スコア500");
+    EXPECT_EQ(play.column("battleScore_txt").at(1), "スコア 500");
 
     play.run("tap MainUI/battleScoreList#-20", "tap MainUI/cb_friendRank_btn", "wait 1");
     using Texts = std::vector<std::string>;
-    EXPECT_EQ(play.column("battleScore_txt"), (Texts{"スコア1000", "スコア490", "スコア90", "スコア0"}));
+    EXPECT_EQ(play.column("battleScore_txt"), (Texts{"スコア 1000", "スコア 490", "スコア 90", "スコア 0"}));
     EXPECT_EQ(play.column("battleRankNum"), (Texts{"1", "2", "3", "4"}));
     play.run("tap MainUI/cb_topRank_btn", "wait 1");
     EXPECT_EQ(play.column("battleRankNum").at(0), "1");
