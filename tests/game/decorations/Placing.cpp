@@ -81,6 +81,8 @@ TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {
     EXPECT_EQ(tap(4, 4), std::nullopt) << "something stands there";
     EXPECT_EQ(play.mode(), DECO_BUY_POSITION_SELECT);
     EXPECT_EQ(tap(3, 6), TilePosition(3, 6));
+    play.driver.tap(play.use<DecoStateInfoPopupMediator>().layout().at("decoNameLabel").toWorld({9, 9}));
+    EXPECT_EQ(play.farm().getDecoPosition(Lanholm::GHOST), TilePosition(3, 6)) << "beside the bar's buttons";
     play.run("tap MainUI/fwQVN_exitEditMode_btn2");
     EXPECT_EQ(play.mode(), DEFAULT);
 }
