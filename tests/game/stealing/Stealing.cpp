@@ -165,7 +165,9 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     const PetKey thief(MINA, 1, 0);
     play.tapField(0);
     EXPECT_TRUE(play.shows("ミナさんのひつじ"));
-    play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete", "wait 2");
+    play.run("network late 0.9", "tap " + POPUP + "NoBtn", "menu shop", "wait 4");
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI")) << "they are at the shop meanwhile";
+    play.run("farm until " + POPUP + "ReportComplete", "wait 2");
     EXPECT_TRUE(play.shows("ソラさんが"));
     EXPECT_FALSE(play.onScreen(thief));
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);

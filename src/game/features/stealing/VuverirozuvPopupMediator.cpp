@@ -122,6 +122,8 @@ void Mediator::onOpen() {
     layout().setState(state);
     if (state == POPUP_STATE_AcceptReport)
         showFriend(param().thiefSheep.userId, "TXT_SOMEONE_STEAL_YOUR_CROP");
+    if (state == POPUP_STATE_ReportComplete)
+        showFriend(param().requestInfo.senderId, "TXT_ACCEPT_REPORT_COMPLETE");
     if (state == POPUP_STATE_CaughtUp) showCaughtPet();
     if (state == POPUP_STATE_Reward) showReward();
 }
@@ -218,11 +220,11 @@ void Mediator::onTouchAcceptReportBtn() {
     const PetRecord& thief = param().thiefSheep;
     // The kick's answer takes the report away.
     const Id reporter = use<OwnerRequestListProxy>().getVuverirozuvUserId(thief).value_or(0);
+    // By then the player may have opened another screen.
     const auto onKicked = [this, reporter](const Answer& answer) {
-        if (!answer.ok()) return close();
-        layout().setState(POPUP_STATE_ReportComplete);
-        layout().root()->setVisible(true);
-        showFriend(reporter, "TXT_ACCEPT_REPORT_COMPLETE");
+        if (answer.ok())
+            announce({.state = POPUP_STATE_ReportComplete, .requestInfo = {.senderId = reporter}});
+        close();
     };
     hideWithoutCloseCallBack();
     if (!use<PetVisits>().kick(thief, whileOpen(onKicked))) close();
