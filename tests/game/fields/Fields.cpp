@@ -65,6 +65,15 @@ TEST(Fields, AHastyRowOpensTheShopAndSowsNothing) {
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 
+TEST(Fields, ASeedWithoutAPlaceLeavesTheHandForTheHarvest) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "beared", "cropTypeId": 101}])");
+    play.run("link ui://shop/crop", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 2");
+    EXPECT_EQ(play.mode(), PLANTING_FROM_SHOP);
+    play.tapField(0);
+    play.run(RIGHT, "wait 2");
+    EXPECT_EQ(play.field(0).state, FieldState::READY);
+}
+
 TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 3, "y": 5}])", "[[6, 9]]");
     play.tapField(0);

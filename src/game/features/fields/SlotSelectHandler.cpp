@@ -55,7 +55,10 @@ void SlotSelectHandler::run(const Id& fieldId) const {
     switch (use<Mode>().currentInputMode()) {
     case Mode::DEFAULT: return onDefaultTap(*field);
     case Mode::EDIT_MODE: return state == FieldState::INTERRUPTED ? void() : select(*field);
-    case Mode::PLANTING_FROM_SHOP: return MySlotPlantingHandler(*field);
+    case Mode::PLANTING_FROM_SHOP:
+        if (hasField(FieldState::READY)) return MySlotPlantingHandler(*field);
+        endMode(); // there is no place for the seed before something is harvested
+        return onDefaultTap(*field);
     case Mode::USE_ITEM_SELECT: return MySlotUseItemHandler(*field);
     case Mode::HARVEST_TARGET_SELECT: return state == FieldState::BEARED ? harvestCrop(*field) : endMode();
     case Mode::CLEAN_TARGET_SELECT: return onCleanTap(*field);
