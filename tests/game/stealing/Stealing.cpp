@@ -261,3 +261,13 @@ TEST(Thieves, TheCardKicksOneUnlessItIsAllowedAndSendsItHomeAfterItsMeal) {
     EXPECT_FALSE(play.onScreen(allowed));
     EXPECT_EQ(play.stateOfField(0), FieldState::DONE);
 }
+
+TEST(Thieves, AKickSavesTheCropAlsoWhenTheMealEndsUnderTheFinger) {
+    Village play;
+    const PetKey thief(SORA, 1, 0);
+    play.tapField(1);
+    play.until([&] { return play.onScreen(thief)->state != PetState::EAT; });
+    play.run("tap " + CARD + "fw_QVN_friend_pet_btn", "wait 3");
+    EXPECT_FALSE(play.onScreen(thief));
+    EXPECT_EQ(play.stateOfField(1), FieldState::BEARED);
+}

@@ -2,6 +2,7 @@
 
 #include "common/records/types/Pet.h"
 #include "engine/Action.h"
+#include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/SelectedObjectProxy.h"
@@ -32,6 +33,7 @@ using Lanholm::PetKey;
 namespace {
 
 using Mediator = PetStateInfoPopupMediator;
+constexpr double UNSEEN = 0.4; // seconds until a hand on its way to a button sees that it has changed
 
 void makeItemSlot(Cell& slot, const common::ItemRecord& item) {
     slot.setImage("itemSprite", itemPicture(item.itemTypeId));
@@ -108,8 +110,23 @@ void PetStateInfoPopupMediator::startPetCheckTimer() {
     if (!isOpen()) return;
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
-    if (!use<PetRules>().isMyPet(*pet)) return card().updateFriendPetUI(*pet);
+    if (!use<PetRules>().isMyPet(*pet)) return showVisitor(*pet);
     card().updateOwnerPetUI(*pet);
+}
+
+void PetStateInfoPopupMediator::showVisitor(const PetInstanceInfo& pet) {
+    const PetKey key = makePetId(pet);
+    if (pet.state == common::PetState::EAT)
+        chase_ = {key};
+    else if (chase_ && chase_->thief == key && !chase_->end)
+        chase_->end = engine::Engine::get().time() + UNSEEN;
+    card().updateFriendPetUI(pet);
+}
+
+// Also when the meal has ended under the player's finger: the crop can still be saved.
+bool PetStateInfoPopupMediator::isChased(const PetInstanceInfo& pet) const {
+    if (pet.state == common::PetState::EAT) return true;
+    return chase_ && chase_->thief == makePetId(pet) && engine::Engine::get().time() < chase_->end;
 }
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
@@ -161,7 +178,7 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
 void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
     const PetInstanceInfo* pet = selectedPet();
     // A thief whose report has come wishes for something else than to be kicked, but still eats.
-    if (pet && pet->state == common::PetState::EAT)
+    if (pet && isChased(*pet))
         use<PetVisits>().kick(*pet);
     else if (pet)
         use<PetSelectHandler>().petWishHandler(makePetId(*pet));

@@ -26,6 +26,8 @@ private:
     void onOpen() override;
     void onClose() override;
     void startPetCheckTimer();
+    void showVisitor(const PetInstanceInfo& pet);
+    bool isChased(const PetInstanceInfo& pet) const;
 
     void onTouchedBackGround();
     void onTouchOwnerPetDoBtn();
@@ -44,7 +46,13 @@ private:
     void cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from);
     void onSelectedCrop(const common::ItemRecord& item, engine::Point from);
 
+    struct Chase { // of the thief whose card offers it
+        Lanholm::PetKey thief;
+        std::optional<double> end = {};
+    };
+
     ListView<common::ItemRecord> food_;
+    std::optional<Chase> chase_;
     bool isTurningPage_ = false;
 };
 
