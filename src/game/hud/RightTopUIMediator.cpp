@@ -102,6 +102,9 @@ void RightTopUIMediator::friendFarmUpdate() {
     if (host.isNumber() && host.number() <= 0) return setShown(false);
     showVariant(variantOf(use<SocialFriendInfoProxy>().stateOf(host)));
     if (const auto waiting = layout().getComponent("flScale9Sprite1")) waiting->setColor({80, 80, 80});
+    // A window that hides the farm has its close button there.
+    const bool isFree = use<InputModeProxy>().shows(InputModeProxy::MAP);
+    for (const char* id : {"request_friend", "flScale9Sprite1", "waiting"}) layout().setVisible(id, isFree);
 }
 
 void RightTopUIMediator::onRequestFriend() {

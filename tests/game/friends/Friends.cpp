@@ -172,6 +172,9 @@ TEST(FriendBar, AsksForAndAcceptsFriendship) {
     EXPECT_FALSE(play.driver.sees("LeftTopUI/bookMark_okBtn"));
     EXPECT_EQ(play.use<RightTopUIMediator>().layout().getComponent("help_num")->text(),
               std::to_string(play.use<FriendApProxy>()->help));
+    play.run("menu present", "wait 1");
+    EXPECT_FALSE(play.driver.sees("RightTopUI/request_friend")); // it would lie over the close button
+    play.run("tap PresentPopupUI/presentWindow_exit_btn", "wait 1");
     play.run("tap RightTopUI/request_friend", "wait 1");
     EXPECT_EQ(play.bar(), "friendUInoneAccept");
 
