@@ -51,6 +51,7 @@ inline constexpr const char* NO_DECO_SLOT = "no deco slot";
 inline constexpr const char* NO_FREE_BATTLE = "no free battle";
 inline constexpr const char* NO_FRIEND = "no friend";
 inline constexpr const char* NO_INVENTORY_CAPACITY = "no inventory capacity";
+inline constexpr const char* NO_LONGER_FRIENDS = "no longer friends";
 inline constexpr const char* NO_PRESENT_LEFT = "no present left";
 inline constexpr const char* OVER_POPULATION = "over population";
 inline constexpr const char* PET_IS_AWAY = "pet is away";

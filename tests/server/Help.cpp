@@ -81,7 +81,7 @@ TEST_F(Help, ACallAgainstAWolfGoesToFriendsOnceWhileItLasts) {
     const auto call = [&](const std::string& to, const char* type) {
         return errorOf(request("sendRequest.php", player.userId, to, type));
     };
-    EXPECT_EQ(call("502", "monster_1"), "user social friend not found");
+    EXPECT_EQ(call("502", "monster_1"), "no longer friends");
     EXPECT_EQ(call(owner.userId, "result_report1_1_0"), "argument");
     EXPECT_EQ(call(owner.userId, "monster_1"), "none");
     EXPECT_EQ(call(owner.userId, "monster_1"), "already have same request");

@@ -79,6 +79,7 @@ TEST_F(SocialFriends, NoFriendshipEndsWhileASheepIsVisiting) {
         errorOf(player.ask("updateSocialFriendOn.php", {{"userId", player.userId}, {"socialFriendOn", "0"}})),
         "pet is visiting");
     EXPECT_EQ(stateIn(act(player, "remove", "502"), "502"), "removed");
+    EXPECT_EQ(errorOf(act(player, "remove", "502")), "no longer friends");
 }
 
 }

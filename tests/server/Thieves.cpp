@@ -54,7 +54,7 @@ struct Thieves : ServerTest {
 }
 
 TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
-    EXPECT_EQ(errorOf(steal(witness, host, 0)), "user social friend not found");
+    EXPECT_EQ(errorOf(steal(witness, host, 0)), "no longer friends");
     EXPECT_EQ(errorOf(steal(thief, host, 1)), "cannot steal there");
     EXPECT_EQ(errorOf(steal(thief, host, 2)), "cannot steal there");
     EXPECT_EQ(steal(thief, host, 0, 0)["updatedFriendAp"]["feed"], 2);

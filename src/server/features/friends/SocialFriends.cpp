@@ -95,7 +95,8 @@ Id requestedOther(Call& call) {
 Id linked(Call& call, FriendState expected) {
     const Id other = requestedOther(call);
     const FriendState state = friendState(call, call.player, other);
-    if (state == FriendState::NONE) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
+    if (state == FriendState::NONE)
+        throw Refusal{expected == FriendState::ACCEPT ? NO_LONGER_FRIENDS : USER_SOCIAL_FRIEND_NOT_FOUND};
     if (state != expected) throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
     return other;
 }

@@ -43,7 +43,7 @@ void sendRequest(Call& call) {
     };
     if (std::ranges::none_of(call.data.monsterTypeList, isCalledAgainst))
         throw Refusal{ARGUMENT, "no such wolf"};
-    if (!areFriends(call, call.player, request.recverId)) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
+    if (!areFriends(call, call.player, request.recverId)) throw Refusal{NO_LONGER_FRIENDS};
     if (hasRequest(call, request)) throw Refusal{ALREADY_HAVE_SAME_REQUEST};
     request.senderFarmId = FARM_ID;
     request.expiration = std::clamp(call.number("expiration"), 0, LONGEST_CALL);

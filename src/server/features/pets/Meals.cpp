@@ -54,7 +54,7 @@ bool isLastAtHome(Call& call) {
 // Friends may be robbed once a day, but not beginners, candy fields, or under the eyes of a guard.
 void steal(Call& call, PetRecord& pet, FieldRecord& field) {
     const Id host = field.userId;
-    if (!areFriends(call, call.player, host)) throw Refusal{USER_SOCIAL_FRIEND_NOT_FOUND};
+    if (!areFriends(call, call.player, host)) throw Refusal{NO_LONGER_FRIENDS};
     if (isProtected(call, host, &NewbieAdvantage::N2) || field.fieldTypeId != FIELD_TYPE_GOLD ||
         isGuarded(call, field))
         throw Refusal{CANNOT_STEAL_THERE};
