@@ -17,7 +17,7 @@ namespace Lanholm {
 
 namespace {
 
-constexpr std::size_t LARGEST_FILE = 64 << 20;
+constexpr std::size_t LARGEST_UPDATE = 64 << 20;
 const std::string FOLDER = "update/";
 // Files in the patch folder that are downloaded separately.
 const std::string SCENE_PACKS = "eventScene/";
@@ -98,7 +98,7 @@ void FarmUpdater::fetchNext() {
     if (fetched_ == changed_.size()) return finish();
     const PatchList::File& file = changed_[fetched_];
     const auto progress = [this](std::size_t total, std::size_t done) { show(downloadBar_, total, done); };
-    app_.network().download(base_ + file.path, std::min(file.size, LARGEST_FILE), whileHere(progress),
+    app_.network().download(base_ + file.path, std::min(file.size, LARGEST_UPDATE), whileHere(progress),
                             whileHere([this, file](const HttpAnswer& answer) {
                                 if (answer.error != 0 || answer.status != 200) return done_(NO_FILE);
                                 keep(file, answer.body);

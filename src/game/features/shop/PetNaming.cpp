@@ -23,8 +23,7 @@ namespace {
 using ShopPopup = ShopPopupWindowMediator;
 
 constexpr const char *HOLDER = "FW_Shop_setNamePet_layer", *BOX = "nameLabel",
-                     *CONFIRM = "FW_ShopPopup_setName_adopt_btn",
-                     *FAREWELLS = "sellPetConfirmWindow sellTradePetWindow";
+                     *CONFIRM = "FW_ShopPopup_setName_adopt_btn";
 
 struct NameBox {
     engine::Size size;
@@ -55,11 +54,11 @@ PetNaming::PetNaming(Game& game)
         {ShopPopup::LAYOUT, "renameWindow", CONFIRM, TOUCH_END, &PetNaming::onTouchShopPetRenameConfirmBtn},
         {ShopPopup::LAYOUT, "freeRenameWindow", CONFIRM, TOUCH_END,
          &PetNaming::onTouchShopPetFreeRenameConfirmBtn},
-        {ShopPopup::LAYOUT, FAREWELLS, "sellPet_msg_btn1", TOUCH_END,
+        {ShopPopup::LAYOUT, ShopPopup::FAREWELLS, "sellPet_msg_btn1", TOUCH_END,
          &PetNaming::onTouchShopPetSellConfirmBtn},
-        {ShopPopup::LAYOUT, FAREWELLS, "sellPet_msg_btn2", TOUCH_END,
+        {ShopPopup::LAYOUT, ShopPopup::FAREWELLS, "sellPet_msg_btn2", TOUCH_END,
          &PetNaming::onTouchShopPetSellConfirmBtn},
-        {ShopPopup::LAYOUT, FAREWELLS, "sellPet_msg_btn3", TOUCH_END,
+        {ShopPopup::LAYOUT, ShopPopup::FAREWELLS, "sellPet_msg_btn3", TOUCH_END,
          &PetNaming::onTouchShopPetSellConfirmBtn},
     };
     use<UiEvents>().bind(*this, BINDINGS);

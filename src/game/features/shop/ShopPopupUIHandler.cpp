@@ -29,8 +29,7 @@ namespace {
 using Handler = ShopPopupUIHandler;
 
 constexpr const char* UI = ShopPopupWindowMediator::LAYOUT;
-constexpr const char *ITEMS = "ShopItemBuy ShopMaterialBuy",
-                     *FAREWELLS = "sellPetConfirmWindow sellTradePetWindow";
+constexpr const char* ITEMS = "ShopItemBuy ShopMaterialBuy";
 constexpr const char* WITH_CLOSE_BUTTON =
     "AdoptWindow MysteryBoxBuy AdoptWindowSetName renameWindow freeRenameWindow ShopHouseBuy ShopDecoBuy "
     "ShopWolfDecoBuy ShopItemBuy ShopMaterialBuy ShopExtendBuy ShopPlantInfo";
@@ -52,7 +51,7 @@ ShopPopupUIHandler::ShopPopupUIHandler(Game& game)
         {UI, ITEMS, "flEmptyButton6", TOUCH_END, &Handler::onCloseTouch},
         {UI, "AdoptWindowSetName renameWindow", "FW_ShopPopup_setName_cancel_btn", TOUCH_END,
          &Handler::onCloseTouch},
-        {UI, FAREWELLS, "close_sellPet_Btn", TOUCH_END, &Handler::onCloseTouch},
+        {UI, ShopPopupWindowMediator::FAREWELLS, "close_sellPet_Btn", TOUCH_END, &Handler::onCloseTouch},
 
         {UI, ITEMS, "FW_ShopPopup_num_increase_btn", TOUCH_END, &Handler::countUp},
         {UI, ITEMS, "flEmptyButton7", TOUCH_END, &Handler::countUp},

@@ -15,6 +15,7 @@ class ShopPopupUIHandler;
 class ShopPopupWindowMediator : public Popup<ShopOffer> {
 public:
     static constexpr const char* LAYOUT = "ShopPopupUI";
+    static constexpr const char* FAREWELLS = "sellPetConfirmWindow sellTradePetWindow"; // states
 
     explicit ShopPopupWindowMediator(Game& game);
 
