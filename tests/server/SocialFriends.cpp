@@ -36,7 +36,8 @@ TEST_F(SocialFriends, EachSideLearnsOnceWhatTheOtherDid) {
     EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "");
 
     other.get("updateSocialFriendOn.php", {{"userId", other.userId}, {"socialFriendOn", "0"}});
-    EXPECT_EQ(stateIn(anyAnswer(player), other.userId), "removed");
+    json wrong = player.ask("useCoupon.php", {{"userId", player.userId}, {"couponNo", "NOBODYS"}});
+    EXPECT_EQ(stateIn(wrong["reloadInfo"], other.userId), "removed") << wrong;
     EXPECT_EQ(errorOf(act(player, "request", other.userId)), "target social friend not found");
 }
 

@@ -5,7 +5,8 @@
 namespace server {
 namespace {
 
-// The game reads only single members of these answers: other records ride in their "reloadInfo".
+// The game reads only single members of these answers, or none of a wrong coupon's: other records ride in
+// their "reloadInfo".
 constexpr std::string_view NOT_DISPATCHED[] = {
     "generateGuestID.php",
     "initializeUser.php",
@@ -20,6 +21,7 @@ constexpr std::string_view NOT_DISPATCHED[] = {
     "getFriendScoreList.php",
     "reportAdView.php",
     "getUserCashCandy.php",
+    "useCoupon.php",
     "generateAdKey.php",
     "reportStealPet.php",
     "getMessageList.php",
