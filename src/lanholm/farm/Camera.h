@@ -17,7 +17,7 @@ public:
     float zoom() const { return zoomLayer->scaleX(); }
     engine::Point onMap(engine::Point world) const { return map->toLocal(world); }
     void show(engine::Point onMap);                  // centres this point
-    void showFarm(int size);                         // frames the whole farm below the HUD bars
+    void showFarm(int size);                         // centres the farm below the HUD bars
     static float zoomForAll(int farmSize);           // at which a farm just fits on the screen
     static engine::Point middleOfFarm(int farmSize); // in the object layer, with its roofs
 
