@@ -58,7 +58,7 @@ struct App::Impl {
     Installation installation;
     Worker worker;
     AsyncURL network{worker};
-    FarmDownloader downloader{network, worker, files};
+    FarmDownloader downloader{network, worker, files, installation};
     FarmCrypto farmCrypto;
     AESCrypt aesCrypt;
     SecretFiles secretFiles{files};

@@ -131,3 +131,20 @@ TEST_F(Downloads, APackUnpacksWholeAndInItsFolderOrNotAtAll) {
         std::filesystem::remove_all(folder / "home/update");
     }
 }
+
+TEST_F(Downloads, APictureComesFromAfarOrFromTheGamesOwnServer) {
+    std::string asked;
+    app.network().answerBy("http", [&](const HttpRequest& request) {
+        asked += request.url + " ";
+        return HttpAnswer{"\xff\xd8\xff", 200};
+    });
+    const std::string own = app.installation().getApiBaseURL() + "a.png", far = "https://example.com/b.png";
+    for (const std::string& address : {own, far, std::string("http://127.0.0.1:631/c.png")}) {
+        std::optional<std::string> path;
+        app.downloader().getSpriteWithURL(address, "picture", [&](const std::string& p) { path = p; });
+        EXPECT_FALSE(path) << "it never answers at once";
+        EXPECT_TRUE(until([&] { return path.has_value(); }));
+        EXPECT_EQ(path->empty(), address != own && address != far) << address;
+    }
+    EXPECT_EQ(asked, own + " " + far + " ");
+}

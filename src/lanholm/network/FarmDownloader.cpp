@@ -1,6 +1,7 @@
 #include "lanholm/network/FarmDownloader.h"
 
 #include "engine/Files.h"
+#include "lanholm/Installation.h"
 #include "lanholm/Worker.h"
 #include "lanholm/network/AsyncURL.h"
 #include "lanholm/network/Zip.h"
@@ -19,10 +20,12 @@ bool isPicture(const std::string& content) {
 
 }
 
-FarmDownloader::FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files)
+FarmDownloader::FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files,
+                               const Installation& installation)
     : network_(network)
     , worker_(worker)
-    , files_(files) {}
+    , files_(files)
+    , installation_(installation) {}
 
 void FarmDownloader::write(const std::string& file, const std::string& content, End onEnd) {
     worker_.run([this, file, content] { return files_.write(file, content); }, std::move(onEnd));
@@ -37,6 +40,9 @@ void FarmDownloader::download(const std::string& url, const std::string& file, E
 
 void FarmDownloader::getSpriteWithURL(const std::string& url, const std::string& file,
                                       std::function<void(const std::string& path)> done) {
+    // Or it could ask any service on the player's own machine, in their name.
+    const bool isAllowed = url.starts_with("https://") || url.starts_with(installation_.getApiBaseURL());
+    if (!isAllowed) return worker_.run([] { return std::string(); }, std::move(done));
     network_.download(url, LARGEST_PICTURE, nullptr, [this, file, done](const HttpAnswer& answer) {
         if (!arrived(answer) || !isPicture(answer.body)) return done("");
         write(file, answer.body, [this, file, done](bool isWritten) {

@@ -10,6 +10,7 @@ class Files;
 namespace Lanholm {
 
 class AsyncURL;
+class Installation;
 class Worker;
 
 // Downloads files into the writable folder, each atomically.
@@ -18,10 +19,12 @@ public:
     using Progress = std::function<void(std::size_t total, std::size_t done)>;
     using End = std::function<void(bool success)>;
 
-    FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files);
+    FarmDownloader(AsyncURL& network, Worker& worker, const engine::Files& files,
+                   const Installation& installation);
 
     void download(const std::string& url, const std::string& file, End onEnd);
-    // Calls done(local path), or with an empty string when the URL gives no PNG or JPEG.
+    // Calls done(local path), or with an empty string when the URL gives no PNG or JPEG. It may come from a
+    // stranger.
     void getSpriteWithURL(const std::string& url, const std::string& file,
                           std::function<void(const std::string& path)> done);
 
@@ -37,6 +40,7 @@ private:
     AsyncURL& network_;
     Worker& worker_;
     const engine::Files& files_;
+    const Installation& installation_;
     int pack_ = 0, transfer_ = 0;
 };
 
