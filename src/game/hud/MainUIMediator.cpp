@@ -148,7 +148,10 @@ void MainUIMediator::cmd_list_toggle(bool open) {
     if (!panel) return;
     isOpen_ = open;
     engine::Node& list = use<MainUI>().at(LIST);
-    if (open) list.setVisible(true);
+    if (open)
+        list.setVisible(true);
+    else
+        use<MainUI>().setVisible(BELOW, false); // it sticks out
     panel->stopAllActions();
     panel->run(action::sequence({action::moveTo(panelPosition(open), SLIDE_SECONDS),
                                  action::callback([&list, open] { list.setVisible(open); })}));
