@@ -84,11 +84,9 @@ TEST_F(OptionWindow, AsksWhenTheWelcomeIsNotTheSavedOne) {
 
 TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
     write("flfarmurllabel", "Momo1");
-    box.answer(MessageBox::Answer::NO); // the welcome
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return player->externalId == "momo1"; });
     write("flfarmurllabel", "ひつじ");
-    box.answer(MessageBox::Answer::NO);
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return box.isVisible(); });
     EXPECT_EQ(player->externalId, "momo1");
