@@ -4,6 +4,7 @@
 #include "common/records/types/Quest.h"
 #include "common/records/types/Rows.h"
 #include "engine/Action.h"
+#include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
 #include "game/features/quests/CraftQuests.h"
@@ -46,6 +47,18 @@ constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
 constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},
     FINISHED_CRAFT_GOAL{188, 145, 94};
 constexpr const char* REVIEW = "FW_QuestWindow_ReView_btn";
+
+// A character is drawn for the stage of a story. Here the same drawing stands smaller in its frame, as the
+// board leaves less room for hats and elbows.
+engine::PicturePtr besideBoard(const engine::PicturePtr& character) {
+    constexpr float PART = 0.88f;
+    const engine::Size frame = character->size();
+    const engine::Rect place{{frame.width * (1 - PART) / 2, 0}, frame * PART};
+    return engine::pictures().compose(character->key() + " beside a board", {{}, frame},
+                                      [character, frame, place](engine::Canvas& canvas) {
+                                          canvas.draw(*character, {{}, frame}, place);
+                                      });
+}
 
 }
 
@@ -155,19 +168,14 @@ void Mediator::initQuestPopup() {
     update(*questTypeInfo_);
 }
 
-// The character springs up in the lower left corner of the screen. Beside a narrow one's board there is less
-// room, though an elbow may lie on its frame.
+// The character springs up in the lower left corner of the screen.
 void Mediator::init() const {
-    constexpr float FRAME = 14;
     engine::Node& root = *layout().root();
     UiFlow::fitToScreen(root);
     const Point corner = root.toLocal(engine::Engine::get().visible().origin);
-    const engine::Node& board = layout().at(questPart("bg"));
-    const float room = board.position().x - board.anchor().x * board.size().width + FRAME - corner.x;
     engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
     npcLayer.stopAllActions();
     npcLayer.setAnchor({0, 0});
-    npcLayer.setScale(std::min(1.0f, room / npcLayer.size().width));
     npcLayer.setPosition(corner - Point{0, NPC_RISE});
     npcLayer.run(action::easeElasticOut(action::moveBy({0, NPC_RISE}, 0.3f), 0.5f));
 }
@@ -280,6 +288,8 @@ void Mediator::showNpc() const {
         animation->setPosition({size.width / 2 - 15, size.height - 10});
         return animation->playLoop();
     }
+    if (const auto still = std::dynamic_pointer_cast<engine::Sprite>(npc))
+        still->setPicture(besideBoard(still->picture()));
     npc->setAnchor({0.5f, 1});
     npc->setScale(-NPC_SCALE, NPC_SCALE);
     npc->setPosition({npcLayer.size().width / 2, npc->size().height * NPC_SCALE});
