@@ -45,7 +45,7 @@ bool followsOpeningDots(std::u32string_view letters, size_t at) {
 
 // The penalty for a break at this place; an empty line costs 1.
 float breakPenalty(std::u32string_view letters, size_t at) {
-    constexpr float NONE = 0, PHRASE = 0.2f, WORD = 0.35f, LOANWORD = 0.8f, WRONG = 10;
+    constexpr float NONE = 0, PHRASE = 0.2f, PARTICLE = 0.25f, WORD = 0.35f, LOANWORD = 0.8f, WRONG = 10;
     const char32_t before = letters[at - 1], after = letters[at];
     if (before == ' ' || (after == U'…' && isOneOf(U"。！？」", before))) return NONE;
     if (followsOpeningDots(letters, at)) return WRONG;
@@ -54,7 +54,8 @@ float breakPenalty(std::u32string_view letters, size_t at) {
     if (isOneOf(U"を、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
     if (katakana(before) && katakana(after)) return LOANWORD;
     // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
-    return hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before) ? PHRASE : WORD;
+    if (hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before)) return PHRASE;
+    return before == U'の' && !isOneOf(U"がびぼぞ", after) ? PARTICLE : WORD; // but のびる, ものが
 }
 
 // Finds the line breaks with the lowest total penalty.
