@@ -29,11 +29,6 @@ std::string cacheFileOf(const std::string& address) {
     return common::md5(address) + name.substr(0, 6);
 }
 
-engine::PicturePtr cached(const std::string& file) {
-    const auto path = files().writablePath(file);
-    return path ? engine::pictures().fromFile(path->string()) : nullptr;
-}
-
 // The neighbours who come with the game have their portraits on the device: their address is a file name.
 engine::PicturePtr shipped(const std::string& address) {
     const bool isThere = common::isPlainFileName(address) && engine::pictures().exists("npc/" + address);
@@ -48,6 +43,15 @@ void place(engine::Node& node, const engine::PicturePtr& picture, const std::str
     sprite->setPosition(node.box().center());
 }
 
+}
+
+// While it is on screen it serves all who show it: a list may have one portrait in many rows.
+engine::PicturePtr WebPictures::cached(const std::string& file) {
+    std::weak_ptr<const engine::Picture>& known = onScreen_[file];
+    engine::PicturePtr picture = known.lock();
+    const auto path = picture ? std::nullopt : files().writablePath(file);
+    if (path) known = picture = engine::pictures().fromFile(path->string());
+    return picture;
 }
 
 engine::NodePtr WebPictures::getSpriteWithURL(Request request) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Node.h"
+#include "engine/Pictures.h"
 #include "game/lib/Module.h"
 
 #include <map>
@@ -25,10 +26,12 @@ public:
     engine::NodePtr getSpriteWithURL(Request request);
 
 private:
+    engine::PicturePtr cached(const std::string& file);
     void download(const std::string& address, const std::string& file, std::function<void()> done);
 
     std::map<std::string, std::vector<std::function<void()>>> waiting_; // by file
-    std::set<std::string> missed_;                                      // files
+    std::map<std::string, std::weak_ptr<const engine::Picture>> onScreen_;
+    std::set<std::string> missed_; // files
 };
 
 }
