@@ -19,20 +19,23 @@ template <class F> double cpuMilliseconds(F f) {
     return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// The veteran opens an entry of the menu for the first time, with none of its pictures rasterised. The time
-// is from the tap to the first drawn frame; `slowest` is the worst of the next second's frames, in which
-// answers arrive and the window springs open.
+// In a window that fills the screen, the veteran opens an entry of the menu for the first time, with none of
+// its pictures rasterised but the backgrounds that the menu has prepared. The time is from the tap to the
+// first drawn frame; `slowest` is the worst of the next second's frames, in which answers arrive and the
+// window springs open.
 void ScreenOpens(benchmark::State& state) {
     const char* entry = ENTRIES[state.range(0)];
     const auto home = std::filesystem::temp_directory_path() / "lanholm-bench-screens";
     std::filesystem::remove_all(home);
-    const app::Options options{.engine = {.headless = true, .assets = "assets", .home = home},
-                               .entry = "main"};
+    const app::Options options{
+        .engine = {.width = 1920, .height = 1080, .headless = true, .assets = "assets", .home = home},
+        .entry = "main"};
     engine::Engine engine(options.engine);
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
     app::addCommands(driver, session);
     driver.command("server plan tests/plans/veteran.json");
+    engine.draw();
     driver.command("farm");
     const auto frame = [&] {
         driver.wait(engine::Engine::FRAME);

@@ -16,6 +16,7 @@ public:
 
     // The raster for a scale, or the nearest one as long as the scale keeps changing.
     const Made& at(float scaleX, float scaleY) const;
+    virtual void prepare(float /*scale*/) const {}
     // Whether a raster matches a scale without resampling.
     bool exact(const Made&, float scaleX, float scaleY) const;
 

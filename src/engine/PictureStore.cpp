@@ -10,6 +10,7 @@
 
 #include <SDL_image.h>
 
+#include <future>
 #include <sstream>
 
 namespace engine {
@@ -105,10 +106,25 @@ public:
         if (size_.empty()) throw std::runtime_error("an SVG drawing without a size");
     }
 
+    void prepare(float scale) const override {
+        prepared_ = std::async(std::launch::async, [this, scale] { return render(scale, scale); });
+    }
+
 protected:
+    Raster rasterise(float scaleX, float scaleY) const override {
+        if (prepared_.valid()) {
+            Raster raster = prepared_.get();
+            if (raster.width() == wholePixels(size_.width * scaleX) &&
+                raster.height() == wholePixels(size_.height * scaleY))
+                return raster;
+        }
+        return render(scaleX, scaleY);
+    }
+
+private:
     // The SVG is scaled by giving its root a new size and, where the picture ends within a pixel, a viewBox
     // enlarged by the remainder. Of duplicate attributes the later one wins.
-    Raster rasterise(float scaleX, float scaleY) const override {
+    Raster render(float scaleX, float scaleY) const {
         const int width = wholePixels(size_.width * scaleX), height = wholePixels(size_.height * scaleY);
         std::ostringstream root;
         root << " width=\"" << width << "\" height=\"" << height
@@ -125,7 +141,6 @@ protected:
         return Raster(*surface);
     }
 
-private:
     std::string attribute(const std::string& name) const {
         const std::string start = " " + name + "=\"";
         const size_t at = content_.find(start, content_.find("<svg"));
@@ -136,7 +151,8 @@ private:
 
     std::string content_;
     size_t rootEnd_;
-    Rect box_; // the SVG's viewBox, y down
+    Rect box_;                             // the SVG's viewBox, y down
+    mutable std::future<Raster> prepared_; // the last member: whoever deletes the others waits for it
 };
 
 class PhotoDrawing : public Drawing {
@@ -286,6 +302,10 @@ PicturePtr PictureStore::get(std::string_view key) {
 bool PictureStore::exists(std::string_view key) {
     const std::string name = withoutEnding(key.substr(0, key.find('?')));
     return drawings_.contains(name) || files_.find(drawingOf(files_, name)).has_value();
+}
+
+void PictureStore::prepare(std::string_view key) {
+    static_cast<const Drawing&>(*get(key)).prepare(cache_.usualScale());
 }
 
 // Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.

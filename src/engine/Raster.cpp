@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <utility>
 
 namespace engine {
@@ -52,7 +53,7 @@ void Raster::finishPacking() {
     runs_.shrink_to_fit();
     findBands();
     solidCore_ = findSolidCore();
-    static uint64_t sealed = 0;
+    static std::atomic<uint64_t> sealed = 0; // some are made on another thread
     serial_ = ++sealed;
 }
 

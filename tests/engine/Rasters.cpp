@@ -74,6 +74,17 @@ TEST(Rasters, MemoryStaysWithinItsBudgetAndWhatShowsIsKept) {
     EXPECT_EQ(cache.bytes(), before) << "rasters go with their picture";
 }
 
+TEST(Rasters, WhatWasPreparedForAnotherWindowIsMadeAnew) {
+    const Files files{"assets", {}};
+    PictureStore pictures{files};
+    for (const float scale : {2.0f, 3.0f}) {
+        pictures.rasters().beginFrame({.usualScale = 2});
+        pictures.prepare("UI/friendVisitBg");
+        const auto& view = static_cast<const Drawing&>(*pictures.get("UI/friendVisitBg"));
+        EXPECT_EQ(view.at(scale, scale).raster.width(), 570 * scale);
+    }
+}
+
 struct Photos : testing::Test {
     const Files files{"assets", {}};
     PictureStore pictures{files};

@@ -3,6 +3,7 @@
 #include "common/records/types/Quest.h"
 #include "engine/Action.h"
 #include "engine/Engine.h"
+#include "engine/Pictures.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/GameTimer.h"
@@ -139,7 +140,11 @@ void MainUIMediator::cmd_list_init() {
     list.setPosition({2, BEYOND_EDGES});
     const bool isNew = !list_.widget();
     list_.show(use<MainUI>(), LIST, shownEntries());
-    if (isNew) scrollBack();
+    if (isNew) {
+        scrollBack();
+        for (const char* background : {"UI/paper_meadow.png", "UI/friendVisitBg"})
+            engine::pictures().prepare(background);
+    }
     cmd_list_toggle(true);
 }
 
