@@ -57,6 +57,7 @@ public:
     static constexpr Sound BIRD{"sound/bird#.mp3", 2};
     static constexpr Sound WOLF{"sound/wolf.mp3"};
     static constexpr Sound TOUCH_FARM_OBJECT{"sound/touch_farmObj.mp3"};
+    static constexpr Sound BECKON{"sound/beckon.mp3"}; // the same, softer: it wriggles by itself
     static constexpr Sound USE_MAGIC{"sound/use_magic.mp3"};
     static constexpr Sound ADD_SLOT{"sound/add_slot.mp3"};
     static constexpr Sound PLANT_SLOT{"sound/plant_slot.mp3"};

@@ -40,7 +40,8 @@ void FriendRequestReminder::wriggle() const {
     if (use<EffectStateProxy>().isRunning() || use<PopupWindowManager>().isOpen()) return;
     // A wriggle ends at the size at which it began, so it waits while the button is still popping in.
     engine::Node& button = panel.layout().at("flButton4");
-    if (!button.running()) use<EffectManager>().wriggleEffect(button.shared_from_this());
+    if (!button.running())
+        use<EffectManager>().wriggleEffect(button.shared_from_this(), {.isTouched = false});
 }
 
 }

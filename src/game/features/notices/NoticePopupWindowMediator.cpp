@@ -225,7 +225,7 @@ void Mediator::fillCalendar() const {
 void Mediator::wriggleToday(engine::Node& frame) const {
     const auto wriggle = [this, weak = frame.weak_from_this()] {
         if (!use<EffectStateProxy>().isRunning() && !use<EventSceneMediator>().running())
-            use<EffectManager>().wriggleEffect(weak.lock());
+            use<EffectManager>().wriggleEffect(weak.lock(), {.isTouched = false});
     };
     frame.setScale(1.1f);
     frame.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));

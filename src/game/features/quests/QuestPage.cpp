@@ -50,7 +50,7 @@ void showBeckoning(Game& game, engine::Node& button, bool on) {
     button.setVisible(on);
     if (!on) return;
     const auto wriggle = [&game, weak = button.weak_from_this()] {
-        game.use<EffectManager>().wriggleEffect(weak.lock());
+        game.use<EffectManager>().wriggleEffect(weak.lock(), {.isTouched = false});
     };
     button.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})),
                BECKONING);

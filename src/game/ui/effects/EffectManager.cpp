@@ -92,7 +92,9 @@ void EffectManager::wriggleEffect(const NodePtr& node, const Wriggle& wriggle, D
         else if (done)
             done();
     };
-    if (wriggle.isPlaySound) send(SoundMediator::PLAY_EFFECT, SoundMediator::TOUCH_FARM_OBJECT);
+    if (wriggle.isPlaySound)
+        send(SoundMediator::PLAY_EFFECT,
+             wriggle.isTouched ? SoundMediator::TOUCH_FARM_OBJECT : SoundMediator::BECKON);
     node->run(action::sequence({
         action::scaleTo(x * wide, y * flat, step),
         action::scaleTo(x * flat, y * wide, step),

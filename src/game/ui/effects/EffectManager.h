@@ -11,6 +11,7 @@ struct Wriggle {
     int times = 1;
     float pause = 0; // after each
     bool isPlaySound = true;
+    bool isTouched = true;   // what only beckons is softer, as it goes on and on
     float scaleDuration = 1; // stretches the motion
     float scaleSrc = 1.1f, scaleDest = 0.9f;
     std::optional<float> rest = {}; // the scale at which it ends; unless said, that at which it begins
