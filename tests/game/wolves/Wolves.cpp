@@ -70,6 +70,7 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
 TEST(Wolves, OneThatTheOwnerHasNotSeenYetGreetsAtTheNextStart) {
     Village play("", "", Play::WITH_NOTICES);
     play.run("clock 86400");
+    play.renewNotices();
     play.login();
     play.run("until NoticePopup/DailyGift"); // the greeting waits for its end
     play.app.restartGame("main");
@@ -154,6 +155,17 @@ TEST(Wolves, ACallForHelpIsAnsweredInTimeOrWithdrawn) {
         if (isInTime) play.attack();
         EXPECT_TRUE(play.use<OwnerRequestListProxy>().getInfoList().empty());
     }
+}
+
+TEST(Wolves, NewsOfAHitWaitsForTheBareFarm) {
+    Village play("", R"(, "wolf": {})");
+    play.visit();
+    play.run("tap wolf", "wait 1", ACTION, "wait 0.5");
+    play.use<InputModeProxy>().update(InputModeProxy::FRIEND_FARM_FRIEND_LIST);
+    play.wait(6);
+    EXPECT_EQ(play.popup(), "");
+    play.run("tap FriendListUI/friendListExitBtn", "wait 1");
+    EXPECT_EQ(play.popup(), "AttackMonster");
 }
 
 TEST(Wolves, AVisitorGetsOneAttack) {

@@ -1,5 +1,6 @@
 #include "game/features/wolves/MonsterListMediator.h"
 
+#include "engine/Action.h"
 #include "game/farm/CurrentFarmMediator.h"
 #include "game/farm/ZoomLayerControl.h"
 #include "game/features/wolves/KickWolfPopupMediator.h"
@@ -165,8 +166,16 @@ void MonsterListMediator::drainHealth(const DrawnMonster& drawn, const MonsterIn
         setPose(drawn, hp > 0 ? Pose::STANDING : Pose::GONE);
         if (!updatedItems) return;
         const auto state = hp > 0 ? WolfNews::POPUP_STATE_AttackMonster : WolfNews::POPUP_STATE_SuccessFriend;
-        use<KickWolfPopupMediator>().show({state, wolf, *updatedItems});
+        tellOfHit({state, wolf, *updatedItems}, *drawn.progressPim.lock());
     });
+}
+
+// Not over a screen that the player has opened meanwhile. News of a wolf that is gone ends with its node.
+void MonsterListMediator::tellOfHit(const WolfNews& news, engine::Node& wolf) const {
+    if (use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}))
+        return use<KickWolfPopupMediator>().show(news);
+    wolf.run(action::sequence(
+        {action::delay(0.5f), action::callback([this, news, &wolf] { tellOfHit(news, wolf); })}));
 }
 
 }

@@ -9,6 +9,8 @@ class PimObject;
 
 namespace game {
 
+struct WolfNews;
+
 // Draws the wolves of the farm on screen at its edge, with their health, and plays the hit of an attack.
 class MonsterListMediator : public Module {
 public:
@@ -38,6 +40,7 @@ private:
     void removeAllMonster();
     void drainHealth(const DrawnMonster& drawn, const MonsterInstanceInfo& wolf,
                      const Rewards& updatedItems) const;
+    void tellOfHit(const WolfNews& news, engine::Node& wolf) const;
     static void setPose(const DrawnMonster& drawn, Pose pose);
 
     std::map<Id, DrawnMonster> drawnMonsterList_; // by type
