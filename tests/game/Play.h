@@ -58,8 +58,6 @@ public:
     game::Answer ask(game::BaseLanholmApiCmd command);
     // Reloads everything from the server.
     void login();
-    // The next login finds announcements that the player hasn't read.
-    void renewNotices() { std::filesystem::remove(folder / "noticesread.dat"); }
 
     // A module through which a test sends commands and notices.
     struct Outside : game::Module {

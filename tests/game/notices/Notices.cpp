@@ -1,10 +1,13 @@
 #include "Play.h"
 #include "game/features/notices/NoticePopupWindowMediator.h"
+#include "game/lib/GameJSON.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/player/UserActionProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/BrowserSwitcher.h"
+
+#include <set>
 
 namespace {
 
@@ -48,21 +51,30 @@ TEST(NoticePopup, ACalendarThatLiesOpenPastMidnightGivesWhatItShows) {
     EXPECT_EQ(play.serverItems(GOLD), before + 500);
 }
 
-TEST(NoticePopup, AnnouncementsOpenByThemselvesUntilTheyAreRead) {
+TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADayWithAnotherPageFirst) {
     Reader play;
-    for (const bool areNew : {true, false}) {
-        if (areNew) play.renewNotices();
-        play.comeBackAfter(DAY);
-        play.run("tap " + CLAIM, "wait 2");
-        EXPECT_EQ(play.driver.sees(PAGE), areNew);
+    std::set<common::Id> first;
+    for (const bool isNewDay : {true, true, false}) {
+        play.comeBackAfter(isNewDay ? DAY : 0);
+        if (isNewDay) play.run("tap " + CLAIM, "wait 2");
+        EXPECT_EQ(play.driver.sees(PAGE), isNewDay);
+        first.insert(play.use<game::NoticeInfoListProxy>().getNoticeList().at(0).id);
         play.run("farm");
     }
+    EXPECT_EQ(first.size(), 2);
     play.run("menu option", "wait 1", "tap OptionWindowUI/flButton1", "wait 1");
     EXPECT_TRUE(play.driver.sees(PAGE));
+    play.run("farm");
+
+    // New ones don't wait for the next day.
+    const auto& files = play.use<game::GameJSON>();
+    auto read = files.loadTable<game::NoticeCheck>("noticesread.dat").value();
+    read.notice = {"{}"};
+    files.saveTable("noticesread.dat", read);
+    play.comeBackAfter(0);
+    play.run("farm until " + PAGE, "farm");
 
     // A link leads away from the login that would have shown them.
-    play.run("farm");
-    play.renewNotices();
     play.clock.advance(DAY);
     play.use<game::LoadOwnerDataCmd>().run();
     play.run("visit koharu", "wait 5", "menu home", "farm until " + PAGE);

@@ -42,7 +42,6 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     Village play("", "", Play::WITH_NOTICES);
     EXPECT_EQ(play.wolf(), nullptr);
     play.run("clock 86400");
-    play.renewNotices();
     play.login();
     play.run("until NoticePopup/DailyGift", "wait 2", "tap NoticePopup/FW_QVNButton1", "wait 2");
     EXPECT_EQ(play.popup(), "");
@@ -70,7 +69,6 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
 TEST(Wolves, OneThatTheOwnerHasNotSeenYetGreetsAtTheNextStart) {
     Village play("", "", Play::WITH_NOTICES);
     play.run("clock 86400");
-    play.renewNotices();
     play.login();
     play.run("until NoticePopup/DailyGift"); // the greeting waits for its end
     play.app.restartGame("main");

@@ -107,15 +107,15 @@ void Mediator::loadNotice() {
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
         use<NoticeInfoListProxy>().update(answer.list<common::NoticeInfo>("updatedNotices"));
-        if (haveChanged()) onTouchNoticeBtn();
+        if (areDue()) onTouchNoticeBtn();
         if (!isRuning_) send(NoticeBoard::CLOSED);
     });
 }
 
-// Read once, the same announcements don't open by themselves again.
-bool Mediator::haveChanged() const {
+// They open by themselves once a day, and again when there are new ones.
+bool Mediator::areDue() const {
     const auto read = use<GameJSON>().loadTable<NoticeCheck>(READ_FILE);
-    return !read || use<NoticeInfoListProxy>().checkNotice(read->notice);
+    return !read || read->ostime != today() || use<NoticeInfoListProxy>().checkNotice(read->notice);
 }
 
 void Mediator::onOptionButton() {

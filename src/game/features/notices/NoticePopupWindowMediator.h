@@ -19,7 +19,7 @@ struct NoticeCheck {
 };
 
 // The announcements, a page each, and the calendar of daily gifts. Both come by themselves after a load of
-// the player's farm: the gift every day, the announcements when there are new ones.
+// the player's farm, once a day; the announcements also when there are new ones.
 class NoticePopupWindowMediator : public Popup<NoticeForm> {
 public:
     explicit NoticePopupWindowMediator(Game& game);
@@ -35,7 +35,7 @@ private:
     bool isHiddenForToday(NoticeForm form);
 
     void loadNotice();
-    bool haveChanged() const;
+    bool areDue() const;
     void showPage(int page);
     void openLink(const std::string& address) const;
     void onTouchPrevNoticeBtn() { showPage(currentPage_ - 1); }

@@ -38,7 +38,14 @@ struct NoticeSettings {
     template <class R> static constexpr Member MEMBERS[] = {member<&R::notices>("notices")};
 };
 
-void getNoticeList(Call& call) { call.answer.set("updatedNotices", call.settings<NoticeSettings>().notices); }
+// Another page stands first each day, and the others follow it round.
+void getNoticeList(Call& call) {
+    auto notices = call.settings<NoticeSettings>().notices;
+    const int count = static_cast<int>(notices.size());
+    for (NoticeInfo& notice : notices)
+        notice.order = (notice.order + count - dayOf(call.now()) % count) % count;
+    call.answer.set("updatedNotices", notices);
+}
 
 // The player as of today. A run of days begins again after a missed day or its last gift.
 UserRecord withTodaysGift(Call& call) {
