@@ -53,13 +53,14 @@ struct Busy : Farmer {
 // Six cabbages end a quest, as its lamps are lit, and bring the next letter, and experience for a new level
 // comes in mid-row.
 TEST(Chains, ARowIsWorkedToItsEndWhateverComesMeanwhile) {
-    Busy play(R"({"level": 5, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12],
+    Busy play(
+        R"({"level": 5, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 41],
                   "decos": [{"decoTypeId": 54}, {"decoTypeId": 54}],
                   "pets": [{"adult": true}], "items": [[6, 5000], [110, 0]], "fields": [
         {"x": 2, "y": 2, "state": "beared", "cropTypeId": 110}, {"x": 4, "y": 2, "state": "beared", "cropTypeId": 110},
         {"x": 6, "y": 2, "state": "beared", "cropTypeId": 110}, {"x": 2, "y": 4, "state": "beared", "cropTypeId": 110},
         {"x": 4, "y": 4, "state": "beared", "cropTypeId": 110}, {"x": 6, "y": 4, "state": "beared", "cropTypeId": 110}]})",
-              Play::WITH_QUESTS);
+        Play::WITH_QUESTS);
     ASSERT_TRUE(play.use<OwnerQuestInfoProxy>().isDoingQuest(13));
     play.run("tap object field 0", "wait 1", "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn", "wait 1");
     play.giveExperience();

@@ -33,10 +33,24 @@ constexpr struct {
     {Attr::ACTION, "updatedActions", "actionId"},
 };
 
+bool tellsOfDeed(const Answer& answer) {
+    return std::ranges::any_of(COUNTED, [&](const auto& counted) { return !answer[counted.list].empty(); });
 }
 
-void TryGenerateQuestCmd::run() const {
-    if (const QuestType* type = findGeneratableQuest()) use<AddUserQuestCmd>().run(type->id);
+}
+
+void TryGenerateQuestCmd::run() {
+    const QuestType* type = findGeneratableQuest();
+    if (!type) return;
+    isLetterNew_ = true;
+    use<AddUserQuestCmd>().run(type->id);
+}
+
+// Letters don't come in a row: between two of them the player has done something.
+void TryGenerateQuestCmd::runAfter(const Answer* dispatched) {
+    if (use<UnreadQuests>().any()) return;
+    if (dispatched && tellsOfDeed(*dispatched)) isLetterNew_ = false;
+    if (!isLetterNew_) run();
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
@@ -70,7 +84,7 @@ CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
 void CheckCompleteQuestCmd::onNeedCompleteCheck(const Answer* dispatched) {
     if (!use<LoadEnvironmentDataCmd>().loadComplete() || !use<LoadOwnerDataCmd>().hadLoadComplete()) return;
     completeCheck(dispatched);
-    use<TryGenerateQuestCmd>().run();
+    use<TryGenerateQuestCmd>().runAfter(dispatched);
 }
 
 void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
