@@ -82,8 +82,9 @@ CombinationPopupMediator& SheepFace::popup() const { return use<CombinationPopup
 void SheepFace::updatePopupInfoBySheepCombinationInfo() {
     Layout& layout = popup().layout();
     const common::RecipePage& page = popup().currentPage();
-    layout.setText("page", std::to_string(popup().shown().page) + "/" +
-                               std::to_string(popup().shown().recipe.codi.size()));
+    const auto pages = popup().shown().recipe.codi.size();
+    layout.setText("page", std::to_string(popup().shown().page) + "/" + std::to_string(pages));
+    for (const char* arrow : {"FW_prevPageBtn", "FW_nextPageBtn"}) layout.setVisible(arrow, pages > 1);
     showBreed("originThumb", "originName", page.src);
     showBreed("targetThumb", "targetName", page.dst);
     layout.at("combinationBtn").setColor(canCombiantionSheep() ? WHITE : PINK);
