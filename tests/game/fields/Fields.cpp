@@ -74,6 +74,17 @@ TEST(Fields, ASeedWithoutAPlaceLeavesTheHandForTheHarvest) {
     EXPECT_EQ(play.field(0).state, FieldState::READY);
 }
 
+TEST(Fields, AHastyRowThatAnUnripeCropHasEndedOpensNoCard) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "growing", "cropTypeId": 104},
+                      {"x": 5, "y": 3, "state": "beared", "cropTypeId": 104}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    for (int tap = 0; tap < 8; ++tap) play.press(tap % 2 == 0 ? play.at(4, 4) : play.at(6, 4), 0.1);
+    EXPECT_FALSE(play.driver.sees("FieldStateInfoPopupUI"));
+    play.wait(1);
+    play.tapField(1);
+    EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
+}
+
 TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 3, "y": 5}])", "[[6, 9]]");
     play.tapField(0);

@@ -36,8 +36,6 @@ using common::FieldState;
 using Mode = InputModeProxy;
 using enum Lanholm::PlantEffect;
 
-static constexpr float NEXT_IN_ROW = 0.4f; // seconds
-
 SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::FIELD, [this](const Id& fieldId) { run(fieldId); });
@@ -226,8 +224,8 @@ void SlotSelectHandler::select(const FieldRecord& field) const {
 
 void SlotSelectHandler::endMode() const {
     use<Mode>().update(Mode::DEFAULT);
-    // A quick next tap was meant for the row, not for the card or the shop that it would open now.
-    game().after(NEXT_IN_ROW, [rest = farm().setZoomLayerUntouchable()] {});
+    // Quick further taps are meant for the row, not for the card or the shop that they would open now.
+    engine::Engine::get().touches().surprise(use<GameSceneMediator>().farmLayer);
 }
 
 }
