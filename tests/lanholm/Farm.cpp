@@ -199,6 +199,13 @@ TEST_F(Farm, ATapSelectsWhatIsInFront) {
     EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{}) << "one of two tokens has ended";
     outer.reset();
     EXPECT_EQ(tap(onScreen(3, 3) + Point{0, 5}), Told{"0_7_1_3"});
+
+    farm->setPetPosition(SHEEP, mapPoint(5, 1.5f));
+    farm->setPlantTouchable(4, false);
+    farm->setDecoVisible(17, true);
+    EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"0_7_1_3"}) << "beside it, on the house behind it";
+    farm->setPetPosition(SHEEP, mapPoint(4.5f, 1));
+    EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"1_17"}) << "on a house in front of it";
 }
 
 TEST_F(Farm, ALongPressThatPicksUpIsNoTap) {

@@ -37,14 +37,17 @@ std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
 }
 
 // Hit test. The picked-up object has priority. A field's soil can be tapped through a house or a tree, which
-// would otherwise lock it away. A miss falls back to a nearby sheep, since they are small and move about.
+// would otherwise lock it away. A miss falls back to a nearby sheep, since they are small and move about; so
+// does a tap on what stands behind it.
 std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
     if (const auto object = frontmostAt(onMap, *standing)) {
-        const bool isInTheWay = std::dynamic_pointer_cast<FarmDeco>(object) && !object->signCovers(onMap);
-        const auto field = isInTheWay ? fieldUnder(onMap, *standing) : nullptr;
-        return field ? field : object;
+        if (!std::dynamic_pointer_cast<FarmDeco>(object) || object->signCovers(onMap)) return object;
+        if (const auto field = fieldUnder(onMap, *standing)) return field;
+        const auto pet = petNear(onMap);
+        if (pet && pet->depth() < object->depth()) return pet;
+        return object;
     }
     if (const auto pet = petNear(onMap)) return pet;
     return frontmostAt(onMap, *floor);
