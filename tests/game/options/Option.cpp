@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "engine/Files.h"
+#include "game/features/options/AccountCommands.h"
 #include "game/features/options/LocalPushNotificationProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
@@ -77,6 +78,8 @@ TEST_F(OptionWindow, AsksWhenTheWelcomeIsNotTheSavedOne) {
     box.answer(MessageBox::Answer::YES);
     play.until([&] { return player->state == "ようこそ、わたしの牧場へ！もふもふ"; });
     box.hide();
+    play.ask(UpdateOwnerStateCmd(""));
+    play.login(); // a farm without a welcome has the first one again, which the window shows
     write("flLabel1", "");
     EXPECT_FALSE(box.isVisible());
     EXPECT_FALSE(isOpen());

@@ -8,6 +8,7 @@
 #include "server/model/Presence.h"
 #include "server/model/Retired.h"
 #include <istream>
+#include <tuple>
 
 namespace server {
 namespace {
@@ -54,13 +55,19 @@ std::string renewLoginKey(Call& call, AccountRecord& account) {
     return key;
 }
 
+// A farm without a greeting shows the first one, so that is the one it has.
+const std::string& greetingOr(Call& call, const std::string& text) {
+    return text.empty() ? call.world.content.firstFarm.user.state : text;
+}
+
 void takeProfile(Call& call, UserRecord& user) {
     const auto name = call.world.fieldCipher.decrypt(call.text("name"));
     const auto picture = call.world.fieldCipher.decrypt(call.text("thumbnailURL"));
-    const auto before = std::pair(user.name, user.thumbnailURL);
+    const auto before = std::tuple(user.name, user.thumbnailURL, user.state);
     if (name && isAvailableName(call, *name, LONGEST_NAME)) user.name = *name;
     if (picture && picture->size() <= 500) user.thumbnailURL = *picture;
-    if (std::pair(user.name, user.thumbnailURL) != before) call.storage.save(call.player, user);
+    user.state = greetingOr(call, user.state);
+    if (std::tuple(user.name, user.thumbnailURL, user.state) != before) call.storage.save(call.player, user);
 }
 
 // The farm of a removed account can't be visited any more, so no sheep may stay there.
@@ -145,7 +152,7 @@ void updateStatement(Call& call) {
     const std::string state = call.text("state");
     const bool isAvailable = state.empty() || isAvailableName(call, state, 30);
     UserRecord user = call.user(call.player);
-    if (isAvailable) user.state = state;
+    if (isAvailable) user.state = greetingOr(call, state);
     call.save(user);
     call.answer.set("isAvailableName", isAvailable);
 }
