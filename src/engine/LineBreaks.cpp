@@ -45,14 +45,16 @@ bool followsOpeningDots(std::u32string_view letters, size_t at) {
 
 // The penalty for a break at this place; an empty line costs 1.
 float breakPenalty(std::u32string_view letters, size_t at) {
-    constexpr float NONE = 0, PHRASE = 0.2f, PARTICLE = 0.25f, WORD = 0.35f, LOANWORD = 0.8f, WRONG = 10;
+    constexpr float NONE = 0, PHRASE = 0.2f, PARTICLE = 0.25f, WORD = 0.35f, LOANWORDS = 0.6f,
+                    LOANWORD = 0.8f, WRONG = 10;
     const char32_t before = letters[at - 1], after = letters[at];
     if (before == ' ' || (after == U'…' && isOneOf(U"。！？」", before))) return NONE;
     if (followsOpeningDots(letters, at)) return WRONG;
     if (after == ' ' || closing(after) || opening(before) || !(eastern(before) || eastern(after)))
         return WRONG;
     if (isOneOf(U"を、。，？！」』）…,.!?)", before) || opening(after)) return NONE;
-    if (katakana(before) && katakana(after)) return LOANWORD;
+    // A long vowel often ends a word, as in "ブルーベリー" before "タルト".
+    if (katakana(before) && katakana(after)) return before == U'ー' ? LOANWORDS : LOANWORD;
     // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
     if (hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before)) return PHRASE;
     return before == U'の' && !isOneOf(U"がびぼぞ", after) ? PARTICLE : WORD; // but のびる, ものが

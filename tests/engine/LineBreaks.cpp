@@ -22,6 +22,7 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
         {"さびしいかの。……なに、", 9, {7, 5}},
         {"今日はイベント期間です！", 8, {7, 5}},
         {"しゅくふくのまほう", 8, {6, 3}}, // の stays with its word
+        {"ブルーベリータルトのレシピ", 8, {6, 7}}, // between two loanwords
         {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
         {"Take good care of them", 6, {4, 9, 7}},
         {"ああああああ", 2, {2, 2, 2}},
