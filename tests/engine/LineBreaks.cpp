@@ -21,7 +21,7 @@ TEST(LineBreaks, AreWhereAReaderPauses) {
         {"いちごジャムの季節よ！ ……ちょっと。", 14, {11, 7}}, // dots stay with the sentence they begin
         {"さびしいかの。……なに、", 9, {7, 5}},
         {"今日はイベント期間です！", 8, {7, 5}},
-        {"しゅくふくのまほう", 8, {6, 3}}, // の stays with its word
+        {"しゅくふくのまほう", 8, {6, 3}},         // の stays with its word
         {"ブルーベリータルトのレシピ", 8, {6, 7}}, // between two loanwords
         {"ももとなかよし\n\nまたね", 20, {7, 0, 3}},
         {"Take good care of them", 6, {4, 9, 7}},

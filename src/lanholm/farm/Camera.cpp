@@ -12,6 +12,7 @@ namespace {
 
 constexpr float FIRST_ZOOM = 0.85f; // a new farm fills the screen
 constexpr float NEW_FARM = 10;      // tiles
+constexpr float NAMES = 0.6f;       // a zoom at which the sheep's names are still easy to read
 constexpr Point MAP{250, 250};      // in the object layer
 constexpr float ROOFS = 1.6f;       // for each tile: room for the buildings above the ground
 constexpr float WHOLE_FARM = 400;   // points of the screen, from its left to its right corner
@@ -41,7 +42,7 @@ void Camera::show(Point onMap) { objectLayer->setPosition(MIDDLE / zoom() - MAP 
 void Camera::showFarm(int size) {
     const float tiles = static_cast<float>(size);
     if (zoom() == firstZoom_) {
-        firstZoom_ = notifiedZoom_ = FIRST_ZOOM * std::min(1.0f, std::sqrt(NEW_FARM / tiles));
+        firstZoom_ = notifiedZoom_ = std::clamp(FIRST_ZOOM * std::sqrt(NEW_FARM / tiles), NAMES, FIRST_ZOOM);
         zoomLayer->setScale(firstZoom_);
     }
     show(middleOfFarm(size) - MAP);
