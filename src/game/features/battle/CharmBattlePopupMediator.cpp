@@ -105,7 +105,10 @@ void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
     cell.setText("user_level_txt", "LV." + to_string(row.level));
     cell.setText("battleScore_txt", use<LocalizeManager>().getString("CHARM_BATTLE_SCORE", row.score));
 
-    const std::vector<Id> breeds = common::splitIds(row.petTypeIdList);
+    const auto& standing = use<CharmBattlePetInfoListProxy>();
+    const bool isMine = row.userId == use<OwnerInfoProxy>().getUserId() && standing.isTeamComplete();
+    const std::vector<Id> breeds =
+        common::splitIds(isMine ? standing.getBattlePetTypeList() : row.petTypeIdList);
     for (std::size_t slot = 0; slot < common::BATTLE_TEAM_SIZE; ++slot) {
         engine::Node& box = cell.at("user_thumb" + to_string(slot + 1));
         box.removeAllChildren();

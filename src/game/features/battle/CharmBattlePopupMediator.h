@@ -12,6 +12,8 @@ public:
 
     // Fills all but the ranking; without effect while the panel is closed.
     void initCharmBattlePopup() const;
+    // The ranking was loaded before the player chose another team.
+    void refreshRanking() { ranking_.refresh(); }
 
 private:
     void enter() const;

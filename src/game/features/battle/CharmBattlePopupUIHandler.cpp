@@ -56,7 +56,9 @@ void Handler::closePopup() {
 
 void Handler::backToPanel() const {
     popup().close();
-    use<CharmBattlePopupMediator>().initCharmBattlePopup();
+    auto& panel = use<CharmBattlePopupMediator>();
+    panel.initCharmBattlePopup();
+    panel.refreshRanking();
 }
 
 // --- Choosing a pet
