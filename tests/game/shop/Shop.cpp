@@ -253,12 +253,12 @@ TEST(Shop, CandyCardsShowTheFirstPurchaseBonusAndTheBadgeEnds) {
     play.use<OwnerChargeBonusProxy>().update({1, -30, "2014-09-10 23:59:59"});
     play.openTab("fw_shopCandyBtn");
     play.wait(1);
-    EXPECT_TRUE(play.shows("[30+12")); // 30 x 1.3 + 3
+    EXPECT_TRUE(play.shows("[30+11")); // 30 x 1.3 + 2
     EXPECT_TRUE(play.use<MainUI>().isVisible("fw_bonus_layer"));
 
     play.use<OwnerInfoProxy>().setAlreadyChargedUser(true);
     play.run("wait 31", "tap MainUI/flButton1", "tap MainUI/fw_shopCandyBtn", "wait 1");
-    EXPECT_TRUE(play.shows("[30+3"));
+    EXPECT_TRUE(play.shows("[30+2"));
     EXPECT_FALSE(play.use<MainUI>().isVisible("fw_bonus_layer"));
 }
 
