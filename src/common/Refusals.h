@@ -63,6 +63,7 @@ inline constexpr const char* QUEST_NOT_AVAILABLE = "quest not available";
 inline constexpr const char* QUEST_NOT_COMPLETE = "quest not complete";
 inline constexpr const char* TARGET_FRIEND_NUM_IS_MAXIMUM = "target friend num is maximum";
 inline constexpr const char* TARGET_SOCIAL_FRIEND_NOT_FOUND = "target social friend not found";
+inline constexpr const char* THIEF_IS_EATING = "thief is eating";
 inline constexpr const char* TOO_MANY_COUPON_ATTEMPTS = "too many coupon attempts";
 inline constexpr const char* TOO_MANY_FRIEND_REQUESTS = "too many friend requests";
 inline constexpr const char* UNEXPECTED_USER_SOCIAL_FRIEND_STATE = "unexpected user social friend state";

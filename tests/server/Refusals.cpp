@@ -77,7 +77,7 @@ TEST_F(Refusals, BringAllThatWasStale) {
          {"updatedMonsters"}},
         {{quick, quick, "feedPet", ripe},
          {host, host, "harvestCrop", ripe},
-         "field has changed",
+         "thief is eating",
          {"updatedFields", "updatedPets", "updatedMonsters"}}, // the thief, and news of another thing
     };
     const auto run = [this](const Deed& deed) { return act(deed.who, deed.name, deed.owner, deed.id); };

@@ -83,6 +83,8 @@ void plantCrop(Call& call) {
 void harvestCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropOn(field);
+    const bool isStolen = field.state == FieldState::INTERRUPTED && field.attachedUserId != call.player;
+    if (isStolen) throw Refusal{THIEF_IS_EATING};
     if (!isRipe(field) || !crop) throw Refusal{FIELD_HAS_CHANGED};
     call.items.add(crop->dropItem.harvest);
     clearField(field);
