@@ -82,6 +82,8 @@ TEST_F(Thieves, NobodyActsInAnothersPlace) {
     EXPECT_EQ(act(witness, "returnPet")["state"], "error");
     EXPECT_EQ(act(thief, "returnPet")["removedCurrentPets"][0]["currentUserId"].dump(), thief.userId);
     EXPECT_EQ(lastVisit()["isSteal"], true);
+    EXPECT_EQ(act(host, "returnPet")["updatedPets"][0]["currentUserId"].dump(), thief.userId)
+        << "who sends it home a moment later has what they wanted, too";
 }
 
 TEST_F(Thieves, AKickRewardsTheReporterOnce) {

@@ -13,15 +13,23 @@ namespace {
 
 using namespace common;
 
-// A pet on a farm that isn't its owner's, as it stands now. A refusal tells the game of it.
-PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
+// A pet as it stands now. A refusal tells the game of it.
+PetRecord requestedTraveller(Call& call, const char* userId, const char* farmId) {
     const Id owner = call.id(userId), petId = call.id("petId");
     call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, owner, petId); });
     auto pet = call.storage.find<PetRecord>(owner, petId);
     if (!pet || pet->farmId != call.id(farmId)) throw Refusal{NOT_FOUND_PET};
     settleMeal(call, *pet);
-    if (pet->currentUserId == pet->userId) throw Refusal{PET_WENT_HOME};
     return *pet;
+}
+
+bool isAtHome(const PetRecord& pet) { return pet.currentUserId == pet.userId; }
+
+// A pet on a farm that isn't its owner's.
+PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
+    const PetRecord pet = requestedTraveller(call, userId, farmId);
+    if (isAtHome(pet)) throw Refusal{PET_WENT_HOME};
+    return pet;
 }
 
 // One that has just finished counts too.
@@ -102,7 +110,11 @@ void kickPet(Call& call) {
 
 // Whether it has stolen its meal is known here, whatever the request says.
 void returnPet(Call& call) {
-    PetRecord pet = requestedVisitor(call, "userId", "farmId");
+    PetRecord pet = requestedTraveller(call, "userId", "farmId");
+    if (isAtHome(pet)) { // its owner and the host wanted the same, and one was quicker
+        call.didNothing = true;
+        return addCurrentPet(call, pet.userId, pet.petId);
+    }
     const Id host = pet.currentUserId;
     if (call.player != host && call.player != pet.userId) throw Refusal{NOT_FOUND_PET};
     if (pet.state == PetState::EAT) throw Refusal{ARGUMENT, "the sheep is still eating"};
