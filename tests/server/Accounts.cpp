@@ -113,8 +113,12 @@ TEST_F(Operator, MakesATesterSendsAWolfAndEndsALogin) {
     EXPECT_EQ(isTester(player.userId), 1);
     EXPECT_EQ(isTester("1"), 0);
 
+    Player guest(server);
+    guest.begin();
+    guest.get("getFriendData.php", {{"userId", guest.userId}, {"friendId", player.userId}});
     EXPECT_TRUE(server.command("wolf " + player.userId));
     EXPECT_EQ(player.login()["updatedMonsters"][0]["isNewMonster"], true);
+    EXPECT_EQ(guest.care("touchPet.php")["updatedMonsters"].size(), 1u) << "a guest sees it come";
     EXPECT_FALSE(player.login()["updatedMonsters"][0].contains("isNewMonster"));
 
     EXPECT_TRUE(server.command("account " + player.userId + " elsewhere"));

@@ -76,8 +76,11 @@ void addToLogin(Call& call) {
     if (wolves.empty() && isWolfDue(call))
         wolves.emplace_back(newWolf(call, call.player)).isNewMonster = true;
     call.answer.set("updatedMonsters", wolves);
-    for (MonsterInstanceInfo& wolf : wolves)
-        if (std::exchange(wolf.isNewMonster, std::nullopt)) call.storage.save(call.player, wolf);
+    for (MonsterInstanceInfo& wolf : wolves) {
+        if (!std::exchange(wolf.isNewMonster, std::nullopt)) continue;
+        call.storage.save(call.player, wolf);
+        notifyFarm(call, call.player, wolf);
+    }
 }
 
 void addToVisit(Call& call, const Id& owner) { call.answer.set("updatedMonsters", wolvesOn(call, owner)); }
