@@ -109,6 +109,21 @@ TEST_F(Farms, NobodyPaysForTheSecondsBetweenTwoClocks) {
     EXPECT_EQ(errorOf(work("harvestCrop.php", {{"fieldId", "1"}})), "field has changed");
 }
 
+TEST_F(Farms, AGuestSeesWhatTheHostDoes) {
+    player.begin(R"({"fields": [{}], "pets": [{}, {}], "decos": [{"decoTypeId": 3, "x": 0, "y": 0}]})");
+    Player guest(server);
+    guest.begin();
+    guest.get("getFriendData.php", {{"userId", guest.userId}, {"friendId", player.userId}});
+    work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "101"}});
+    work("stockPet.php", {{"petId", "1"}});
+    work("moveDeco.php", {{"decoId", "1"}, {"x", "4"}, {"y", "0"}, {"direction", "0"}});
+    const json news = guest.get("getPostboxList.php", {{"userId", guest.userId}});
+    EXPECT_EQ(news["updatedFields"][0]["state"], "growing");
+    EXPECT_EQ(news["removedPets"][0]["petId"], 1);
+    EXPECT_EQ(news["updatedDecos"][0]["x"], 4);
+    EXPECT_FALSE(news.contains("updatedStockPets"));
+}
+
 TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {
     player.begin(
         R"({"base": "tests/plans/veteran.json", "pets": [{"adult": true, "passBath": 90000, "passTouch": 90000}],

@@ -23,6 +23,15 @@ void Answer::addValue(const char* list, const void* value, const common::Type& t
     common::writeValue(value, type, records.emplace_back());
 }
 
+std::size_t Answer::count(const char* list) const {
+    const auto found = json_->find(list);
+    return found != json_->end() && found->is_array() ? found->size() : 0;
+}
+
+void Answer::readRecord(const char* list, std::size_t index, void* value, const common::Type& type) const {
+    common::readValue(value, type, (*json_)[list][index]);
+}
+
 bool Answer::empty() const { return json_->empty(); }
 std::string Answer::text() const { return json_->dump(-1, ' ', false, Json::error_handler_t::replace); }
 

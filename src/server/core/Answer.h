@@ -26,10 +26,18 @@ public:
         addValue(list, &record, common::typeOf<Record>());
     }
 
+    template <class Record> std::vector<Record> list(const char* name) const {
+        std::vector<Record> records(count(name));
+        for (std::size_t i = 0; i < records.size(); ++i)
+            readRecord(name, i, &records[i], common::typeOf<Record>());
+        return records;
+    }
     bool empty() const;
     std::string text() const;
 
 private:
+    std::size_t count(const char* list) const;
+    void readRecord(const char* list, std::size_t index, void* value, const common::Type& type) const;
     void setValue(const char* name, const void* value, const common::Type& type);
     void addValue(const char* list, const void* value, const common::Type& type);
 

@@ -1,5 +1,7 @@
 // Hands a game what other players have changed (model/Outbox.h), and notes which farm it looks at.
+#include "common/records/types/Deco.h"
 #include "server/core/Feature.h"
+#include "server/model/Farm.h"
 #include "server/model/Outbox.h"
 
 namespace server {
@@ -40,12 +42,33 @@ constexpr std::string_view NOT_DISPATCHED[] = {
     "recordRemoteLog.php",
 };
 
+bool isAtHome(const common::PetRecord& pet) { return pet.currentUserId == pet.userId; }
+bool isAtHome(const auto&) { return true; }
+
+template <class Record> void showGuests(Call& call, const std::vector<Id>& guests) {
+    const ChangeLists lists = Shelf<Record>::lists(Record());
+    for (const char* list : {lists.updated, lists.removed})
+        for (const Record& record : call.answer.list<Record>(list))
+            for (const Id& guest : guests)
+                if (record.userId == call.player && isAtHome(record)) notify(call, guest, record);
+}
+
+// Who visits the player sees what they do on their farm.
+void showGuests(Call& call) {
+    const std::vector<Id> guests = visitorsOf(call, call.player);
+    if (guests.empty()) return;
+    showGuests<common::FieldRecord>(call, guests);
+    showGuests<common::DecoRecord>(call, guests);
+    showGuests<common::PetRecord>(call, guests);
+}
+
 void afterRequest(Call& call, std::string_view endpoint) {
     if (call.player == 0) return;
     if (endpoint == "getOwnerData.php") {
         noteLogin(call);
         return clearOutbox(call);
     }
+    showGuests(call);
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
     if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) return deliverOutbox(call);
     if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
