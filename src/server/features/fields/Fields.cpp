@@ -50,8 +50,14 @@ void buyField(Call& call) {
     call.save(field);
 }
 
+void checkNoThief(const Call& call, const FieldRecord& field) {
+    if (field.state == FieldState::INTERRUPTED && field.attachedUserId != call.player)
+        throw Refusal{THIEF_IS_EATING};
+}
+
 void moveField(Call& call) {
     FieldRecord field = requestedField(call);
+    checkNoThief(call, field);
     Placement ground = groundOf(call, call.player);
     ground.take(footprintOf(field), Layer::STANDING);
     field.x = call.number("x");
@@ -63,6 +69,7 @@ void moveField(Call& call) {
 
 void sellField(Call& call) {
     const FieldRecord field = requestedField(call);
+    checkNoThief(call, field);
     if (field.state == FieldState::INTERRUPTED) throw Refusal{CANNOT_SELL_FIELD};
     call.items.add(ItemType::MONEY, fieldSellPrice(field.fieldTypeId, call.data.settings));
     call.remove(field);
@@ -83,8 +90,7 @@ void plantCrop(Call& call) {
 void harvestCrop(Call& call) {
     FieldRecord field = requestedField(call);
     const CropType* crop = call.data.cropOn(field);
-    const bool isStolen = field.state == FieldState::INTERRUPTED && field.attachedUserId != call.player;
-    if (isStolen) throw Refusal{THIEF_IS_EATING};
+    checkNoThief(call, field);
     if (!isRipe(field) || !crop) throw Refusal{FIELD_HAS_CHANGED};
     call.items.add(crop->dropItem.harvest);
     clearField(field);
