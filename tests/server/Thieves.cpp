@@ -115,6 +115,14 @@ TEST_F(Thieves, ATrapThatTheHostLaidIsMet) {
     EXPECT_EQ(lastVisit()["useItemId"], 604);
 }
 
+TEST_F(Thieves, AHostWhoHearsOfAMealTooLateIsNotAskedToEndIt) {
+    steal(thief, host, 0);
+    clock.advance(60);
+    const json news = host.get("getPostboxList.php", {{"userId", host.userId}});
+    EXPECT_EQ(news["updatedFields"].back()["state"], "done");
+    EXPECT_EQ(news["updatedPets"].back()["state"], "idle");
+}
+
 TEST_F(Thieves, ASheepComesHomeFromAFarmThatIsGone) {
     steal(thief, host, 0);
     EXPECT_EQ(thief.login()["ownerPets"][0]["currentUserId"].dump(), host.userId);

@@ -141,6 +141,16 @@ void clearField(FieldRecord& field) {
     field.helpFriendUserId = -1;
 }
 
+void Shelf<FieldRecord>::addToAnswer(Call& call, FieldRecord field) {
+    settleField(call, field);
+    call.answer.add("updatedFields", field);
+}
+
+void Shelf<PetRecord>::addToAnswer(Call& call, PetRecord pet) {
+    settleMeal(call, pet);
+    call.answer.add(lists(pet).updated, pet);
+}
+
 void addCurrentField(Call& call, const Id& owner, const Id& fieldId) {
     auto field = call.storage.find<FieldRecord>(owner, fieldId);
     if (!field) {

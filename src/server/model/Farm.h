@@ -17,6 +17,7 @@ template <> struct Shelf<common::FieldRecord> {
     static constexpr std::string_view KIND = "field";
     static Id key(const common::FieldRecord& field) { return field.fieldId; }
     static ChangeLists lists(const common::FieldRecord&) { return {"updatedFields", "removedFields"}; }
+    static void addToAnswer(Call& call, common::FieldRecord field); // as it stands now
 };
 
 template <> struct Shelf<common::DecoRecord> {
@@ -35,6 +36,7 @@ template <> struct Shelf<common::PetRecord> {
         if (pet.sheepartId != 0) return {"updatedSheepartPets", "removedSheepartPets"};
         return {"updatedPets", "removedPets"};
     }
+    static void addToAnswer(Call& call, common::PetRecord pet); // as it is now
 };
 
 template <> struct Shelf<common::PetCollectionRecord> {
