@@ -1,5 +1,7 @@
 #include "Visitor.h"
+#include "common/Refusals.h"
 #include "engine/Files.h"
+#include "game/features/diary/DiaryPetActions.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
 #include "game/hud/MainUIMediator.h"
@@ -11,6 +13,7 @@
 #include "game/model/friends/FriendApProxy.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/SocialFriendCommands.h"
+#include "game/model/pets/PetLists.h"
 
 namespace {
 
@@ -202,6 +205,13 @@ TEST(FriendVisit, TheDiaryNamesTheFriendWhoHasOurSheepAndLeadsToIt) {
     play.use<FriendListUIHandler>().onNextFriend();
     play.arrive();
     EXPECT_EQ(play.host(), 503);
+
+    // She sends it home while the diary still names her.
+    const common::PetRecord away = *play.use<OwnerPetListProxy>().getPet(0);
+    play.ask({"returnPet.php", {{"actorUserId", PLAYER}, {"userId", PLAYER}, {"farmId", 1}, {"petId", 0}}});
+    play.use<DiaryPetActions>().goToSee(away);
+    play.arrive();
+    EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getErrorString(common::PET_WENT_HOME)));
 }
 
 TEST(FarmLink, WaitsUntilTheOwnFarmHasLoaded) {

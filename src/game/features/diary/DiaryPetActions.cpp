@@ -1,5 +1,6 @@
 #include "game/features/diary/DiaryPetActions.h"
 
+#include "common/Refusals.h"
 #include "common/records/types/Pet.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/diary/DiaryMediator.h"
@@ -43,7 +44,11 @@ void DiaryPetActions::goToSee(const PetRecord& pet) {
 }
 
 void DiaryPetActions::gotoPetState() {
-    if (const auto key = std::exchange(DiarySelectedPetInfo_, std::nullopt)) select(*key);
+    const auto key = std::exchange(DiarySelectedPetInfo_, std::nullopt);
+    if (!key) return;
+    select(*key);
+    if (!use<CurrentPetListProxy>().find(*key)) // the host has sent it home meanwhile
+        use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(common::PET_WENT_HOME));
 }
 
 void DiaryPetActions::select(const Lanholm::PetKey& key) const {
