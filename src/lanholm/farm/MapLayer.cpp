@@ -6,7 +6,8 @@
 
 namespace Lanholm {
 
-static constexpr int OVER_FLAT = 120; // the opacity of cells that would hide what is being placed
+// The opacity of cells that would hide what is being placed.
+static constexpr int OVER_FLAT = 120, OVER_FIGURE = 150;
 
 void MapLayer::sortChildren() {
     auto& children = childrenToSort();
@@ -36,12 +37,23 @@ void MapLayer::draw(engine::Canvas& canvas) {
         field ? field->drawSoil(canvas) : deco->drawFigure(canvas);
         isFlat = true;
     }
+    drawCells(canvas, isFlat ? OVER_FLAT : 255, true);
+}
+
+// A house would hide the cells that it can't have.
+void MapLayer::drawChildren(engine::Canvas& canvas, bool behind) {
+    Node::drawChildren(canvas, behind);
+    if (!behind) drawCells(canvas, OVER_FIGURE, false);
+}
+
+void MapLayer::drawCells(engine::Canvas& canvas, int opacity, bool withFree) const {
     if (!cells) return;
-    const engine::Canvas::Scope faint(canvas, {}, isFlat ? OVER_FLAT : 255);
+    const engine::Canvas::Scope faint(canvas, {}, opacity);
     const auto& [f, free] = *cells;
     for (int y = 0; y < f.sizeY; ++y) {
         for (int x = 0; x < f.sizeX; ++x) {
             const bool allowed = free[static_cast<size_t>(y * f.sizeX + x)];
+            if (allowed && !withFree) continue;
             const engine::PicturePtr cell = engine::pictures().get(allowed ? "farm/cell_ok" : "farm/cell_no");
             const engine::Point corner = mapPoint(static_cast<float>(f.x + x), static_cast<float>(f.y + y));
             canvas.draw(*cell, corner - engine::Point{cell->size().width / 2, cell->size().height});

@@ -19,8 +19,11 @@ public:
 protected:
     void sortChildren() override;
     void draw(engine::Canvas& canvas) override; // what lies flat, under all that stands
+    void drawChildren(engine::Canvas& canvas, bool behind) override;
 
 private:
+    void drawCells(engine::Canvas& canvas, int opacity, bool withFree) const;
+
     struct Entry {
         int z;
         float depth;
