@@ -55,6 +55,8 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     play.run("farm");
     EXPECT_TRUE(play.quests().isCompleteQuest(2));
     EXPECT_TRUE(play.quests().isDoingQuest(4));
+    play.run("menu quest", "wait 1");
+    EXPECT_EQ(play.shownQuest(), 4) << "the list opens at the newest";
 }
 
 // The sixth carrot ends quest 3, and quest 6 asks for the strawberries that are in the bag already.

@@ -70,6 +70,7 @@ OwnerQuestInfoProxy::QuestList OwnerQuestInfoProxy::getDoingQuestListByType(comm
     QuestList found;
     for (const auto& [id, quest] : doingQuesetList_)
         if (use<EnvironmentData>().questTypeList.find(id)->type == kind) found.push_back(quest);
+    std::ranges::stable_sort(found, {}, &QuestRecord::createdAt);
     return found;
 }
 

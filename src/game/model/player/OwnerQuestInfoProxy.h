@@ -48,7 +48,7 @@ public:
     const QuestMap& getDoingQuestList() const { return doingQuesetList_; }
     const QuestMap& getCompleteQuestInfoList() const { return completeQuesetList_; }
     int countDoingQuest() const { return static_cast<int>(doingQuesetList_.size()); }
-    QuestList getDoingQuestListByType(common::QUEST_TYPE kind) const;
+    QuestList getDoingQuestListByType(common::QUEST_TYPE kind) const; // the newest last
     int countDoingQuestByType(common::QUEST_TYPE kind) const;
     // Finished quests that have a scene to replay, the oldest first.
     QuestList getCompleteQuestEventSceneInfoList() const;
