@@ -21,6 +21,15 @@ bool MapObject::signCovers(engine::Point onMap) const {
     return sign->covers(sign->toParent().inverse() * (onMap - position()));
 }
 
+common::Token MapObject::hideSign() const {
+    const auto sign = sign_.lock();
+    if (!sign || !sign->visible()) return {};
+    sign->setVisible(false);
+    return common::onRelease([sign = sign_] {
+        if (const auto shown = sign.lock()) shown->setVisible(true);
+    });
+}
+
 void MapObject::showEffect(const std::string& name, engine::Point at) {
     if (const auto old = effect_.lock()) old->removeFromParent();
     if (!name.empty()) effect_ = addEffect(name, at);

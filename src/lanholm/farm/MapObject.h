@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Token.h"
 #include "engine/Pictures.h"
 #include "lanholm/farm/FarmFacade.h"
 #include "lanholm/farm/FarmGeometry.h"
@@ -12,6 +13,7 @@ public:
     virtual std::string tapText() const = 0;            // empty for the ghost, which reports no taps
     virtual bool covers(engine::Point onMap) const = 0; // hit test
     bool signCovers(engine::Point onMap) const;
+    [[nodiscard]] common::Token hideSign() const;
     // The sort key: what stands lower on the screen is in front.
     virtual float depth() const { return position().y; }
     bool inReach() const { return touchable && visible(); }

@@ -12,19 +12,25 @@ namespace {
 constexpr float OVER_A_TILE = 76, OVER_THE_HEAD = 18;
 constexpr float BAR_SCALE = 0.6f;
 
-// Over a pet it takes the place of the name.
+// It takes the place of a pet's name, and of the sign that has asked for what is being done.
 class Bar : public engine::Node {
 public:
     Bar()
         : Node(Placing::ORIGIN) {}
 
 protected:
-    void entered() override { hiddenName_ = hidePetName(*parent()); }
+    void entered() override {
+        hiddenName_ = hidePetName(*parent());
+        if (const auto* object = dynamic_cast<const MapObject*>(parent())) hiddenSign_ = object->hideSign();
+    }
 
-    void exited() override { hiddenName_.reset(); }
+    void exited() override {
+        hiddenName_.reset();
+        hiddenSign_.reset();
+    }
 
 private:
-    common::Token hiddenName_;
+    common::Token hiddenName_, hiddenSign_;
 };
 
 }
