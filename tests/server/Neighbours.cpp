@@ -110,7 +110,8 @@ TEST_F(Neighbours, FriendsHelpRobWriteAndGiveButOnlyOnceADay) {
         return player.get("getMessageList.php",
                           {{"ownerUserId", player.userId}, {"guestbookLog", "1"}})["count"];
     };
-    player.begin(plan.dump());
+    EXPECT_EQ(requests(player.begin(plan.dump()), "report_"), 0) << "the crops have only just ripened";
+    clock.advance(300);
     for (int day = 1; day <= 2; ++day, clock.advance(DAY)) {
         player.login();
         const json farm = player.login();

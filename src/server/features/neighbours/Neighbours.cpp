@@ -28,6 +28,7 @@ struct NeighbourSettings {
     static constexpr const char* FILE = "neighbours.json";
 
     int stepPause = 0, answersAfter = 0, kicksAfter = 0, heedsReportAfter = 0, fetchesSheepAfter = 0;
+    int robsRipeFor = 0; // a crop that the player has had time to bring in
     int attacksEvery = 0, presentEvery = 0, callEvery = 0, falseAlarmEvery = 0;
     int kicksEveryTheft = 1; // every third
 
@@ -38,6 +39,7 @@ struct NeighbourSettings {
         member<&R::kicksAfter>("kicksAfter"),
         member<&R::heedsReportAfter>("heedsReportAfter"),
         member<&R::fetchesSheepAfter>("fetchesSheepAfter"),
+        member<&R::robsRipeFor>("robsRipeFor"),
         member<&R::attacksEvery>("attacksEvery"),
         member<&R::presentEvery>("presentEvery"),
         member<&R::callEvery>("callEvery"),
@@ -235,7 +237,9 @@ bool Step::help() {
 // Another neighbour sees it and tells the player.
 bool Step::rob() {
     auto fields = call_.storage.all<FieldRecord>(call_.player);
-    std::erase_if(fields, [](const FieldRecord& field) { return field.state != FieldState::BEARED; });
+    std::erase_if(fields, [&](const FieldRecord& field) {
+        return field.state != FieldState::BEARED || field.passUpdatedAt < settings_.robsRipeFor;
+    });
     if (fields.empty() || isProtected(call_, call_.player, &NewbieAdvantage::N2)) return false;
     const auto sheep = hungrySheepOf(call_, *friends_.front());
     if (!sheep) return false;
