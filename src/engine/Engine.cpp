@@ -130,7 +130,11 @@ struct Engine::Impl {
         PaintedCanvas painted(painter, place, window);
         Canvas& canvas = painted;
         const Rect all = canvas.visibleBox();
-        const auto [width, height] = tile->size();
+        // The edge of a tile may fill its last pixels only in part: the next tile begins on them.
+        const auto wholePixels = [k = place.a](float points) {
+            return std::max(1.f, std::floor(points * k + 0.01f)) / k;
+        };
+        const float width = wholePixels(tile->size().width), height = wholePixels(tile->size().height);
         const float left = visible.left() - width * std::ceil((visible.left() - all.left()) / width);
         const float bottom =
             visible.bottom() - height * std::ceil((visible.bottom() - all.bottom()) / height);
