@@ -165,7 +165,7 @@ void CraftFace::attachNpcThumb(const std::string& name) const {
     }
     const float scale = holder.size().height / size.height;
     figure->setScale(-scale, scale);
-    holder.add(figure)->setPosition({holder.size().width, 0});
+    holder.add(figure)->setPosition({(holder.size().width + size.width * scale) / 2, 0});
     holder.setPosition(SpecialPoint::getPoint(SpecialPoint::PT_LEFT_BOTTOM, *popup().layout().root()));
 }
 
