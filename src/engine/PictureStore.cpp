@@ -155,6 +155,13 @@ private:
     mutable std::future<Raster> prepared_; // the last member: whoever deletes the others waits for it
 };
 
+// Its own pixels, until it is sealed.
+SurfacePtr surfaceOf(Raster& raster) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(raster.row(0), raster.width(), raster.height(), 32,
+                                               raster.width() * 4, SDL_PIXELFORMAT_ARGB8888),
+            SDL_FreeSurface};
+}
+
 class PhotoDrawing : public Drawing {
 public:
     PhotoDrawing(RasterCache& cache, std::string key, SDL_Surface& surface)
@@ -165,10 +172,18 @@ public:
     }
 
 protected:
+    // Smoothly, and by no more than half at once: that would pass over pixels. SDL always reads two columns.
     Raster rasterise(float scaleX, float scaleY) const override {
-        Raster scaled(wholePixels(size_.width * scaleX), wholePixels(size_.height * scaleY));
-        SoftwarePainter painter(scaled);
-        painter.copy(pixels_, {0, 0, pixels_.width(), pixels_.height()}, {scaleX, 0, 0, scaleY, 0, 0}, {});
+        const int width = std::max(2, wholePixels(size_.width * scaleX));
+        const int height = wholePixels(size_.height * scaleY);
+        Raster scaled(std::max(2, pixels_.width()), pixels_.height());
+        for (int y = 0; y < scaled.height(); ++y) pixels_.unpack(y, 0, scaled.width(), scaled.row(y));
+        while (scaled.width() != width || scaled.height() != height) {
+            Raster next(std::max(width, (scaled.width() + 1) / 2),
+                        std::max(height, (scaled.height() + 1) / 2));
+            SDL_SoftStretchLinear(surfaceOf(scaled).get(), nullptr, surfaceOf(next).get(), nullptr);
+            scaled = std::move(next);
+        }
         return scaled;
     }
 

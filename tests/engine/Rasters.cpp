@@ -114,6 +114,21 @@ TEST_F(Photos, AreReadUnlessTheyWouldFillTheMemory) {
     }
 }
 
+TEST_F(Photos, ShrinkWithoutPassingOverPixels) {
+    constexpr int SIDE = 64;
+    std::vector<uint32_t> stripes(SIDE * SIDE);
+    for (int i = 0; i < SIDE * SIDE; ++i) stripes[size_t(i)] = i % 4 == 0 ? 0xffffffff : 0xff000000;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(stripes.data(), SIDE, SIDE, 32, SIDE * 4,
+                                                              SDL_PIXELFORMAT_ARGB8888);
+    ASSERT_EQ(IMG_SavePNG(surface, path.c_str()), 0);
+    SDL_FreeSurface(surface);
+    const PicturePtr photo = pictures.fromFile(path);
+    const Raster& small = static_cast<const Drawing&>(*photo).at(0.25f, 0.25f).raster;
+    std::vector<uint32_t> row(SIDE / 4);
+    small.unpack(8, 0, SIDE / 4, row.data());
+    for (const uint32_t pixel : row) EXPECT_NEAR(pixel & 0xff, 64, 2);
+}
+
 TEST_F(Photos, ThatTheDecoderWouldReadForMinutesAreRefused) {
     save(40, 30, false);
     std::filesystem::resize_file(path, 41); // within the first chunk after the header
