@@ -41,6 +41,11 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY) const {
     return make(scaleX * larger, scaleY * larger);
 }
 
+bool Drawing::isMadeFor(float scale) const {
+    const Made* made = nearest(scale, scale);
+    return made && exact(*made, scale, scale);
+}
+
 Drawing::Made* Drawing::nearest(float scaleX, float scaleY) const {
     Made* best = nullptr;
     float distance = 0;

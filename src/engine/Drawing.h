@@ -17,6 +17,8 @@ public:
     // The raster for a scale, or the nearest one as long as the scale keeps changing.
     const Made& at(float scaleX, float scaleY) const;
     virtual void prepare(float /*scale*/) const {}
+    // Whether it outlives its last user, for as long as there is room for its rasters.
+    virtual bool returnsSoon() const { return false; }
     // Whether a raster matches a scale without resampling.
     bool exact(const Made&, float scaleX, float scaleY) const;
 
@@ -25,6 +27,8 @@ protected:
     virtual Raster rasterise(float scaleX, float scaleY) const = 0;
     // Whether a small, changing scale at first sight suggests a pop-in rather than a zoom.
     virtual bool mayPopIn() const { return true; }
+    bool isMadeFor(float scale) const;
+    bool isMade() const { return nearest(1, 1) != nullptr; }
 
     RasterCache& cache_;
 

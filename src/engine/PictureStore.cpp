@@ -107,6 +107,7 @@ public:
     }
 
     void prepare(float scale) const override {
+        if (prepared_.valid() || isMadeFor(scale)) return;
         prepared_ = std::async(std::launch::async, [this, scale] { return render(scale, scale); });
     }
 
@@ -202,6 +203,8 @@ public:
         size_ = bounds.size;
         corner_ = bounds.origin;
     }
+
+    bool returnsSoon() const override { return figure_ && isMade(); } // a sheep repeats its motions
 
 protected:
     Raster rasterise(float scaleX, float scaleY) const override {
@@ -348,7 +351,10 @@ PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::funct
 
 void PictureStore::releaseUnused() {
     // A composition may hold the last handles of others.
-    while (std::erase_if(drawings_, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+    const auto isUnused = [](const auto& entry) {
+        return entry.second.use_count() == 1 && !entry.second->returnsSoon();
+    };
+    while (std::erase_if(drawings_, isUnused) > 0) {
     }
     cache_.releaseUnused();
 }

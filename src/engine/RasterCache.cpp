@@ -40,8 +40,9 @@ void RasterCache::trim() {
         [this](const Entry& entry) { return bytes_ > frame_.bytes / 8 * 7 && entry.lastUsed < number_; });
 }
 
+// Not those of a farm that a window covers: it is there again when the window closes.
 void RasterCache::releaseUnused() {
-    removeIf([this](const Entry& entry) { return entry.orphaned || entry.lastUsed < number_ - 1; });
+    removeIf([](const Entry& entry) { return entry.orphaned; });
 }
 
 std::shared_ptr<RasterCache::Entry> RasterCache::add(Entry entry, double secondsSpent) {

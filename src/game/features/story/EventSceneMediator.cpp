@@ -55,6 +55,7 @@ void EventSceneMediator::onOpen() {
     seekPos_ = 0;
     buildStage();
     SoundMediator::allStopEffect();
+    preparePictures();
     onCommandDone();
 }
 
@@ -185,7 +186,16 @@ EventSceneMediator::Flow EventSceneMediator::showText(const std::string& line) {
     stage_->nextButton->setVisible(false);
     stage_->BackLayerButton->setVisible(true);
     stage_->scriptText->type(line);
+    preparePictures();
     return WAITS;
+}
+
+// Those before the next text: one that fills the stage takes longer than a frame, and the player reads.
+void EventSceneMediator::preparePictures() const {
+    for (std::size_t i = seekPos_; i < commandTable_.size() && commandTable_[i].word != "TEXT"; ++i) {
+        if (commandTable_[i].word == "BG_IMAGEADD")
+            engine::pictures().prepare(SceneArguments(commandTable_[i].argument).path(1));
+    }
 }
 
 void EventSceneMediator::onTextWhole() {
