@@ -122,6 +122,11 @@ TEST_F(Farms, AGuestSeesWhatTheHostDoes) {
     EXPECT_EQ(news["removedPets"][0]["petId"], 1);
     EXPECT_EQ(news["updatedDecos"][0]["x"], 4);
     EXPECT_FALSE(news.contains("updatedStockPets"));
+
+    player.get("checkCurrentFarmFriendAction.php",
+               {{"connectUserId", player.userId}, {"userId", player.userId}});
+    EXPECT_FALSE(guest.get("getPostboxList.php", {{"userId", guest.userId}}).contains("updatedFields"))
+        << "nothing has changed";
 }
 
 TEST_F(Farms, QuestsCountOnlyWhatHadAnEffect) {

@@ -68,7 +68,8 @@ void afterRequest(Call& call, std::string_view endpoint) {
         noteLogin(call);
         return clearOutbox(call);
     }
-    showGuests(call);
+    // That one answers the whole farm, whether or not something has changed.
+    if (endpoint != "checkCurrentFarmFriendAction.php") showGuests(call);
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
     if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) return deliverOutbox(call);
     if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
