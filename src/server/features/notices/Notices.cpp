@@ -41,9 +41,11 @@ struct NoticeSettings {
 // Another page stands first each day, and the others follow it round.
 void getNoticeList(Call& call) {
     auto notices = call.settings<NoticeSettings>().notices;
-    const int count = static_cast<int>(notices.size());
-    for (NoticeInfo& notice : notices)
-        notice.order = (notice.order + count - dayOf(call.now()) % count) % count;
+    std::ranges::stable_sort(notices, {}, &NoticeInfo::order);
+    if (!notices.empty())
+        std::ranges::rotate(notices, notices.begin() + dayOf(call.now()) % std::ssize(notices));
+    int place = 0;
+    for (NoticeInfo& notice : notices) notice.order = ++place;
     call.answer.set("updatedNotices", notices);
 }
 
