@@ -7,6 +7,8 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/pets/PetCommands.h"
+#include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
@@ -40,7 +42,7 @@ std::string veteranWith(const std::string& members) {
 }
 
 TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
-    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1]})");
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6], "questsDoing": [5]})");
     ASSERT_TRUE(play.quests().isDoingQuest(2));
 
     play.openQuest(2);
@@ -70,6 +72,17 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     EXPECT_TRUE(play.quests().isDoingQuest(6));
     play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn", "until QuestWindow/CompleteQuestWindow");
     EXPECT_TRUE(play.quests().isCompleteQuest(6));
+}
+
+// Several quests may begin at once.
+TEST(Quests, AMorningBringsOneLetter) {
+    Quester play(R"({"level": 8, "questsDone": [1000, 1004, 1005, 1006, 1],
+                     "pets": [{"adult": true, "passTouch": 90000}]})");
+    play.run("network late 0.9", "wait 5");
+    EXPECT_EQ(play.quests().countDoingQuest(), 1);
+    play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
+    play.run("wait 6", "farm", "wait 4");
+    EXPECT_GT(play.quests().countDoingQuest(), 1);
 }
 
 TEST(Quests, TheThanksDontHideTheFirstFleece) {

@@ -10,6 +10,9 @@ class BaseLanholmApiCmd;
 
 // A request of which only one a quest type may be under way, whether it adds or finishes.
 class MarkedQuestCmd : public QuestRequests {
+public:
+    bool isUnderWay() const { return !marked_.empty(); }
+
 protected:
     using QuestRequests::QuestRequests;
 

@@ -42,15 +42,17 @@ bool tellsOfDeed(const Answer& answer) {
 void TryGenerateQuestCmd::run() {
     const QuestType* type = findGeneratableQuest();
     if (!type) return;
-    isLetterNew_ = true;
+    if (morning_ == Morning::QUIET) morning_ = Morning::LETTER;
     use<AddUserQuestCmd>().run(type->id);
 }
 
-// Letters don't come in a row: between two of them the player has done something.
 void TryGenerateQuestCmd::runAfter(const Answer* dispatched) {
-    if (use<UnreadQuests>().any()) return;
-    if (dispatched && tellsOfDeed(*dispatched)) isLetterNew_ = false;
-    if (!isLetterNew_) run();
+    if (morning_ == Morning::LETTER) {
+        const bool isDeed = dispatched && tellsOfDeed(*dispatched);
+        if (!isDeed || use<AddUserQuestCmd>().isUnderWay() || use<UnreadQuests>().any()) return;
+        morning_ = Morning::OVER;
+    }
+    run();
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
@@ -77,7 +79,10 @@ bool TryGenerateQuestCmd::checkConflict(const QuestType& type) const {
 CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
     : QuestRequests(game) {
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& answer) { onNeedCompleteCheck(&answer); });
-    observe(LoadOwnerDataCmd::COMPLETE, [this] { run(); });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] {
+        use<TryGenerateQuestCmd>().beginMorning();
+        run();
+    });
     observe(LoadFriendDataCmd::FAIL, [this](const Answer&) { forgetRequests(); });
 }
 

@@ -6,7 +6,7 @@
 
 // The server gives and finishes quests, but the game says when. The cycle feeds itself: every answer is
 // followed by a check of the goals, and every check by a try to get the next quest, which brings an answer.
-// Once its letter has been read, the one after it waits for the player's next deed.
+// Whoever comes to their farm finds one letter; the next waits until they have read it and done something.
 namespace game {
 
 // Asks for the first quest, in the order of the data, that the player may begin.
@@ -16,6 +16,7 @@ public:
 
     void run();
     void runAfter(const Answer* dispatched); // or after no answer
+    void beginMorning() { morning_ = Morning::QUIET; }
     const common::QuestType* findGeneratableQuest() const;
     // Whether a running quest has a goal that counts the same thing as one of these.
     bool checkConflict(const common::QuestType& type) const;
@@ -23,7 +24,7 @@ public:
 private:
     bool isGeneratable(const common::QuestType& type) const;
 
-    bool isLetterNew_ = false; // nothing was done since the last one
+    enum class Morning { QUIET, LETTER, OVER } morning_ = Morning::QUIET;
 };
 
 // Has every running quest finished whose goals are all met or bought.
