@@ -107,22 +107,25 @@ public:
     }
 
     void prepare(float scale) const override {
-        if (prepared_.valid() || isMadeFor(scale)) return;
+        if (isPreparedFor(scale, scale) || isMadeFor(scale)) return;
+        preparedFor_ = scale;
         prepared_ = std::async(std::launch::async, [this, scale] { return render(scale, scale); });
     }
 
 protected:
+    // At another scale, as when a character of the next picture already speaks, it isn't waited for.
     Raster rasterise(float scaleX, float scaleY) const override {
-        if (prepared_.valid()) {
-            Raster raster = prepared_.get();
-            if (raster.width() == wholePixels(size_.width * scaleX) &&
-                raster.height() == wholePixels(size_.height * scaleY))
-                return raster;
-        }
-        return render(scaleX, scaleY);
+        return isPreparedFor(scaleX, scaleY) ? prepared_.get() : render(scaleX, scaleY);
     }
 
 private:
+    bool isPreparedFor(float scaleX, float scaleY) const {
+        const auto isSame = [this](float length, float scale) {
+            return wholePixels(length * scale) == wholePixels(length * preparedFor_);
+        };
+        return prepared_.valid() && isSame(size_.width, scaleX) && isSame(size_.height, scaleY);
+    }
+
     // The SVG is scaled by giving its root a new size and, where the picture ends within a pixel, a viewBox
     // enlarged by the remainder. Of duplicate attributes the later one wins.
     Raster render(float scaleX, float scaleY) const {
@@ -153,6 +156,7 @@ private:
     std::string content_;
     size_t rootEnd_;
     Rect box_;                             // the SVG's viewBox, y down
+    mutable float preparedFor_ = 0;        // a scale
     mutable std::future<Raster> prepared_; // the last member: whoever deletes the others waits for it
 };
 

@@ -77,7 +77,7 @@ TEST(Rasters, MemoryStaysWithinItsBudgetAndWhatShowsIsKept) {
 TEST(Rasters, WhatWasPreparedForAnotherWindowIsMadeAnew) {
     const Files files{"assets", {}};
     PictureStore pictures{files};
-    for (const float scale : {2.0f, 3.0f}) {
+    for (const float scale : {3.0f, 2.0f}) {
         pictures.rasters().beginFrame({.usualScale = 2});
         pictures.prepare("UI/friendVisitBg");
         const auto& view = static_cast<const Drawing&>(*pictures.get("UI/friendVisitBg"));
