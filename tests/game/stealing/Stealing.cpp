@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "engine/Touch.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -171,6 +172,15 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     EXPECT_TRUE(play.shows("ソラさんが"));
     EXPECT_FALSE(play.onScreen(thief));
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
+}
+
+TEST(Thieves, AHastyHarvestThatHitsOneDoesNotJudgeIt) {
+    Village play;
+    play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
+    play.run("tap object pet 501_1_0", "wait 0.2");
+    EXPECT_TRUE(play.driver.sees(POPUP + "NoBtn"));
+    EXPECT_TRUE(play.engine.touches().isSecondClick(play.engine.visible().center())) << "no tap reaches it";
+    play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete");
 }
 
 TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {

@@ -40,6 +40,17 @@ SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::FIELD, [this](const Id& fieldId) { run(fieldId); });
     observe(ShopRequests::PLANT_ON_FIELD, [this](const Id& fieldId) { run(fieldId); });
+    observe(Mode::UPDATE, [this] { onMode(); });
+}
+
+// A row ends with its last field, by an unripe crop or by a thief in the way. Quick further taps are meant
+// for the row, not for the card, the shop or the question that they would meet now.
+void SlotSelectHandler::onMode() {
+    const auto& mode = use<Mode>();
+    const bool wasInRow = std::exchange(
+        isInRow_, mode.isTidyingFields() || mode.is({Mode::PLANTING_FROM_SHOP, Mode::USE_ITEM_SELECT}));
+    if (wasInRow && mode.is({Mode::DEFAULT}))
+        engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
 }
 
 // --- Taps
@@ -222,10 +233,6 @@ void SlotSelectHandler::select(const FieldRecord& field) const {
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{field.fieldId});
 }
 
-void SlotSelectHandler::endMode() const {
-    use<Mode>().update(Mode::DEFAULT);
-    // Quick further taps are meant for the row, not for the card or the shop that they would open now.
-    engine::Engine::get().touches().surprise(use<GameSceneMediator>().farmLayer);
-}
+void SlotSelectHandler::endMode() const { use<Mode>().update(Mode::DEFAULT); }
 
 }

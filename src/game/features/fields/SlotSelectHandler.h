@@ -26,6 +26,7 @@ public:
     void castMagic(const FieldRecord& field, const BaseLanholmApiCmd& command, Done done = {}) const;
 
 private:
+    void onMode();
     void onDefaultTap(const FieldRecord& field) const;
     void onCleanTap(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
@@ -45,6 +46,8 @@ private:
     bool hasField(common::FieldState state) const;
     void select(const FieldRecord& field) const;
     void endMode() const;
+
+    bool isInRow_ = false; // of fields: harvested, swept, sown or with traps laid
 };
 
 }
