@@ -72,6 +72,10 @@ void Player::playSitting() {
 }
 
 void Player::tryPastimes() {
+    while (count(MONEY) < 10'000) { // the last breed may have cost all their gold
+        comeBackAfter(12 * 3600);
+        playSitting();
+    }
     for (const Task task : std::initializer_list<Task>{
              &Player::watchVideo, &Player::storeDecorations, &Player::lodgeSheep, &Player::buyBox,
              &Player::declineCandy, &Player::linkAccount, &Player::shareRecording})

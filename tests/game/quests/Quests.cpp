@@ -42,7 +42,7 @@ std::string veteranWith(const std::string& members) {
 }
 
 TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
-    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6], "questsDoing": [5]})");
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6]})");
     ASSERT_TRUE(play.quests().isDoingQuest(2));
 
     play.openQuest(2);
@@ -75,14 +75,17 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
 }
 
 // Several quests may begin at once.
-TEST(Quests, AMorningBringsOneLetter) {
-    Quester play(R"({"level": 8, "questsDone": [1000, 1004, 1005, 1006, 1],
-                     "pets": [{"adult": true, "passTouch": 90000}]})");
-    play.run("network late 0.9", "wait 5");
-    EXPECT_EQ(play.quests().countDoingQuest(), 1);
-    play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
-    play.run("wait 6", "farm", "wait 4");
-    EXPECT_GT(play.quests().countDoingQuest(), 1);
+TEST(Quests, AMorningBringsALetterOnlyToWhoeverHasNone) {
+    for (const std::string running : {"", "17"}) {
+        Quester play(R"({"level": 8, "questsDone": [1000, 1004, 1005, 1006, 1], "questsDoing": [)" + running +
+                     R"(], "pets": [{"adult": true, "passTouch": 90000}]})");
+        play.run("network late 0.9", "wait 5", "farm");
+        EXPECT_EQ(play.quests().countDoingQuest(), 1);
+        play.run("tap object pet first", "wait 1", "farm");
+        play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
+        play.run("wait 6", "farm", "wait 4");
+        EXPECT_GT(play.quests().countDoingQuest(), 1);
+    }
 }
 
 TEST(Quests, TheThanksDontHideTheFirstFleece) {

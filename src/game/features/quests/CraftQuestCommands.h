@@ -14,7 +14,8 @@ public:
 
     // In the background it leaves the input mode alone. At the player's wish it keeps them until the answer.
     void run(bool inBackground, std::function<void()> onRefusal);
-    bool openWaitingLetter(); // false without one
+    bool openWaitingLetter();                   // false without one
+    bool isAtWork() const { return isAtWork_; } // has tapped the farm since coming home
 
 private:
     void announceLetter();

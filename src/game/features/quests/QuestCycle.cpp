@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestCycle.h"
 
 #include "common/records/types/Quest.h"
+#include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/UnreadQuests.h"
 #include "game/lib/DispatchResponseCmd.h"
@@ -42,17 +43,22 @@ bool tellsOfDeed(const Answer& answer) {
 void TryGenerateQuestCmd::run() {
     const QuestType* type = findGeneratableQuest();
     if (!type) return;
-    if (morning_ == Morning::QUIET) morning_ = Morning::LETTER;
+    if (morning_ == Morning::WITHOUT_QUEST) morning_ = Morning::WITH_QUEST;
     use<AddUserQuestCmd>().run(type->id);
 }
 
 void TryGenerateQuestCmd::runAfter(const Answer* dispatched) {
-    if (morning_ == Morning::LETTER) {
-        const bool isDeed = dispatched && tellsOfDeed(*dispatched);
+    if (morning_ == Morning::WITH_QUEST) {
+        const bool isDeed = dispatched && use<GetCraftQuestCmd>().isAtWork() && tellsOfDeed(*dispatched);
         if (!isDeed || use<AddUserQuestCmd>().isUnderWay() || use<UnreadQuests>().any()) return;
         morning_ = Morning::OVER;
     }
     run();
+}
+
+void TryGenerateQuestCmd::beginMorning() {
+    const bool isAnyRunning = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty();
+    morning_ = isAnyRunning ? Morning::WITH_QUEST : Morning::WITHOUT_QUEST;
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {

@@ -6,7 +6,8 @@
 
 // The server gives and finishes quests, but the game says when. The cycle feeds itself: every answer is
 // followed by a check of the goals, and every check by a try to get the next quest, which brings an answer.
-// Whoever comes to their farm finds one letter; the next waits until they have read it and done something.
+// A morning has enough windows: whoever has a quest to go on with gets the next letter after their first
+// deed, and who has none finds one letter, but no second.
 namespace game {
 
 // Asks for the first quest, in the order of the data, that the player may begin.
@@ -16,7 +17,7 @@ public:
 
     void run();
     void runAfter(const Answer* dispatched); // or after no answer
-    void beginMorning() { morning_ = Morning::QUIET; }
+    void beginMorning();
     const common::QuestType* findGeneratableQuest() const;
     // Whether a running quest has a goal that counts the same thing as one of these.
     bool checkConflict(const common::QuestType& type) const;
@@ -24,7 +25,7 @@ public:
 private:
     bool isGeneratable(const common::QuestType& type) const;
 
-    enum class Morning { QUIET, LETTER, OVER } morning_ = Morning::QUIET;
+    enum class Morning { WITHOUT_QUEST, WITH_QUEST, OVER } morning_ = Morning::WITHOUT_QUEST;
 };
 
 // Has every running quest finished whose goals are all met or bought.
