@@ -142,8 +142,10 @@ void MainUIMediator::cmd_list_init() {
     list_.show(use<MainUI>(), LIST, shownEntries());
     if (isNew) {
         scrollBack();
-        for (const char* background : {"UI/paper_meadow.png", "UI/friendVisitBg"})
-            engine::pictures().prepare(background);
+        // Each takes so long to rasterise that a page would open late.
+        for (const char* large :
+             {"UI/paper_meadow.png", "UI/friendVisitBg", "UI/msgbox__50p.png", "UI/battle/team_stage.png"})
+            engine::pictures().prepare(large);
     }
     cmd_list_toggle(true);
 }
