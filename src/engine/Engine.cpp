@@ -27,7 +27,7 @@ namespace {
 
 constexpr double MAX_STEP = 0.1;        // caps the time step, so that nothing jumps after a stall
 constexpr double RASTER_BUDGET = 0.004; // seconds per frame for rasters that aren't urgent
-constexpr size_t CACHED_SCREENS = 6;    // the memory for rasters grows with the window: 15 MB at 960 x 640
+constexpr size_t CACHED_SCREENS = 8;    // the memory for rasters grows with the window: 20 MB at 960 x 640
 constexpr float PINCH = 3;              // a pinch over a third of the window zooms 2.7 times
 constexpr double IDLE_AFTER = 0.5;      // seconds without input in which no pixel has changed
 constexpr int IDLE_WAIT = 66;           // milliseconds between idle frames, on top of the usual 17
