@@ -77,6 +77,8 @@ struct PetRecord {
     };
 };
 
+inline bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; } // on another's farm
+
 // A breed that the player has owned once.
 struct PetCollectionRecord {
     Id userId, petTypeId;

@@ -28,8 +28,6 @@ void moveIn(Call& call, PetRecord& pet, const Id& owner) {
     if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
 }
 
-bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; }
-
 // A visitor stays at its field until it is sent home.
 void finishMeal(Call& call, PetRecord& pet, const Id& cropTypeId, int passed) {
     const CropType* crop = call.data.cropTypeList.find(cropTypeId);

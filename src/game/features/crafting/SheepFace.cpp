@@ -33,8 +33,6 @@ constexpr const char* PICKER = "SelectCombinationSheepUI";
 constexpr engine::Color WHITE{255, 255, 255}, PINK{255, 200, 255}, LIGHT_RED{255, 122, 122},
     BROWN{128, 78, 37};
 
-bool isAway(const PetRecord& pet) { return pet.currentUserId != pet.userId; }
-
 std::string percentOf(double probability) {
     char text[32];
     std::snprintf(text, sizeof text, "%.14g", probability * 100);
@@ -137,7 +135,7 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
 
 std::vector<PetRecord> SheepFace::candidates() const {
     auto pets = use<OwnerPetListProxy>().getFullQualityPetsByTypeId(popup().currentPage().src);
-    std::erase_if(pets, isAway);
+    std::erase_if(pets, common::isAway);
     return pets;
 }
 

@@ -37,7 +37,7 @@ DiaryPetActions::DiaryPetActions(Game& game)
 
 void DiaryPetActions::goToSee(const PetRecord& pet) {
     if (pet.currentUserId == use<CurrentFarmInfoProxy>()->userId) return select(makePetId(pet));
-    if (pet.currentUserId == pet.userId) return use<ReturnHome>().run();
+    if (!isAway(pet)) return use<ReturnHome>().run();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
     DiarySelectedPetInfo_ = makePetId(pet);
     use<FriendListUIHandler>().gotoFriendFarmByUserId(pet.currentUserId);
@@ -61,8 +61,7 @@ void DiaryPetActions::select(const Lanholm::PetKey& key) const {
 // --- Into the stock and out of it
 
 void DiaryPetActions::askToStock(const PetRecord& pet) const {
-    if (pet.currentUserId != pet.userId)
-        return use<MessageBox>().tell("ADD_PET_NOT_IN_MY_FARM_PETINVENTORY_TXT");
+    if (isAway(pet)) return use<MessageBox>().tell("ADD_PET_NOT_IN_MY_FARM_PETINVENTORY_TXT");
     if (!isAtHome()) return use<MessageBox>().tell("ADD_PET_NOT_AT_MY_FARM_PETINVENTORY_TXT");
     ask("ASK_ADD_PET_MOM_TXT", pet.name, [this, pet] { stock(pet); });
 }

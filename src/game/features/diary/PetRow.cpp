@@ -16,7 +16,7 @@ namespace {
 
 std::string locationOf(Game& game, const PetRecord& pet) {
     const auto& texts = game.use<LocalizeManager>();
-    if (pet.inInventory || pet.currentUserId == pet.userId) return texts.getString("TXT_MY_FARM");
+    if (pet.inInventory || !isAway(pet)) return texts.getString("TXT_MY_FARM");
     const FriendInfo* host = game.use<FriendInfoListProxy>().getFriendInfoByUserId(pet.currentUserId);
     return host ? host->name + " " + texts.getString("TXT_FARM") : " MIA";
 }

@@ -20,6 +20,7 @@
 
 namespace game {
 
+using common::isAway;
 using common::PetState;
 using common::PetType;
 using Lanholm::PetKey;
@@ -41,7 +42,6 @@ template <class List> auto firstOf(const List& pets, const PetTest& wanted) {
 
 int sizeOf(const PetRecords& pets) { return static_cast<int>(pets.size()); }
 bool any(const PetRecord&) { return true; }
-bool isAtHome(const PetRecord& pet) { return pet.currentUserId == pet.userId; }
 
 PetRecords joined(PetRecords first, const PetRecords& second) {
     first.insert(first.end(), second.begin(), second.end());
@@ -245,10 +245,10 @@ PetRecords OwnerPetListProxy::getNotInventoryPetList() const {
     return sorted(game(), select(any), petSortMode);
 }
 
-PetRecords OwnerPetListProxy::getNotInvenAndMyFarmPetList() const { return select(isAtHome); }
+PetRecords OwnerPetListProxy::getNotInvenAndMyFarmPetList() const { return select(std::not_fn(isAway)); }
 
 PetRecords OwnerPetListProxy::getNotInvenAndNotStickerAndMyFarmPetList() const {
-    return those(getAdultPetList(), [](const PetRecord& pet) { return isAtHome(pet) && !pet.applySticker; });
+    return those(getAdultPetList(), [](const PetRecord& pet) { return !isAway(pet) && !pet.applySticker; });
 }
 
 PetRecords OwnerPetListProxy::getCharmBattleSelectPetList() const {
@@ -257,7 +257,7 @@ PetRecords OwnerPetListProxy::getCharmBattleSelectPetList() const {
 }
 
 PetRecords OwnerPetListProxy::getDiaryPetList() const {
-    return joined(use<CurrentPetListProxy>().getOwnerPetList(), select(std::not_fn(isAtHome)));
+    return joined(use<CurrentPetListProxy>().getOwnerPetList(), select(isAway));
 }
 
 PetRecords OwnerPetListProxy::getHungryPetList() const {
@@ -285,7 +285,7 @@ void OwnerPetListProxy::tick() {
 
 // Only while the player is there to see it. The time until its next hunger starts now.
 void OwnerPetListProxy::endMealAwayFromHome(PetRecord& pet) const {
-    if (isAtHome(pet) || pet.currentUserId != use<CurrentFarmInfoProxy>()->userId) return;
+    if (!isAway(pet) || pet.currentUserId != use<CurrentFarmInfoProxy>()->userId) return;
     if (!use<CurrentFieldListProxy>().find(pet.currentFieldId)) return;
     const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(pet.lastFeedCrop);
     if (!crop || pet.passFeedStart <= crop->eatDuration) return;

@@ -14,8 +14,7 @@ using namespace common;
 constexpr int DRAWS = 1'000'000;
 
 bool isIdleAtHome(const PetRecord& pet) {
-    return !pet.inInventory && pet.sheepartId == 0 && pet.currentUserId == pet.userId &&
-           pet.state != PetState::EAT;
+    return !pet.inInventory && pet.sheepartId == 0 && !isAway(pet) && pet.state != PetState::EAT;
 }
 
 template <class Record> void giveAway(Call& call, int amount, const auto& matches) {
@@ -44,7 +43,7 @@ void doCombinationPet(Call& call) {
     const EtcItemType* recipe = call.data.itemTypeList.find(call.id("combinationId"));
     auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
     const PetType* breed = pet ? call.data.typeOf(*pet) : nullptr;
-    if (pet && pet->currentUserId != pet->userId) throw Refusal{PET_IS_AWAY};
+    if (pet && isAway(*pet)) throw Refusal{PET_IS_AWAY};
     if (!recipe || !recipe->isCombination || isLock(recipe->lockBy, call) || !breed || !isIdleAtHome(*pet) ||
         getPetGradeFromExp(pet->quality, breed->maxQuality, breed->rareness) < breed->rareness)
         throw Refusal{ARGUMENT, "the sheep or the recipe isn't ready"};

@@ -58,7 +58,7 @@ void giveFirstItems(Call& call, const Id& owner) {
 
 bool isAway(Call& call, const Id& owner, const Id& petId) {
     const auto pet = call.storage.find<PetRecord>(owner, petId);
-    return pet && pet->currentUserId != owner;
+    return pet && isAway(*pet);
 }
 
 bool isBeingEaten(Call& call, const Id& owner, const Id& fieldId) {

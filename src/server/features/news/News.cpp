@@ -42,15 +42,14 @@ constexpr std::string_view NOT_DISPATCHED[] = {
     "recordRemoteLog.php",
 };
 
-bool isAtHome(const common::PetRecord& pet) { return pet.currentUserId == pet.userId; }
-bool isAtHome(const auto&) { return true; }
+bool isAway(const auto&) { return false; } // only pets leave their farm
 
 template <class Record> void showGuests(Call& call, const std::vector<Id>& guests) {
     const ChangeLists lists = Shelf<Record>::lists(Record());
     for (const char* list : {lists.updated, lists.removed})
         for (const Record& record : call.answer.list<Record>(list))
             for (const Id& guest : guests)
-                if (record.userId == call.player && isAtHome(record)) notify(call, guest, record);
+                if (record.userId == call.player && !isAway(record)) notify(call, guest, record);
 }
 
 // Who visits the player sees what they do on their farm.

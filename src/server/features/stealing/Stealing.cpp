@@ -23,12 +23,10 @@ PetRecord requestedTraveller(Call& call, const char* userId, const char* farmId)
     return *pet;
 }
 
-bool isAtHome(const PetRecord& pet) { return pet.currentUserId == pet.userId; }
-
 // A pet on a farm that isn't its owner's.
 PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
     const PetRecord pet = requestedTraveller(call, userId, farmId);
-    if (isAtHome(pet)) throw Refusal{PET_WENT_HOME};
+    if (!isAway(pet)) throw Refusal{PET_WENT_HOME};
     return pet;
 }
 
@@ -111,7 +109,7 @@ void kickPet(Call& call) {
 // Whether it has stolen its meal is known here, whatever the request says.
 void returnPet(Call& call) {
     PetRecord pet = requestedTraveller(call, "userId", "farmId");
-    if (isAtHome(pet)) { // its owner and the host wanted the same, and one was quicker
+    if (!isAway(pet)) { // its owner and the host wanted the same, and one was quicker
         call.didNothing = true;
         return addCurrentPet(call, pet.userId, pet.petId);
     }
