@@ -74,13 +74,24 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     EXPECT_TRUE(play.quests().isCompleteQuest(6));
 }
 
-// Several quests may begin at once.
-TEST(Quests, AMorningBringsALetterOnlyToWhoeverHasNone) {
-    for (const std::string running : {"", "17"}) {
+// Several quests may begin at once. Eight carrots are all that quest 3 asks for.
+TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
+    for (const std::string running : {"", "17", "3, 17", "3"}) {
+        SCOPED_TRACE(running);
         Quester play(R"({"level": 8, "questsDone": [1000, 1004, 1005, 1006, 1], "questsDoing": [)" + running +
                      R"(], "pets": [{"adult": true, "passTouch": 90000}]})");
-        play.run("network late 0.9", "wait 5", "farm");
+        play.run("server give " + play.account.userId.text() + " 101 8", "network late 2");
+        play.use<LoadOwnerDataCmd>().run();
+        for (int others = 0; others < 20; ++others) {
+            play.outside.runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+            play.wait(0.5);
+        }
+        play.run("farm", "wait 5", "farm", "network late 0");
         EXPECT_EQ(play.quests().countDoingQuest(), 1);
+        play.run("visit koharu", "wait 5", "tap object pet first", "wait 5");
+        play.login();
+        play.run("wait 5", "farm");
+        EXPECT_EQ(play.quests().countDoingQuest(), 1) << "work is done at home";
         play.run("tap object pet first", "wait 1", "farm");
         play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
         play.run("wait 6", "farm", "wait 4");

@@ -2,12 +2,11 @@
 
 #include "common/records/types/Quest.h"
 #include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/Homecoming.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/NativeNotices.h"
-#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 
@@ -17,11 +16,7 @@ using common::QuestType;
 
 GetCraftQuestCmd::GetCraftQuestCmd(Game& game)
     : Module(game) {
-    observe(LoadOwnerDataCmd::COMPLETE, [this] { isAtWork_ = false; });
-    observe(NativeNotices::SELECT_FARM_TILE, [this] {
-        isAtWork_ = true;
-        announceLetter();
-    });
+    observe(Homecoming::OVER, [this] { announceLetter(); });
 }
 
 void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
@@ -37,7 +32,7 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
             use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
             hasLetter_ = !orders.empty() && !isInBattle;
             if (!inBackground) openWaitingLetter();
-            if (isAtWork_) announceLetter();
+            if (use<Homecoming>().isOver()) announceLetter();
         } else {
             onRefusal();
         }

@@ -6,21 +6,19 @@
 
 namespace game {
 
-// Fetches the set of craft orders, which comes as a letter. Whoever has just come home gets to their work
-// first: that letter waits until they have tapped the farm, or open the orders.
+// Fetches the set of craft orders, which comes as a letter when the player is at work, or opens the orders.
 class GetCraftQuestCmd : public Module {
 public:
     explicit GetCraftQuestCmd(Game& game);
 
     // In the background it leaves the input mode alone. At the player's wish it keeps them until the answer.
     void run(bool inBackground, std::function<void()> onRefusal);
-    bool openWaitingLetter();                   // false without one
-    bool isAtWork() const { return isAtWork_; } // has tapped the farm since coming home
+    bool openWaitingLetter(); // false without one
 
 private:
     void announceLetter();
 
-    bool isAtWork_ = false, hasLetter_ = false;
+    bool hasLetter_ = false;
 };
 
 // Delivers an order if the player has all its goods, and never two at once.

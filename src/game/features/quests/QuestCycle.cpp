@@ -1,7 +1,7 @@
 #include "game/features/quests/QuestCycle.h"
 
 #include "common/records/types/Quest.h"
-#include "game/features/quests/CraftQuestCommands.h"
+#include "game/features/quests/Homecoming.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/UnreadQuests.h"
 #include "game/lib/DispatchResponseCmd.h"
@@ -34,31 +34,13 @@ constexpr struct {
     {Attr::ACTION, "updatedActions", "actionId"},
 };
 
-bool tellsOfDeed(const Answer& answer) {
-    return std::ranges::any_of(COUNTED, [&](const auto& counted) { return !answer[counted.list].empty(); });
 }
 
-}
-
-void TryGenerateQuestCmd::run() {
-    const QuestType* type = findGeneratableQuest();
-    if (!type) return;
-    if (morning_ == Morning::WITHOUT_QUEST) morning_ = Morning::WITH_QUEST;
-    use<AddUserQuestCmd>().run(type->id);
-}
-
-void TryGenerateQuestCmd::runAfter(const Answer* dispatched) {
-    if (morning_ == Morning::WITH_QUEST) {
-        const bool isDeed = dispatched && use<GetCraftQuestCmd>().isAtWork() && tellsOfDeed(*dispatched);
-        if (!isDeed || use<AddUserQuestCmd>().isUnderWay() || use<UnreadQuests>().any()) return;
-        morning_ = Morning::OVER;
-    }
-    run();
-}
-
-void TryGenerateQuestCmd::beginMorning() {
-    const bool isAnyRunning = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty();
-    morning_ = isAnyRunning ? Morning::WITH_QUEST : Morning::WITHOUT_QUEST;
+void TryGenerateQuestCmd::run() const {
+    const bool hasQuest =
+        !use<OwnerQuestInfoProxy>().getDoingQuestList().empty() || use<AddUserQuestCmd>().isUnderWay();
+    if (hasQuest && !use<Homecoming>().isOver()) return;
+    if (const QuestType* type = findGeneratableQuest()) use<AddUserQuestCmd>().run(type->id);
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
@@ -85,17 +67,14 @@ bool TryGenerateQuestCmd::checkConflict(const QuestType& type) const {
 CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
     : QuestRequests(game) {
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& answer) { onNeedCompleteCheck(&answer); });
-    observe(LoadOwnerDataCmd::COMPLETE, [this] {
-        use<TryGenerateQuestCmd>().beginMorning();
-        run();
-    });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { run(); });
     observe(LoadFriendDataCmd::FAIL, [this](const Answer&) { forgetRequests(); });
 }
 
 void CheckCompleteQuestCmd::onNeedCompleteCheck(const Answer* dispatched) {
     if (!use<LoadEnvironmentDataCmd>().loadComplete() || !use<LoadOwnerDataCmd>().hadLoadComplete()) return;
     completeCheck(dispatched);
-    use<TryGenerateQuestCmd>().runAfter(dispatched);
+    use<TryGenerateQuestCmd>().run();
 }
 
 void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {

@@ -6,8 +6,7 @@
 
 // The server gives and finishes quests, but the game says when. The cycle feeds itself: every answer is
 // followed by a check of the goals, and every check by a try to get the next quest, which brings an answer.
-// A morning has enough windows: whoever has a quest to go on with gets the next letter after their first
-// deed, and who has none finds one letter, but no second.
+// Whoever comes home with a quest to go on with gets the next one only when they are at work.
 namespace game {
 
 // Asks for the first quest, in the order of the data, that the player may begin.
@@ -15,17 +14,13 @@ class TryGenerateQuestCmd : public Module {
 public:
     using Module::Module;
 
-    void run();
-    void runAfter(const Answer* dispatched); // or after no answer
-    void beginMorning();
+    void run() const;
     const common::QuestType* findGeneratableQuest() const;
     // Whether a running quest has a goal that counts the same thing as one of these.
     bool checkConflict(const common::QuestType& type) const;
 
 private:
     bool isGeneratable(const common::QuestType& type) const;
-
-    enum class Morning { WITHOUT_QUEST, WITH_QUEST, OVER } morning_ = Morning::WITHOUT_QUEST;
 };
 
 // Has every running quest finished whose goals are all met or bought.
