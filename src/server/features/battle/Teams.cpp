@@ -97,14 +97,13 @@ struct BattlePlan {
     template <class R> static constexpr Member MEMBERS[] = {member<&R::battle>("battle")};
 };
 
-// A plan that replaces the pets of its base keeps of the team those that it still has.
+// A plan that replaces the pets of its base may lack some of the team, and has none then.
 void prepare(Call& call, const BattlePlan& plan) {
     if (!plan.battle) return;
     if (plan.battle->team.size() > BATTLE_TEAM_SIZE)
         throw std::invalid_argument("plan: the team is too large");
     BattleStanding standing = ownStanding(call);
-    standing.team = plan.battle->team;
-    std::erase_if(standing.team, [&](const Id& petId) { return !findAdult(call, petId); });
+    if (areDifferentAdults(call, plan.battle->team)) standing.team = plan.battle->team;
     standing.score = plan.battle->score;
     standing.freeBattles = plan.battle->freeBattles.value_or(standing.freeBattles);
     standing.isRanked = !standing.team.empty();
