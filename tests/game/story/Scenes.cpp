@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Pictures.h"
 #include "game/features/story/DownloadEventScene.h"
+#include "game/features/story/SceneStage.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadingScreenMediator.h"
 #include "game/model/pets/PetLists.h"
@@ -64,6 +65,32 @@ TEST(Tutorial, TheLoginGoesOnWhenThePrologueCannotBeRead) {
     launch.run("farm");
     ASSERT_EQ(launch.use<OwnerPetListProxy>().getListN(), 1);
     EXPECT_NE(launch.use<OwnerPetListProxy>().getList().front().name, "");
+}
+
+// Somebody slides in as an overlay, and is shown as a speaker from their next line on.
+TEST(SceneStage, WhoSlidesInStandsWhereSpeakersDoInEveryWindow) {
+    const struct {
+        SceneStage::Side side;
+        const char *place, *scale;
+    } CASES[] = {{SceneStage::Side::RIGHT, "1,./npc/mom_smile.png,300,0,0", "1,1.5,1.5,0"},
+                 {SceneStage::Side::LEFT, "1,./npc/mom_smile.png,180,0,0", "1,-1.5,1.5,0"}};
+    for (const auto& [width, height] : {std::pair{960, 640}, {1138, 640}, {960, 720}}) {
+        engine::Engine engine{{.width = width, .height = height, .headless = true, .assets = "assets"}};
+        const auto root = engine.root().add(engine::make<engine::Layer>());
+        UiFlow::fullyFitToScreen(*root);
+        const auto stage = root->add(engine::make<SceneStage>(""));
+        for (const auto& [side, place, scale] : CASES) {
+            stage->sceneBgLayer->addImage(SceneArguments(place));
+            stage->sceneBgLayer->scale(SceneArguments(scale));
+            stage->showCharacter(side, "./npc/mom_smile.png");
+            const auto& speakers = side == SceneStage::Side::LEFT ? stage->sceneLeftCharacterLayer
+                                                                  : stage->sceneRightCharacterLayer;
+            const engine::Point slid = stage->sceneBgLayer->children().back()->toWorld({});
+            const engine::Point speaks = speakers->children().back()->toWorld({});
+            EXPECT_NEAR(slid.x, speaks.x, 0.1) << width << " x " << height;
+            EXPECT_NEAR(slid.y, speaks.y, 0.1) << width << " x " << height;
+        }
+    }
 }
 
 TEST_F(Scenes, EveryShippedSceneHasFourLanguagesAndPlaysToItsEnd) {

@@ -77,8 +77,18 @@ void SceneBackground::addText(const SceneArguments& arguments) {
 }
 
 void SceneBackground::addImage(const SceneArguments& arguments) {
-    addOverlay(arguments.whole(0), engine::make<engine::Sprite>(arguments.path(1)), pointOf(arguments, 2),
-               arguments.number(4, 0), arguments.whole(5, USUAL_DEPTH));
+    const std::string path = arguments.path(1);
+    const auto image = engine::make<engine::Sprite>(path);
+    addOverlay(arguments.whole(0), image, pointOf(arguments, 2), arguments.number(4, 0),
+               arguments.whole(5, USUAL_DEPTH));
+    if (path.find("npc/") != path.npos) image->setAnchor(cornerOf(image->size()));
+}
+
+// On a wide screen the stage is in the middle, but speakers stand at the screen's edges. So does who steps
+// in: the anchor shifts them to the right edge or, mirrored with them, to the left one.
+engine::Point SceneBackground::cornerOf(const engine::Size& person) const {
+    const engine::Point beyond = toLocal(engine::Engine::get().visible().origin);
+    return {beyond.x / (person.width * PERSON_SCALE), -beyond.y / (person.height * PERSON_SCALE)};
 }
 
 void SceneBackground::addBox(const SceneArguments& arguments) {

@@ -4,6 +4,8 @@
 
 namespace game {
 
+constexpr float PERSON_SCALE = 1.5f; // of the pictures in "npc/"
+
 // The lowest layer of a story scene: a background picture, and overlays that the scene knows by numbers of
 // its own. Each function carries out one command; one that names a free number does nothing.
 class SceneBackground : public engine::Layer {
@@ -22,6 +24,7 @@ public:
 private:
     void addOverlay(int id, const engine::NodePtr& overlay, engine::Point position, float seconds, int depth);
     engine::NodePtr overlay(const SceneArguments& arguments) const;
+    engine::Point cornerOf(const engine::Size& person) const;
 
     std::shared_ptr<engine::Sprite> current_, previous_;
     std::map<int, std::weak_ptr<engine::Node>> image_;

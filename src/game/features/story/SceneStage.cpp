@@ -12,7 +12,7 @@ namespace {
 
 constexpr float WIDTH = 480, HEIGHT = 320;
 constexpr engine::Color BLACK{0, 0, 0}, WHITE{255, 255, 255};
-constexpr float PICTURE_SCALE = 1.5f, ANIMATION_SCALE = 0.5f;
+constexpr float ANIMATION_SCALE = 0.5f;
 constexpr const char* NEXT = "UI/ok__50p.png";
 
 engine::Letters outlined(float size) { return {.size = size, .stroke = 3, .strokeColor = BLACK}; }
@@ -76,7 +76,7 @@ void SceneStage::showCharacter(Side side, const std::string& path) {
     if (path.find("png") != path.npos) {
         const auto picture = layer.add(make<engine::Sprite>(path));
         picture->setAnchor({1, 0});
-        picture->setScale(mirror * PICTURE_SCALE, PICTURE_SCALE);
+        picture->setScale(mirror * PERSON_SCALE, PERSON_SCALE);
         picture->setPosition({edge, 0});
         picture->setKeepsShape(true);
     } else if (path.find("pim") != path.npos) {
