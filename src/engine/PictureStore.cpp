@@ -10,6 +10,7 @@
 
 #include <SDL_image.h>
 
+#include <chrono>
 #include <future>
 #include <sstream>
 
@@ -110,6 +111,11 @@ public:
         if (isPreparedFor(scale, scale) || isMadeFor(scale)) return;
         preparedFor_ = scale;
         prepared_ = std::async(std::launch::async, [this, scale] { return render(scale, scale); });
+    }
+    // Releasing it would wait for the other thread.
+    bool returnsSoon() const override {
+        using namespace std::chrono_literals;
+        return prepared_.valid() && prepared_.wait_for(0s) != std::future_status::ready;
     }
 
 protected:
@@ -326,8 +332,10 @@ bool PictureStore::exists(std::string_view key) {
     return drawings_.contains(name) || files_.find(drawingOf(files_, name)).has_value();
 }
 
-void PictureStore::prepare(std::string_view key) {
-    static_cast<const Drawing&>(*get(key)).prepare(cache_.usualScale());
+PicturePtr PictureStore::prepare(std::string_view key) {
+    PicturePtr picture = get(key);
+    static_cast<const Drawing&>(*picture).prepare(cache_.usualScale());
+    return picture;
 }
 
 // Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.

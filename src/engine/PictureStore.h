@@ -15,7 +15,7 @@ public:
 
     PicturePtr get(std::string_view key) override;
     bool exists(std::string_view key) override;
-    void prepare(std::string_view key) override;
+    PicturePtr prepare(std::string_view key) override;
     PicturePtr fromFile(const std::string& path) override;
     PicturePtr compose(std::string key, const Rect& bounds, std::function<void(Canvas&)> draw,
                        bool figure = false) override;

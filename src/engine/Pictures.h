@@ -40,8 +40,9 @@ public:
     virtual PicturePtr get(std::string_view key) = 0; // a placeholder when there is no such file, logged once
     virtual bool exists(std::string_view key) = 0;
     // Begins to rasterise a file on another thread, at the window's scale: what fills the screen takes longer
-    // than a frame, and is there when it is first shown.
-    virtual void prepare(std::string_view key) = 0;
+    // than a frame, and is there when it is first shown. Unused pictures are released with their rasters, so
+    // hold what shall stay.
+    virtual PicturePtr prepare(std::string_view key) = 0;
     // A PNG or JPEG of the writable folder; null when it can't be read.
     virtual PicturePtr fromFile(const std::string& path) = 0;
     // A picture rendered by `draw` once per scale and cached, such as an animation frame made of parts (the

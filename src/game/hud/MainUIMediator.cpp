@@ -142,10 +142,10 @@ void MainUIMediator::cmd_list_init() {
     list_.show(use<MainUI>(), LIST, shownEntries());
     if (isNew) {
         scrollBack();
-        // Each takes so long to rasterise that a page would open late.
-        for (const char* large :
-             {"UI/paper_meadow.png", "UI/friendVisitBg", "UI/msgbox__50p.png", "UI/battle/team_stage.png"})
-            engine::pictures().prepare(large);
+        backgrounds_.clear();
+        for (const char* large : {"UI/paper_meadow.png", "UI/friendVisitBg", "UI/msgbox__50p.png",
+                                  "UI/battle/team_stage.png", "UI/story_meadow.png"})
+            backgrounds_.push_back(engine::pictures().prepare(large));
     }
     cmd_list_toggle(true);
 }

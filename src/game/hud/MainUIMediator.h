@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Pictures.h"
 #include "game/lib/Module.h"
 #include "game/ui/ListView.h"
 
@@ -77,6 +78,8 @@ private:
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;
+    std::vector<engine::PicturePtr>
+        backgrounds_; // each takes so long to rasterise that a page would open late
     bool isOpen_ = false;
     Token hiddenByMode_;
     std::optional<Entry> highlight_;

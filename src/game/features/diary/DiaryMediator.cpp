@@ -195,6 +195,7 @@ void DiaryMediator::onEventSceneListSlotFactory(Cell& row, const OwnerQuestInfo&
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
         use<DownloadEventScene>().show({scene, state, type.id, true, SceneMode::REPLAY}, priority);
     };
+    EventSceneScript::prepare(type.askScene.empty() ? type.completeScene : type.askScene);
     row.onTap("FW_settingList_on_btn", [this, replay, &type] {
         sceneScrollIndex_ = scenes_.widget()->getScrollIndex();
         replay(type.askScene, SceneLaunch::ASK_SCENE, 10);

@@ -161,8 +161,9 @@ void Mediator::initAncientSellWindow(int page) {
     if (ancientPages().empty()) return initSellWindow();
     currentAncientPage_ = std::clamp(page, 1, static_cast<int>(ancientPages().size()));
     enterSellPage(ANCIENT);
-    layout().setText("inven_descript_txt",
-                     ancientPages()[static_cast<size_t>(currentAncientPage_ - 1)].script);
+    const auto& shown = ancientPages()[static_cast<size_t>(currentAncientPage_ - 1)];
+    layout().setText("inven_descript_txt", shown.script);
+    EventSceneScript::prepare(shown.eventScene);
 }
 
 void Mediator::initSellConfirmWindow() {

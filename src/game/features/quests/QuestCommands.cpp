@@ -31,6 +31,7 @@ namespace {
 void showNewQuest(Game& game, const QuestType& type) {
     constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
     const Token unread = game.use<UnreadQuests>().add(type.id);
+    EventSceneScript::prepare(type.askScene);
     if (!type.askScene.empty())
         game.use<DownloadEventScene>().announce({.scene = type.askScene,
                                                  .state = SceneLaunch::ASK_SCENE,
@@ -121,6 +122,7 @@ void trackQuestStates(Game& game, const Answer& answer) {
 // All wait for the bare farm: also whoever has claimed an achievement may have gone on to another screen.
 void showCompletion(Game& game, const QuestType& type) {
     using Complete = QuestCompleteWindowMediator;
+    EventSceneScript::prepare(type.completeScene);
     if (!type.completeScene.empty()) {
         const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;
         game.use<DownloadEventScene>().announce({.scene = type.completeScene,

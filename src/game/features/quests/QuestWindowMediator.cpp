@@ -206,6 +206,8 @@ void Mediator::update(const QuestType& type) {
     Layout& page = layout();
     page.setVisible(REVIEW, !type.askScene.empty());
     onTap(REVIEW, [this, &type] { review(type); });
+    EventSceneScript::prepare(type.askScene);
+    EventSceneScript::prepare(type.completeScene);
     page.setText(questPart("title_txt"), type.title);
     page.setText(questPart("content_txt"), type.askText);
     if (isCraftMode())

@@ -48,14 +48,14 @@ EventSceneMediator::~EventSceneMediator() = default;
 // --- Beginning
 
 void EventSceneMediator::onOpen() {
-    engine::pictures().releaseUnused();
     auto script = EventSceneScript::load(param().scriptName);
     if (!script) return leave();
     commandTable_ = std::move(script->commands);
     seekPos_ = 0;
+    const auto first = prepareNext(); // or they were prepared before, and would be released now
+    engine::pictures().releaseUnused();
     buildStage();
     SoundMediator::allStopEffect();
-    preparePictures();
     onCommandDone();
 }
 
@@ -186,16 +186,12 @@ EventSceneMediator::Flow EventSceneMediator::showText(const std::string& line) {
     stage_->nextButton->setVisible(false);
     stage_->BackLayerButton->setVisible(true);
     stage_->scriptText->type(line);
-    preparePictures();
+    prepareNext(); // while the player reads
     return WAITS;
 }
 
-// Those before the next text: one that fills the stage takes longer than a frame, and the player reads.
-void EventSceneMediator::preparePictures() const {
-    for (std::size_t i = seekPos_; i < commandTable_.size() && commandTable_[i].word != "TEXT"; ++i) {
-        if (commandTable_[i].word == "BG_IMAGEADD")
-            engine::pictures().prepare(SceneArguments(commandTable_[i].argument).path(1));
-    }
+std::vector<engine::PicturePtr> EventSceneMediator::prepareNext() const {
+    return preparePictures(std::span(commandTable_).subspan(seekPos_));
 }
 
 void EventSceneMediator::onTextWhole() {

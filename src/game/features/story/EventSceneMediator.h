@@ -53,7 +53,7 @@ private:
     Flow waitOnCover(const engine::Action& action);
     Flow fadeCover(std::string_view direction);
     Flow showText(const std::string& line);
-    void preparePictures() const;
+    std::vector<engine::PicturePtr> prepareNext() const;
     Flow call(const std::string& name);
     void onTextWhole();
     void hideUi();

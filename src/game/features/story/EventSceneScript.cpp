@@ -62,6 +62,16 @@ int SceneArguments::whole(std::size_t index, int otherwise) const {
     return static_cast<int>(number(index, static_cast<float>(otherwise)));
 }
 
+std::vector<engine::PicturePtr> preparePictures(std::span<const SceneCommand> commands) {
+    std::vector<engine::PicturePtr> prepared;
+    for (const SceneCommand& command : commands) {
+        if (command.word == "TEXT") break;
+        if (command.word == "BG_IMAGEADD")
+            prepared.push_back(engine::pictures().prepare(SceneArguments(command.argument).path(1)));
+    }
+    return prepared;
+}
+
 std::optional<std::string> EventSceneScript::nameOf(std::string_view path) {
     const std::string name(path.substr(path.rfind('/') + 1));
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
@@ -86,6 +96,11 @@ std::optional<EventSceneScript> EventSceneScript::load(std::string_view path) {
                            [&](const common::TextLine& line) { readLine(line, script.commands); }))
         return {};
     return script;
+}
+
+void EventSceneScript::prepare(std::string_view path) {
+    const auto script = exists(path) ? load(path) : std::nullopt;
+    if (script) preparePictures(script->commands);
 }
 
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/Pictures.h"
+
 #include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -29,6 +32,9 @@ private:
     std::vector<std::string> runs_;
 };
 
+// Has the pictures before the next text rasterised ahead: one that fills the stage takes longer than a frame.
+std::vector<engine::PicturePtr> preparePictures(std::span<const SceneCommand> commands);
+
 // A story scene as data (assets/eventScene/README.md).
 struct EventSceneScript {
     std::vector<SceneCommand> commands;
@@ -39,6 +45,9 @@ struct EventSceneScript {
     static bool exists(std::string_view path); // shipped or downloaded
     // Nothing when it is missing or has a mistake, which is logged.
     static std::optional<EventSceneScript> load(std::string_view path);
+
+    // Of a scene that may be played soon: its first pictures are rasterised ahead.
+    static void prepare(std::string_view path);
 };
 
 }

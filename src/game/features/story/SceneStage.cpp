@@ -44,7 +44,9 @@ SceneStage::SceneStage(std::string skipCaption)
     sceneScriptTextBgLayer->setOpacity(30);
     // A dark meadow over what is drawn there, so that the letters can be read on anybody's apron.
     const auto meadow = sceneScriptTextBgLayer->add(make<engine::Sprite>("UI/story_meadow.png"), -1);
-    meadow->setAnchor({0, 0});
+    meadow->setAnchor({0.5f, 0});
+    meadow->setPosition({WIDTH / 2, 0});
+    meadow->setKeepsShape(true);
     scriptText->setPosition({WIDTH / 2 - 15, 5});
     for (const auto& button : {BackLayerButton, nextButton}) button->setQuick(true);
     BackLayerButton->setPosition({WIDTH / 2, HEIGHT / 2});
