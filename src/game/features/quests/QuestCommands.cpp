@@ -29,7 +29,6 @@ using common::QuestType;
 namespace {
 
 void showNewQuest(Game& game, const QuestType& type) {
-    constexpr int PRIORITY = QuestWindowMediator::LETTER_PRIORITY;
     const Token unread = game.use<UnreadQuests>().add(type.id);
     EventSceneScript::prepare(type.askScene);
     if (!type.askScene.empty())
@@ -38,10 +37,10 @@ void showNewQuest(Game& game, const QuestType& type) {
                                                  .questTypeId = type.id,
                                                  .mode = SceneMode::QUEST,
                                                  .held = unread},
-                                                PRIORITY);
+                                                QuestWindowMediator::LETTER_PRIORITY);
     else if (type.type == QUEST_TYPE::MAIN)
         game.use<QuestWindowMediator>().announce({QuestOpening::POPUP_STATE_NewMainQuestAdded, &type, unread},
-                                                 PRIORITY);
+                                                 QuestWindowMediator::LETTER_PRIORITY);
 }
 
 }
