@@ -58,7 +58,7 @@ void Raster::finishPacking() {
 }
 
 void Raster::pack(const uint32_t* row, int from, int to) {
-    constexpr int WORTH_A_RUN = 6; // fewer pixels of one colour stay among their neighbours
+    constexpr int WORTH_A_RUN = 12; // fewer pixels of one colour are copied faster than filled
     const auto isSolid = [&](int x) { return row[x] >> 24 == 255; };
     const auto endOfColor = [&](int x) {
         const uint32_t color = row[x];

@@ -251,6 +251,8 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
         raster.unpack(row, firstColumn, firstColumn + pitch,
                       unpacked_.data() + size_t(row - firstRow) * size_t(pitch));
 
+    const auto fixed = [](float pixels) { return int64_t(pixels * float(1LL << 32)); };
+    const int64_t stepAcross = fixed(back.a), stepDown = fixed(back.b);
     for (int line = seen.y; line < seen.bottom(); ++line) {
         const Point start = back * Point{0.5f, float(line) + 0.5f};
         std::pair<int, int> columns{seen.x, seen.right()};
@@ -264,13 +266,13 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
         auto [from, end] = columns;
         while (from < end && !inside(from)) ++from;
         while (from < end && !inside(end - 1)) --end;
-        for (int x = from; x < end; ++x) {
-            const Point p = at(x);
-            // In 1/256 of a pixel, from the transparent one before the first.
-            const int across = int((p.x + 0.5f) * 256), down = int((p.y + 0.5f) * 256);
-            const int row = (down >> 8) + part.y - 1 - firstRow;
-            samples_[size_t(x - from)] =
-                sample(unpacked_.data() + row * pitch + (across >> 8), pitch, across & 255, down & 255);
+        // From the transparent pixel before the first. Rounding may end just outside.
+        int64_t across = fixed(start.x + 0.5f) + from * stepAcross;
+        int64_t down = fixed(start.y + 0.5f + float(part.y - 1 - firstRow)) + from * stepDown;
+        for (int i = 0; i < end - from; ++i, across += stepAcross, down += stepDown) {
+            const int64_t x = std::max<int64_t>(across, 0), y = std::max<int64_t>(down, 0);
+            samples_[size_t(i)] = sample(unpacked_.data() + (y >> 32) * pitch + (x >> 32), pitch,
+                                         uint32_t(x >> 24 & 255), uint32_t(y >> 24 & 255));
         }
         blend(samples_.data(), target_.row(line) + from, end - from);
     }

@@ -78,8 +78,8 @@ private:
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;
-    std::vector<engine::PicturePtr>
-        backgrounds_; // each takes so long to rasterise that a page would open late
+    // Each takes so long to rasterise that a page would open late.
+    std::vector<engine::PicturePtr> backgrounds_;
     bool isOpen_ = false;
     Token hiddenByMode_;
     std::optional<Entry> highlight_;

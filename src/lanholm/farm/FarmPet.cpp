@@ -243,9 +243,12 @@ Point FarmPet::goal() const {
     return activity_ == Activity::STROLL || activity_ == Activity::VISIT ? way_ : position();
 }
 
+// It moves with its feet, when its picture changes.
 bool FarmPet::walk(float seconds) {
+    sinceStep_ += seconds;
+    if (!figure_->changesWithin(seconds)) return true;
     const Point way = way_ - position();
-    const float step = (activity_ == Activity::VISIT ? HURRYING : WALKING) * seconds;
+    const float step = (activity_ == Activity::VISIT ? HURRYING : WALKING) * std::exchange(sinceStep_, 0.0f);
     if (way.length() <= step) {
         setPosition(way_);
         return false;

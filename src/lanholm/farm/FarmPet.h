@@ -101,6 +101,7 @@ private:
     Activity activity_ = Activity::STAND;
     float timeLeft_ = 0;
     engine::Point way_; // where it is walking to
+    float sinceStep_ = 0;
     std::weak_ptr<Node> visited_;
     std::weak_ptr<FarmDeco> ridden_;
 

@@ -27,6 +27,9 @@ public:
     void gotoRatio(float ratio);
     int frames() const { return content_->frames(); }
     int getCurrentFrame() const { return static_cast<int>(frame_); }
+    bool changesWithin(float seconds) const {
+        return static_cast<int>(frame_ + seconds / interval_) != getCurrentFrame();
+    }
     void setUpdateInterval(float seconds) { interval_ = seconds; }
     float getUpdateInterval() const { return interval_; }
 
