@@ -85,6 +85,22 @@ TEST(Fields, AHastyRowThatAnUnripeCropHasEndedOpensNoCard) {
     EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
 }
 
+TEST(Fields, ASeedsSignDoesNotStandBeforeTheHarvest) {
+    Gardener play(R"([{"x": 5, "y": 5, "state": "beared", "cropTypeId": 104},
+                      {"x": 3, "y": 3}, {"x": 7, "y": 3, "state": "beared", "cropTypeId": 104}])");
+    play.wait(2);
+    const auto sign = [&](int id) { return play.farm().getSlot(id)->findChild("fieldWishPim"); };
+    EXPECT_TRUE(sign(1));
+    play.tapField(0);
+    play.run(RIGHT, "wait 3");
+    ASSERT_EQ(play.mode(), HARVEST_TARGET_SELECT);
+    EXPECT_FALSE(sign(0)) << "that has just been harvested";
+    EXPECT_FALSE(sign(1));
+    play.tapField(2);
+    play.until([&] { return play.mode() == DEFAULT; });
+    EXPECT_TRUE(sign(0) && sign(1) && sign(2));
+}
+
 TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 3, "y": 5}])", "[[6, 9]]");
     play.tapField(0);

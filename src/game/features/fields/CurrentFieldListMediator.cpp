@@ -93,17 +93,35 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     addFriendThumb(field);
 }
 
+// In a row of fields, a wish for something else would only take the taps on the crop behind it.
+bool CurrentFieldListMediator::hasWish(const FieldRecord& field) const {
+    using Mode = InputModeProxy;
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return false;
+    const auto& mode = use<InputModeProxy>();
+    if (field.state == FieldState::READY) return !mode.isTidyingFields();
+    return field.state == FieldState::DONE &&
+           !mode.is({Mode::HARVEST_TARGET_SELECT, Mode::PLANTING_FROM_SHOP});
+}
+
+void CurrentFieldListMediator::updateWishes() const {
+    for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) {
+        const auto slot = farm().getSlot(field.fieldId);
+        if (!slot || use<CommandLauncher>().isLocked(lockKey(field))) continue; // its answer will draw it
+        const bool isShown = slot->findChild(BALLOON);
+        if (isShown != hasWish(field)) setSlotWishBalloon(field, false);
+    }
+}
+
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool isNew) const {
     const auto slot = farm().getSlot(field.fieldId);
     auto* old = slot->findChild(BALLOON);
     const bool cropHasGone = !isNew && !old;
     if (old) old->removeFromParent();
-    const bool isEmpty = field.state == FieldState::READY;
-    if (!use<CurrentFarmInfoProxy>().isMyFarm() || (!isEmpty && field.state != FieldState::DONE)) return;
+    if (!hasWish(field)) return;
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
     balloon->setId(BALLOON);
     slot->setSign(balloon);
-    balloon->gotoAndStop(isEmpty ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
+    balloon->gotoAndStop(field.state == FieldState::READY ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
     if (cropHasGone) {
@@ -155,6 +173,7 @@ void CurrentFieldListMediator::onInputModeUpdate() const {
     }
     const bool editsTiles = mode.is({Mode::EDIT_MODE}) && use<EditModeProxy>().isTileMode();
     setAllCurrentSlotOpacity(!editsTiles && !mode.isPlacingDeco() && !mode.is({Mode::SHOP_PLANT_WINDOW}));
+    updateWishes();
 }
 
 // Somewhere free near the middle of the farm.

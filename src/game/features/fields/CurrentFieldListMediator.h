@@ -13,6 +13,8 @@ public:
 private:
     void update() const;
     void draw(const common::FieldRecord& field) const;
+    bool hasWish(const common::FieldRecord& field) const;
+    void updateWishes() const;
     void setSlotWishBalloon(const common::FieldRecord& field, bool isNew) const;
     void addFriendThumb(const common::FieldRecord& field) const;
     void attachFriendThumbReciever() const;
