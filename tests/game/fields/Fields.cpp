@@ -85,6 +85,18 @@ TEST(Fields, AHastyRowThatAnUnripeCropHasEndedOpensNoCard) {
     EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
 }
 
+TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShop) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 7, "y": 3}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    for (const int x : {4, 6, 8, 4, 6, 8}) {
+        play.press(play.at(x, 4), 0.1);
+        play.wait(0.3);
+    }
+    EXPECT_EQ(play.mode(), DEFAULT);
+    play.press(play.at(8, 4), 0.1);
+    EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
+}
+
 TEST(Fields, ASeedsSignDoesNotStandBeforeTheHarvest) {
     Gardener play(R"([{"x": 5, "y": 5, "state": "beared", "cropTypeId": 104},
                       {"x": 3, "y": 3}, {"x": 7, "y": 3, "state": "beared", "cropTypeId": 104}])");

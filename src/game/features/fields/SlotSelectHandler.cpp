@@ -38,7 +38,9 @@ using enum Lanholm::PlantEffect;
 
 SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
-    observe(FarmTaps::FIELD, [this](const Id& fieldId) { run(fieldId); });
+    observe(FarmTaps::FIELD, [this](const Id& fieldId) {
+        if (!isMeantForRow(fieldId)) run(fieldId);
+    });
     observe(ShopRequests::PLANT_ON_FIELD, [this](const Id& fieldId) { run(fieldId); });
     observe(Mode::UPDATE, [this] { onMode(); });
 }
@@ -47,10 +49,17 @@ SlotSelectHandler::SlotSelectHandler(Game& game)
 // for the row, not for the card, the shop or the question that they would meet now.
 void SlotSelectHandler::onMode() {
     const auto& mode = use<Mode>();
-    const bool wasInRow = std::exchange(
-        isInRow_, mode.isTidyingFields() || mode.is({Mode::PLANTING_FROM_SHOP, Mode::USE_ITEM_SELECT}));
+    const bool wasInRow = std::exchange(isInRow_, mode.isInRow());
     if (wasInRow && mode.is({Mode::DEFAULT}))
         engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
+}
+
+// A bare field ends a harvest, too, and the player may not see it: the next one isn't meant for the shop.
+// Whoever wants to sow there taps it again.
+bool SlotSelectHandler::isMeantForRow(const Id& fieldId) {
+    const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
+    return field && field->state == FieldState::READY && !isTappedAgain && use<Mode>().isAfterRow();
 }
 
 // --- Taps

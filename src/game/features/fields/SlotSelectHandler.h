@@ -27,6 +27,7 @@ public:
 
 private:
     void onMode();
+    bool isMeantForRow(const Id& fieldId);
     void onDefaultTap(const FieldRecord& field) const;
     void onCleanTap(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
@@ -47,7 +48,8 @@ private:
     void select(const FieldRecord& field) const;
     void endMode() const;
 
-    bool isInRow_ = false; // of fields: harvested, swept, sown or with traps laid
+    bool isInRow_ = false;
+    Id tappedField_; // the last one
 };
 
 }

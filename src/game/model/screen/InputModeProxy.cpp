@@ -9,6 +9,7 @@ namespace game {
 namespace {
 
 constexpr int IDLE_TICKS = 5;
+constexpr double RHYTHM = 0.6; // seconds from field to field, at most, for a brisk hand
 
 struct ModeRow {
     InputModeProxy::Mode mode;
@@ -129,6 +130,15 @@ bool InputModeProxy::isPresent(const Change& change) const {
     const auto isEmpty = [](const Param& param) { return std::holds_alternative<std::monostate>(param); };
     return !change.isRedraw && change.mode == mode_ && change.uiState == uiState_ && isEmpty(change.param) &&
            isEmpty(param_);
+}
+
+void InputModeProxy::touched() {
+    idleTicks_ = 0;
+    if (isInRow() || isAfterRow()) rowTouchedAt_ = engine::Engine::get().time();
+}
+
+bool InputModeProxy::isAfterRow() const {
+    return !isInRow() && rowTouchedAt_ >= 0 && engine::Engine::get().time() - rowTouchedAt_ < RHYTHM;
 }
 
 bool InputModeProxy::isIdle() const { return idleTicks_ > IDLE_TICKS; }

@@ -104,6 +104,8 @@ public:
     bool isArranging() const { return isPlacingDeco() || is({EDIT_MODE}); } // decorations
     bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
     bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
+    // Fields are harvested, swept, sown or get their traps.
+    bool isInRow() const { return isTidyingFields() || is({PLANTING_FROM_SHOP, USE_ITEM_SELECT}); }
     bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
     bool isInShop() const { return mode_ >= SHOP_PET_WINDOW && mode_ <= SHOP_GOTCHA_WINDOW; }
     bool isInTradeCenter() const {
@@ -128,9 +130,11 @@ public:
     static const char* getUIStateFromMode(Mode mode);
     static Mode getInputModeFromUIState(std::string_view state); // DEFAULT when none is bound to it
 
-    void touched() { idleTicks_ = 0; }
+    void touched();
     // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
     bool isIdle() const;
+    // The row has ended, but the player taps on as if it hadn't.
+    bool isAfterRow() const;
 
 private:
     struct Change {
@@ -148,6 +152,7 @@ private:
     std::string uiState_ = "default";
     Param param_;
     int idleTicks_ = 0;
+    double rowTouchedAt_ = -1; // the last touch in a row of fields, or in its rhythm
 };
 
 }
