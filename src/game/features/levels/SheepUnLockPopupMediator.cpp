@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/pets/PetTypeInfo.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
@@ -39,6 +40,7 @@ SheepUnLockPopupMediator::SheepUnLockPopupMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LoadOwnerDataCmd::COMPLETE, [this] { checkUnlocks(); });
     observe(OwnerQuestInfoProxy::UPDATE_LIST, [this] { checkUnlocks(); });
+    observe(OwnerInfoProxy::UPDATE, [this] { checkUnlocks(); }); // a new level, for one
 }
 
 void Mediator::checkUnlocks() {
