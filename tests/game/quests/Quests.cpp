@@ -95,7 +95,8 @@ TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
         play.run("tap object pet first", "wait 1", "farm");
         play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
         play.run("wait 6", "farm", "wait 4");
-        EXPECT_GT(play.quests().countDoingQuest(), 1);
+        const int finished = running.empty() ? 1 : 0; // the letter was that of quest 3
+        EXPECT_EQ(play.quests().countDoingQuest(), 2 - finished) << "there are more, but not in a row";
     }
 }
 

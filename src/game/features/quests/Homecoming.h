@@ -10,6 +10,7 @@ public:
 
     explicit Homecoming(Game& game);
     bool isOver() const { return isOver_; }
+    void waitForTap() { isOver_ = false; } // something is being told: the rest can wait again
 
 private:
     bool isOver_ = false;

@@ -36,11 +36,21 @@ constexpr struct {
 
 }
 
-void TryGenerateQuestCmd::run() const {
-    const bool hasQuest =
-        !use<OwnerQuestInfoProxy>().getDoingQuestList().empty() || use<AddUserQuestCmd>().isUnderWay();
-    if (hasQuest && !use<Homecoming>().isOver()) return;
-    if (const QuestType* type = findGeneratableQuest()) use<AddUserQuestCmd>().run(type->id);
+TryGenerateQuestCmd::TryGenerateQuestCmd(Game& game)
+    : Module(game) {
+    observe(LoadOwnerDataCmd::BEGIN, [this] { hasGathered_ = true; });
+}
+
+void TryGenerateQuestCmd::run() {
+    auto& adding = use<AddUserQuestCmd>();
+    auto& homecoming = use<Homecoming>();
+    const bool hasQuest = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty() || adding.isUnderWay();
+    if (hasQuest && !homecoming.isOver()) return;
+    if (hasGathered_ && (adding.isUnderWay() || use<UnreadQuests>().any())) return homecoming.waitForTap();
+    if (const QuestType* type = findGeneratableQuest())
+        adding.run(type->id);
+    else
+        hasGathered_ = false;
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {

@@ -3,6 +3,7 @@
 #include "common/Id.h"
 #include "game/lib/Module.h"
 
+#include <algorithm>
 #include <map>
 
 namespace game {
@@ -16,6 +17,9 @@ public:
     bool contains(const common::Id& questTypeId) const {
         const auto found = unread_.find(questTypeId);
         return found != unread_.end() && found->second.isTaken();
+    }
+    bool any() const {
+        return std::ranges::any_of(unread_, [](const auto& letter) { return letter.second.isTaken(); });
     }
 
 private:
