@@ -87,6 +87,9 @@ struct PimObject::Pose {
         int parent;
         std::string chosen; // the look that the game asked for
         int ownFrames;      // of a skin part with its own motion; 0: it follows the animation
+        // What it showed last, as most frames show the same.
+        mutable const std::string* lastLook = nullptr;
+        mutable engine::PicturePtr lastPicture = nullptr;
         float time(float frame) const {
             return ownFrames > 0 ? std::fmod(frame, static_cast<float>(ownFrames)) : frame;
         }
@@ -141,14 +144,20 @@ private:
     }
 
     static engine::PicturePtr pictureOf(const Part& part, float frame) {
+        const std::string& look = lookOf(part, frame);
+        if (std::exchange(part.lastLook, &look) != &look)
+            part.lastPicture = look.empty() ? nullptr : engine::pictures().get(look);
+        return part.lastPicture;
+    }
+
+    static const std::string& lookOf(const Part& part, float frame) {
         const std::string* shown = lookAt(part.motion->show, part.time(frame));
         const auto& looks = part.shape->looks;
         for (const std::string* look : {&part.chosen, shown}) {
             if (!look) continue;
-            if (const auto found = looks.find(*look); found != looks.end())
-                return found->second.empty() ? nullptr : engine::pictures().get(found->second);
+            if (const auto found = looks.find(*look); found != looks.end()) return found->second;
         }
-        return part.shape->picture.empty() ? nullptr : engine::pictures().get(part.shape->picture);
+        return part.shape->picture;
     }
 
     static Transform toPivot(const PimFileContent::Part& shape, Size size) {
