@@ -232,6 +232,8 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
     const PixelBox seen = warpedBox(part, place).cut(clip_);
     if (seen.empty()) return;
     const Transform back = place.inverse();
+    const float steepness = std::abs(back.a) + std::abs(back.b) + std::abs(back.c) + std::abs(back.d);
+    if (steepness == 0 || !(steepness < 1e6f)) return; // too thin to be seen, as in the middle of a flip
     const Blender blend(paint);
     // Extends half a pixel beyond the raster's edge, for anti-aliasing.
     const auto low = [](int from) { return from == 0 ? -0.5f : 0.f; };
@@ -251,29 +253,32 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
         raster.unpack(row, firstColumn, firstColumn + pitch,
                       unpacked_.data() + size_t(row - firstRow) * size_t(pitch));
 
-    const auto fixed = [](float pixels) { return int64_t(pixels * float(1LL << 32)); };
+    // In 1/2^24 of a pixel, from the first one that is unpacked. The same whole numbers say what is inside
+    // and what is read: rounded apart, they would read beside it where a picture is tiny.
+    const auto fixed = [](float pixels) { return int64_t(pixels * float(1 << 24)); };
+    const auto whole = [](int pixels) { return int64_t(pixels) << 24; };
     const int64_t stepAcross = fixed(back.a), stepDown = fixed(back.b);
+    const int64_t firstAcross = fixed(left + 0.5f), endAcross = fixed(right + 0.5f);
+    const int64_t above = whole(part.y - 1 - firstRow);
+    const int64_t firstDown = std::max<int64_t>(fixed(top + 0.5f) + above, 0);
+    const int64_t endDown = std::min(fixed(bottom + 0.5f) + above, whole(endRow - firstRow - 1));
     for (int line = seen.y; line < seen.bottom(); ++line) {
         const Point start = back * Point{0.5f, float(line) + 0.5f};
+        const int64_t startAcross = fixed(start.x + 0.5f), startDown = fixed(start.y + 0.5f) + above;
+        const auto inside = [&](int x) {
+            const int64_t across = startAcross + x * stepAcross, down = startDown + x * stepDown;
+            return across >= firstAcross && across < endAcross && down >= firstDown && down < endDown;
+        };
         std::pair<int, int> columns{seen.x, seen.right()};
         columns = columnsWhere(back.a, start.x, left, right, columns);
         columns = columnsWhere(back.b, start.y, top, bottom, columns);
-        const auto at = [&](int x) { return back * Point{float(x) + 0.5f, float(line) + 0.5f}; };
-        const auto inside = [&](int x) {
-            const Point p = at(x);
-            return p.x >= left && p.x < right && p.y >= top && p.y < bottom;
-        };
         auto [from, end] = columns;
         while (from < end && !inside(from)) ++from;
         while (from < end && !inside(end - 1)) --end;
-        // From the transparent pixel before the first. Rounding may end just outside.
-        int64_t across = fixed(start.x + 0.5f) + from * stepAcross;
-        int64_t down = fixed(start.y + 0.5f + float(part.y - 1 - firstRow)) + from * stepDown;
-        for (int i = 0; i < end - from; ++i, across += stepAcross, down += stepDown) {
-            const int64_t x = std::max<int64_t>(across, 0), y = std::max<int64_t>(down, 0);
-            samples_[size_t(i)] = sample(unpacked_.data() + (y >> 32) * pitch + (x >> 32), pitch,
-                                         uint32_t(x >> 24 & 255), uint32_t(y >> 24 & 255));
-        }
+        int64_t across = startAcross + from * stepAcross, down = startDown + from * stepDown;
+        for (int i = 0; i < end - from; ++i, across += stepAcross, down += stepDown)
+            samples_[size_t(i)] = sample(unpacked_.data() + (down >> 24) * pitch + (across >> 24), pitch,
+                                         uint32_t(across >> 16 & 255), uint32_t(down >> 16 & 255));
         blend(samples_.data(), target_.row(line) + from, end - from);
     }
 }

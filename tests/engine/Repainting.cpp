@@ -5,6 +5,7 @@
 #include "engine/SoftwarePainter.h"
 #include "engine/Sprite.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -120,4 +121,20 @@ TEST_F(Repainting, OnlyVisibleChangesCostPixels) {
 
     commands.invalidate();
     EXPECT_EQ(repaintChanges(), ALL);
+}
+
+// As stars are that grow out of nothing.
+TEST(SoftwarePainter, ReadsNothingBesideATurnedPictureThatIsTiny) {
+    Raster white(60, 40), screen(SCREEN.width, SCREEN.height);
+    std::fill(white.row(0), white.row(40), 0xffffffff);
+    white.seal();
+    SoftwarePainter painter(screen);
+    for (const float scale : {1.f, 1e-3f, 1e-5f, 1e-7f, 1e-9f}) {
+        for (float angle = 0.1f; angle < 6.3f; angle += 0.1f) {
+            const float a = scale * std::cos(angle), b = scale * std::sin(angle);
+            const Point middle{30 * a - 20 * b, 30 * b + 20 * a}; // of the picture, on the middle of a pixel
+            painter.copy(white, {0, 0, 60, 40}, {a, b, -b, a, 200.5f - middle.x, 100.5f - middle.y}, {});
+        }
+    }
+    EXPECT_EQ(screen.row(100)[200], 0xffffffff);
 }
