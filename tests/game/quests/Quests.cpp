@@ -5,11 +5,13 @@
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/LocalizeManager.h"
+#include "game/lib/NativeNotices.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
+#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 
@@ -93,8 +95,12 @@ TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
         play.run("wait 5", "farm");
         EXPECT_EQ(play.quests().countDoingQuest(), 1) << "work is done at home";
         play.run("tap object pet first", "wait 1", "farm");
+        play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
         play.outside.runCmd(TouchPetCmd(play.use<OwnerPetListProxy>().getList().front()));
-        play.run("wait 6", "farm", "wait 4");
+        play.wait(4);
+        play.outside.send(NativeNotices::SELECT_FARM_TILE,
+                          {"1_1"}); // the letter waits for the end of the row
+        play.run("wait 8", "farm", "wait 4");
         const int finished = running.empty() ? 1 : 0; // the letter was that of quest 3
         EXPECT_EQ(play.quests().countDoingQuest(), 2 - finished) << "there are more, but not in a row";
     }

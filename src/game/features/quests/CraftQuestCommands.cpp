@@ -2,7 +2,7 @@
 
 #include "common/records/types/Quest.h"
 #include "game/features/quests/CraftQuests.h"
-#include "game/features/quests/Homecoming.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/lib/BaseLanholmApiCmd.h"
@@ -16,7 +16,7 @@ using common::QuestType;
 
 GetCraftQuestCmd::GetCraftQuestCmd(Game& game)
     : Module(game) {
-    observe(Homecoming::OVER, [this] { announceLetter(); });
+    observe(Letters::WELCOME, [this] { announceLetter(); });
 }
 
 void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
@@ -32,7 +32,7 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
             use<CraftQuestConditionProxy>().update(answer["craftQuestCondition"]);
             hasLetter_ = !orders.empty() && !isInBattle;
             if (!inBackground) openWaitingLetter();
-            if (use<Homecoming>().isOver()) announceLetter();
+            if (use<Letters>().areWelcome()) announceLetter();
         } else {
             onRefusal();
         }
@@ -43,8 +43,9 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
 
 void GetCraftQuestCmd::announceLetter() {
     if (std::exchange(hasLetter_, false))
-        use<QuestWindowMediator>().announce({QuestOpening::POPUP_STATE_NewCraftQuestWindow},
-                                            QuestWindowMediator::LETTER_PRIORITY);
+        use<QuestWindowMediator>().announce(
+            {.state = QuestOpening::POPUP_STATE_NewCraftQuestWindow, .unread = use<Letters>().add()},
+            QuestWindowMediator::LETTER_PRIORITY);
 }
 
 bool GetCraftQuestCmd::openWaitingLetter() {

@@ -3,11 +3,11 @@
 #include "common/Refusals.h"
 #include "common/records/types/Quest.h"
 #include "game/features/inventory/InventoryPopupMediator.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestWindowHandler.h"
 #include "game/features/quests/QuestWindowMediator.h"
-#include "game/features/quests/UnreadQuests.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/CommandLauncher.h"
@@ -29,7 +29,8 @@ using common::QuestType;
 namespace {
 
 void showNewQuest(Game& game, const QuestType& type) {
-    const Token unread = game.use<UnreadQuests>().add(type.id);
+    if (type.askScene.empty() && type.type != QUEST_TYPE::MAIN) return;
+    const Token unread = game.use<Letters>().add(type.id);
     EventSceneScript::prepare(type.askScene);
     if (!type.askScene.empty())
         game.use<DownloadEventScene>().announce({.scene = type.askScene,
@@ -38,7 +39,7 @@ void showNewQuest(Game& game, const QuestType& type) {
                                                  .mode = SceneMode::QUEST,
                                                  .held = unread},
                                                 QuestWindowMediator::LETTER_PRIORITY);
-    else if (type.type == QUEST_TYPE::MAIN)
+    else
         game.use<QuestWindowMediator>().announce({QuestOpening::POPUP_STATE_NewMainQuestAdded, &type, unread},
                                                  QuestWindowMediator::LETTER_PRIORITY);
 }

@@ -1,9 +1,8 @@
 #include "game/features/quests/QuestCycle.h"
 
 #include "common/records/types/Quest.h"
-#include "game/features/quests/Homecoming.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCommands.h"
-#include "game/features/quests/UnreadQuests.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -36,21 +35,13 @@ constexpr struct {
 
 }
 
-TryGenerateQuestCmd::TryGenerateQuestCmd(Game& game)
-    : Module(game) {
-    observe(LoadOwnerDataCmd::BEGIN, [this] { hasGathered_ = true; });
-}
-
-void TryGenerateQuestCmd::run() {
-    auto& adding = use<AddUserQuestCmd>();
-    auto& homecoming = use<Homecoming>();
-    const bool hasQuest = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty() || adding.isUnderWay();
-    if (hasQuest && !homecoming.isOver()) return;
-    if (hasGathered_ && (adding.isUnderWay() || use<UnreadQuests>().any())) return homecoming.waitForTap();
+void TryGenerateQuestCmd::run() const {
+    const bool hasQuest = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty();
+    if (use<AddUserQuestCmd>().isUnderWay() || (hasQuest && !use<Letters>().areWelcome())) return;
     if (const QuestType* type = findGeneratableQuest())
-        adding.run(type->id);
+        use<AddUserQuestCmd>().run(type->id);
     else
-        hasGathered_ = false;
+        use<Letters>().noneIsLeft();
 }
 
 const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
@@ -93,7 +84,7 @@ void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
         if (!type) continue;
         for (const QuestGoal& goal : type->goals)
             if (dispatched && !quest.isPassed(goal.id)) announceProgress(goal, *dispatched);
-        if (!use<UnreadQuests>().contains(id) && areAllFinished(*type) &&
+        if (!use<Letters>().isUnread(id) && areAllFinished(*type) &&
             completeRequestSendList.insert(id).second)
             use<CompleteUserQuestCmd>().run(*type);
     }

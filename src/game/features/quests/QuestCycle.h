@@ -6,24 +6,21 @@
 
 // The server gives and finishes quests, but the game says when. The cycle feeds itself: every answer is
 // followed by a check of the goals, and every check by a try to get the next quest, which brings an answer.
-// Whoever comes home with a quest to go on with gets the next one only when they are at work, and what has
-// gathered meanwhile one by one: they read a letter, go on with their work and get another.
+// Whoever has a quest to go on with gets the next one only when letters are welcome (Letters.h).
 namespace game {
 
 // Asks for the first quest, in the order of the data, that the player may begin.
 class TryGenerateQuestCmd : public Module {
 public:
-    explicit TryGenerateQuestCmd(Game& game);
+    using Module::Module;
 
-    void run();
+    void run() const;
     const common::QuestType* findGeneratableQuest() const;
     // Whether a running quest has a goal that counts the same thing as one of these.
     bool checkConflict(const common::QuestType& type) const;
 
 private:
     bool isGeneratable(const common::QuestType& type) const;
-
-    bool hasGathered_ = true; // there may be several, since the player has come home
 };
 
 // Has every running quest finished whose goals are all met or bought.

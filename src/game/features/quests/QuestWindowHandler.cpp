@@ -5,12 +5,12 @@
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestCompleteWindowMediator.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/features/quests/QuestWindowMediator.h"
-#include "game/features/quests/UnreadQuests.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/LocalizeManager.h"
@@ -105,8 +105,7 @@ void Handler::followScenes() {
     observe(DownloadEventScene::QUEST_WINDOW, [this](Next next, const QuestType* type, int priority) {
         if (next == Next::NEW_MAIN_QUEST)
             return window().show(
-                {QuestOpening::POPUP_STATE_NewMainQuestAdded, type, use<UnreadQuests>().add(type->id)},
-                priority);
+                {QuestOpening::POPUP_STATE_NewMainQuestAdded, type, use<Letters>().add(type->id)}, priority);
         const char* state = next == Next::COMPLETE_QUEST ? Complete::POPUP_STATE_CompleteQuestWindow
                                                          : Complete::POPUP_STATE_CompleteAchieveWindow;
         use<Complete>().show({state, type}, priority);

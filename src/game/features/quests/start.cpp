@@ -1,6 +1,6 @@
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
-#include "game/features/quests/Homecoming.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestWindowHandler.h"
 
@@ -12,7 +12,7 @@ namespace game {
 // (server/features/quests/Goals.cpp). The guide's arrow knows the first four quests by their ids, and
 // tests/game/guide follows it. A Play in tests gets no quests unless it is made WITH_QUESTS.
 void startQuests(Game& game) {
-    game.start<Homecoming>();               // when letters may come
+    game.start<Letters>();                  // when they may come
     game.start<CraftQuestInfoProxy>();      // the orders for crafts
     game.start<CraftQuestConditionProxy>(); // when the next orders come
     game.start<GetCraftQuestCmd>();         // their letter
