@@ -1,7 +1,6 @@
 #include "Play.h"
 #include "game/features/levels/SheepUnLockPopupMediator.h"
 #include "game/model/player/OwnerInfoProxy.h"
-#include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <set>
 
@@ -12,7 +11,6 @@ TEST(NewFamilies, EachIsIntroducedOnceAndNoneThatWasKnownAtTheStart) {
     const auto introducedAtLevel = [&](int level) {
         play.use<OwnerInfoProxy>().update(
             *game::Answer::decode(R"({"level": )" + std::to_string(level) + "}"));
-        play.use<OwnerQuestInfoProxy>().updateList({});
         play.wait(0.1);
         std::set<std::string> names;
         for (auto& popup = play.use<SheepUnLockPopupMediator>(); popup.isOpen();) {
