@@ -97,6 +97,15 @@ TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShop) {
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 
+TEST(Fields, WhoeverPutsASeedAwayCanChooseAnotherAtOnce) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    play.tapField(0);
+    play.run("wait 1", "tap MainUI/FW_shopListBase#2", "wait 0.3", "tap MainUI/fwQVN_exitEditMode_btn2",
+             "wait 0.45");
+    play.press(play.at(6, 4), 0.1);
+    EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
+}
+
 TEST(Fields, ASeedsSignDoesNotStandBeforeTheHarvest) {
     Gardener play(R"([{"x": 5, "y": 5, "state": "beared", "cropTypeId": 104},
                       {"x": 3, "y": 3}, {"x": 7, "y": 3, "state": "beared", "cropTypeId": 104}])");

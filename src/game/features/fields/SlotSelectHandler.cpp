@@ -242,6 +242,6 @@ void SlotSelectHandler::select(const FieldRecord& field) const {
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{field.fieldId});
 }
 
-void SlotSelectHandler::endMode() const { use<Mode>().update(Mode::DEFAULT); }
+void SlotSelectHandler::endMode() const { use<Mode>().endRow(); }
 
 }

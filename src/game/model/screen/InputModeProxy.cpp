@@ -122,6 +122,7 @@ void InputModeProxy::change(Change next) {
         uiState_ = std::move(present.uiState);
         param_ = std::move(present.param);
         idleTicks_ = 0;
+        isAfterRow_ = false;
         engine::Engine::get().guarded([this] { send(UPDATE); });
     }
 }
@@ -134,11 +135,14 @@ bool InputModeProxy::isPresent(const Change& change) const {
 
 void InputModeProxy::touched() {
     idleTicks_ = 0;
-    if (isInRow() || isAfterRow()) rowTouchedAt_ = engine::Engine::get().time();
+    const double now = engine::Engine::get().time();
+    if (now - std::exchange(touchedAt_, now) > RHYTHM) isAfterRow_ = false;
 }
 
-bool InputModeProxy::isAfterRow() const {
-    return !isInRow() && rowTouchedAt_ >= 0 && engine::Engine::get().time() - rowTouchedAt_ < RHYTHM;
+void InputModeProxy::endRow() {
+    const bool wasInRow = isInRow();
+    update(DEFAULT);
+    isAfterRow_ = wasInRow;
 }
 
 bool InputModeProxy::isIdle() const { return idleTicks_ > IDLE_TICKS; }

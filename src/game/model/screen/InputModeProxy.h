@@ -133,8 +133,9 @@ public:
     void touched();
     // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
     bool isIdle() const;
-    // The row has ended, but the player taps on as if it hadn't.
-    bool isAfterRow() const;
+    // A row ends by one of its fields, which the player may not see: they may tap on as if it hadn't.
+    void endRow();
+    bool isAfterRow() const { return isAfterRow_; }
 
 private:
     struct Change {
@@ -152,7 +153,8 @@ private:
     std::string uiState_ = "default";
     Param param_;
     int idleTicks_ = 0;
-    double rowTouchedAt_ = -1; // the last touch in a row of fields, or in its rhythm
+    double touchedAt_ = 0;
+    bool isAfterRow_ = false; // until a pause
 };
 
 }
