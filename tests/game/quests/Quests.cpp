@@ -106,6 +106,24 @@ TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
     }
 }
 
+TEST(Quests, NewOrdersAndANewQuestComeWithWorkBetweenThem) {
+    Quester play(veteranWith(R"("questsDoing": [26], "craftOrders": [])"));
+    const auto hearNews = [&play] {
+        play.outside.runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+        play.wait(6);
+    };
+    play.run("wait 5", "tap object pet first");
+    hearNews();
+    EXPECT_TRUE(play.sees("close_btn"));
+    play.run("farm");
+    hearNews();
+    EXPECT_FALSE(play.driver.sees("QuestWindow"));
+    EXPECT_EQ(play.quests().countDoingQuest(), 1);
+    play.run("tap object pet first", "farm");
+    hearNews();
+    EXPECT_EQ(play.quests().countDoingQuest(), 2);
+}
+
 TEST(Quests, TheThanksDontHideTheFirstFleece) {
     Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006],
                      "pets": [{"adult": true, "woolGrowingTime": 60}]})");
