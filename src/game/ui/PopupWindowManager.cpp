@@ -91,7 +91,7 @@ void PopupWindowManager::openByItself() {
     auto& mode = use<InputModeProxy>();
     if (hasLeftRow()) mode.update(InputModeProxy::DEFAULT);
     // A story scene may have left the HUD hidden.
-    if (!mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
+    if (!mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) || mode.isAfterRow()) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;

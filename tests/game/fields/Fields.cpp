@@ -1,5 +1,6 @@
 #include "Farmer.h"
 #include "game/features/fields/PlotCommands.h"
+#include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FieldLists.h"
@@ -85,14 +86,16 @@ TEST(Fields, AHastyRowThatAnUnripeCropHasEndedOpensNoCard) {
     EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
 }
 
-TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShop) {
+TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShopAndNoLetter) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 7, "y": 3}])");
     play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    play.use<LevelUpWindowMediator>().announce();
     for (const int x : {4, 6, 8, 4, 6, 8}) {
         play.press(play.at(x, 4), 0.1);
         play.wait(0.3);
     }
     EXPECT_EQ(play.mode(), DEFAULT);
+    EXPECT_FALSE(play.use<LevelUpWindowMediator>().isOpen());
     play.press(play.at(8, 4), 0.1);
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }

@@ -135,8 +135,12 @@ bool InputModeProxy::isPresent(const Change& change) const {
 
 void InputModeProxy::touched() {
     idleTicks_ = 0;
-    const double now = engine::Engine::get().time();
-    if (now - std::exchange(touchedAt_, now) > RHYTHM) isAfterRow_ = false;
+    isAfterRow_ = isAfterRow();
+    touchedAt_ = engine::Engine::get().time();
+}
+
+bool InputModeProxy::isAfterRow() const {
+    return isAfterRow_ && engine::Engine::get().time() - touchedAt_ <= RHYTHM;
 }
 
 void InputModeProxy::endRow() {

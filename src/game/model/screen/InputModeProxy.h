@@ -133,9 +133,10 @@ public:
     void touched();
     // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
     bool isIdle() const;
-    // A row ends by one of its fields, which the player may not see: they may tap on as if it hadn't.
+    // A row ends by one of its fields, which the player may not see: until they pause, they may
+    // tap on as if it hadn't.
     void endRow();
-    bool isAfterRow() const { return isAfterRow_; }
+    bool isAfterRow() const;
 
 private:
     struct Change {
@@ -154,7 +155,7 @@ private:
     Param param_;
     int idleTicks_ = 0;
     double touchedAt_ = 0;
-    bool isAfterRow_ = false; // until a pause
+    bool isAfterRow_ = false; // unless they have paused since
 };
 
 }
