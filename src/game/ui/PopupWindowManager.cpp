@@ -23,7 +23,7 @@ PopupWindowManager::PopupWindowManager(Game& game)
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
     looksEachFrame_ = engine::Engine::get().eachFrame([this](float) {
         const bool isReading = isOpen() || use<MessageBox>().isVisible();
-        if (isReading) use<InputModeProxy>().touched(); // a row of fields doesn't end meanwhile
+        if (isReading) use<InputModeProxy>().keepRow();
         openByItself();
     });
 }

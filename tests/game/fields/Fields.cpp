@@ -4,6 +4,7 @@
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FieldLists.h"
+#include "game/ui/MessageBox.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
 using namespace game;
@@ -97,6 +98,16 @@ TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShopAndNoLetter) {
     EXPECT_EQ(play.mode(), DEFAULT);
     EXPECT_FALSE(play.use<LevelUpWindowMediator>().isOpen());
     play.press(play.at(8, 4), 0.1);
+    EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
+}
+
+TEST(Fields, WhoeverHasReadSomethingAfterARowCanSowAtOnce) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    play.press(play.at(4, 4), 0.1);
+    play.use<MessageBox>().showMessage("news");
+    play.run("wait 2", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 0.45");
+    play.press(play.at(6, 4), 0.1);
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 

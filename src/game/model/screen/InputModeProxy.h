@@ -131,6 +131,7 @@ public:
     static Mode getInputModeFromUIState(std::string_view state); // DEFAULT when none is bound to it
 
     void touched();
+    void keepRow() { idleTicks_ = 0; } // as long as something is read above it
     // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
     bool isIdle() const;
     // A row ends by one of its fields, which the player may not see: until they pause, they may
