@@ -124,6 +124,19 @@ TEST(Quests, NewOrdersAndANewQuestComeWithWorkBetweenThem) {
     EXPECT_EQ(play.quests().countDoingQuest(), 2);
 }
 
+TEST(Quests, NewOrdersAndANewQuestDontComeInARowWhenTheirAnswersAreLate) {
+    Quester play(veteranWith(R"("questsDoing": [26], "craftOrders": [])"));
+    play.run("network late 1");
+    play.outside.send(NativeNotices::SELECT_FARM_TILE, {"1_1"});
+    play.wait(0.75);
+    play.outside.runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+    play.wait(10);
+    EXPECT_EQ(play.quests().countDoingQuest(), 2);
+    play.tap("close_btn");
+    play.wait(4);
+    EXPECT_FALSE(play.driver.sees("QuestWindow"));
+}
+
 TEST(Quests, TheThanksDontHideTheFirstFleece) {
     Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006],
                      "pets": [{"adult": true, "woolGrowingTime": 60}]})");

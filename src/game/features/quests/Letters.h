@@ -17,8 +17,8 @@ public:
     bool areWelcome() const { return areWelcome_; }
     void noneIsLeft() { haveGathered_ = false; }
 
-    // It is unread while the token lives: it waits, or the scene before it plays. That of the craft orders
-    // has no quest.
+    // It is unread while the token lives: it is on its way, it waits, or the scene before it plays. That of
+    // the craft orders has no quest.
     [[nodiscard]] Token add(const common::Id& questTypeId = {});
     bool isUnread(const common::Id& questTypeId) const;
 

@@ -38,8 +38,9 @@ constexpr struct {
 void TryGenerateQuestCmd::run() const {
     const bool hasQuest = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty();
     if (use<AddUserQuestCmd>().isUnderWay() || (hasQuest && !use<Letters>().areWelcome())) return;
+    // Its letter counts from now on: that of new orders may arrive before the answer.
     if (const QuestType* type = findGeneratableQuest())
-        use<AddUserQuestCmd>().run(type->id);
+        use<AddUserQuestCmd>().run(type->id, [letter = use<Letters>().add(type->id)] {});
     else
         use<Letters>().noneIsLeft();
 }
