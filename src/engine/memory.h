@@ -13,7 +13,7 @@ inline void keepLargeBuffers() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
-    mallopt(M_ARENA_MAX, 1); // pictures that another thread makes stay among the others
+    mallopt(M_ARENA_MAX, 1); // what other threads free is used by all
 #endif
 }
 
