@@ -90,6 +90,7 @@ TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
         }
         play.run("farm", "wait 5", "farm", "network late 0");
         EXPECT_EQ(play.quests().countDoingQuest(), 1);
+        play.outside.send(NativeNotices::SELECT_FARM_TILE, {"1_1"});
         play.run("visit koharu", "wait 5", "tap object pet first", "wait 5");
         play.login();
         play.run("wait 5", "farm");

@@ -1,6 +1,7 @@
 #include "game/features/quests/Letters.h"
 
 #include "game/lib/NativeNotices.h"
+#include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/farm/FarmOnScreen.h"
 
@@ -10,10 +11,12 @@ namespace game {
 
 Letters::Letters(Game& game)
     : Module(game) {
-    observe(LoadOwnerDataCmd::BEGIN, [this] {
+    const auto wait = [this] {
         areWelcome_ = false;
         haveGathered_ = true;
-    });
+    };
+    observe(LoadFriendDataCmd::BEGIN, wait); // what comes during a visit would meet them at home
+    observe(LoadOwnerDataCmd::BEGIN, wait);
     observe(NativeNotices::SELECT_FARM_TILE, [this] { onFarmTap(); });
 }
 
