@@ -14,8 +14,8 @@ using engine::Point;
 
 namespace {
 
-constexpr float WALKING = 24, HURRYING = 60; // points a second
-constexpr float STROLL = 160;                // as far as it goes at a time
+constexpr float WALKING = 20.5f, HURRYING = 60; // points a second
+constexpr float STROLL = 160;                   // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15, SHORN_SECONDS = 90;
 constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
 constexpr Point BALLOON{0, 71}, BABY_BALLOON{0, 59}; // its tip, from the feet: above the name
