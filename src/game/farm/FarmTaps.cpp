@@ -26,7 +26,6 @@ void FarmTaps::onSelectGameObject(const std::string& object) {
     auto& mode = use<InputModeProxy>();
     if (mode.isPlacingDeco()) return;
     if (mode.is({InputModeProxy::HIDE_UI})) return mode.update(InputModeProxy::DEFAULT);
-    mode.touched();
     use<EffectManager>().wriggleEffect(route(object), {.rest = 1}); // it may just be growing
 }
 

@@ -45,8 +45,8 @@ void GameSceneMediator::showItemLayer() {
 
 // A touch brings a hidden HUD back, unless the popup that hid it is still open, or is waiting for the server.
 void GameSceneMediator::touched() {
+    send(TOUCHED);
     auto& mode = use<InputModeProxy>();
-    mode.touched();
     if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen() &&
         !use<EffectStateProxy>().isRunning() && !use<CommandLauncher>().isBusy())
         mode.update(InputModeProxy::DEFAULT);

@@ -14,6 +14,8 @@ public:
     // Sent once a run, when the first farm has loaded.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
     bool hasFarm() const { return initialised_; } // from then on
+    // At the end of each touch, wherever it was.
+    static constexpr Notice<> TOUCHED{"GameSceneMediator/touched"};
 
     const engine::NodePtr scene = newLayer("scene");
     const engine::NodePtr farmLayer = newLayer("farmLayer");

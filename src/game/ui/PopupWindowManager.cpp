@@ -4,7 +4,6 @@
 #include "engine/Touch.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/farm/FarmOnScreen.h"
-#include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
@@ -16,16 +15,9 @@ static constexpr int BEFORE_ALL = -1; // a priority
 
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
-    observe(InputModeProxy::UPDATE, [this] {
-        hideWhileLoading();
-        emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
-    });
+    observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
-    looksEachFrame_ = engine::Engine::get().eachFrame([this](float) {
-        const bool isReading = isOpen() || use<MessageBox>().isVisible();
-        if (isReading) use<InputModeProxy>().keepRow();
-        openByItself();
-    });
+    looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
 
 bool PopupWindowManager::isExistInQueue(const Module& mediator) const {
@@ -88,10 +80,8 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 void PopupWindowManager::openByItself() {
     auto& touches = engine::Engine::get().touches();
     if (waiting_.empty() || touches.isBusy() || isFarmCovered()) return;
-    auto& mode = use<InputModeProxy>();
-    if (hasLeftRow()) mode.update(InputModeProxy::DEFAULT);
     // A story scene may have left the HUD hidden.
-    if (!mode.is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) || mode.isAfterRow()) return;
+    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
@@ -104,14 +94,6 @@ void PopupWindowManager::openByItself() {
 bool PopupWindowManager::isFarmCovered() const {
     return isOpen() || held_.isTaken() || use<MessageBox>().isVisible() ||
            use<CommandLauncher>().workingCount() > 0 || !use<CurrentFarmInfoProxy>().isMyFarm();
-}
-
-// Sowing has no end of its own as long as there are empty fields.
-bool PopupWindowManager::hasLeftRow() const {
-    const auto& mode = use<InputModeProxy>();
-    const int emptyFields = use<CurrentFieldListProxy>().getReadySlotNum();
-    return mode.is({InputModeProxy::PLANTING_FROM_SHOP}) && mode.isIdle() &&
-           (emptyFields < emptyFields_ || emptyFields == 0);
 }
 
 // --- Loading another farm

@@ -18,6 +18,7 @@ public:
     explicit PopupWindowManager(Game& game);
 
     bool isOpen() const { return !open_.empty(); } // any popup
+    bool isWaiting() const { return !waiting_.empty(); }
     bool isExistInQueue(const Module& mediator) const;
     void closeAll(); // the player goes elsewhere: what would follow the open ones is forgotten
 
@@ -47,14 +48,12 @@ private:
     void open(const PopupQueueEntry& entry);
     void openByItself();
     bool isFarmCovered() const;
-    bool hasLeftRow() const;
     void hideWhileLoading();
 
     std::vector<Window*> open_; // the last is on top
     std::deque<PopupQueueEntry> waiting_;
     common::Hold held_, delayed_;
     Token looksEachFrame_;
-    int emptyFields_ = 0; // when the present input mode began
     bool isLeaving_ = false, isLoadingDelayed_ = false;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/Touch.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/SelectedObjectProxy.h"
+#include "game/features/fields/FieldRow.h"
 #include "game/features/fields/PlotCommands.h"
 #include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUI.h"
@@ -39,27 +40,9 @@ using enum Lanholm::PlantEffect;
 SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::FIELD, [this](const Id& fieldId) {
-        if (!isMeantForRow(fieldId)) run(fieldId);
+        if (!use<FieldRow>().isMeantBy(fieldId)) run(fieldId);
     });
     observe(ShopRequests::PLANT_ON_FIELD, [this](const Id& fieldId) { run(fieldId); });
-    observe(Mode::UPDATE, [this] { onMode(); });
-}
-
-// A row ends with its last field, by an unripe crop or by a thief in the way. Quick further taps are meant
-// for the row, not for the card, the shop or the question that they would meet now.
-void SlotSelectHandler::onMode() {
-    const auto& mode = use<Mode>();
-    const bool wasInRow = std::exchange(isInRow_, mode.isInRow());
-    if (wasInRow && mode.is({Mode::DEFAULT}))
-        engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
-}
-
-// A bare field ends a harvest, too, and the player may not see it: the next one isn't meant for the shop.
-// Whoever wants to sow there taps it again.
-bool SlotSelectHandler::isMeantForRow(const Id& fieldId) {
-    const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
-    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    return field && field->state == FieldState::READY && !isTappedAgain && use<Mode>().isAfterRow();
 }
 
 // --- Taps
@@ -242,6 +225,6 @@ void SlotSelectHandler::select(const FieldRecord& field) const {
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{field.fieldId});
 }
 
-void SlotSelectHandler::endMode() const { use<Mode>().endRow(); }
+void SlotSelectHandler::endMode() const { use<FieldRow>().end(); }
 
 }

@@ -26,8 +26,6 @@ public:
     void castMagic(const FieldRecord& field, const BaseLanholmApiCmd& command, Done done = {}) const;
 
 private:
-    void onMode();
-    bool isMeantForRow(const Id& fieldId);
     void onDefaultTap(const FieldRecord& field) const;
     void onCleanTap(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
@@ -47,9 +45,6 @@ private:
     bool hasField(common::FieldState state) const;
     void select(const FieldRecord& field) const;
     void endMode() const;
-
-    bool isInRow_ = false;
-    Id tappedField_; // the last one
 };
 
 }

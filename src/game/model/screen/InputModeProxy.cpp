@@ -1,15 +1,11 @@
 #include "game/model/screen/InputModeProxy.h"
 
 #include "engine/Engine.h"
-#include "game/lib/GameTimer.h"
 #include "game/model/screen/EffectStateProxy.h"
 
 namespace game {
 
 namespace {
-
-constexpr int IDLE_TICKS = 5;
-constexpr double RHYTHM = 0.6; // seconds from field to field, at most, for a brisk hand
 
 struct ModeRow {
     InputModeProxy::Mode mode;
@@ -83,11 +79,6 @@ static_assert(std::size(MODES) == HIDE_UI + 1 &&
 
 }
 
-InputModeProxy::InputModeProxy(Game& game)
-    : Module(game) {
-    observe(GameTimer::PROXY_TIMER, [this] { tick(); });
-}
-
 bool InputModeProxy::is(std::initializer_list<Mode> modes) const {
     return std::find(modes.begin(), modes.end(), mode_) != modes.end();
 }
@@ -121,8 +112,6 @@ void InputModeProxy::change(Change next) {
         mode_ = present.mode;
         uiState_ = std::move(present.uiState);
         param_ = std::move(present.param);
-        idleTicks_ = 0;
-        isAfterRow_ = false;
         engine::Engine::get().guarded([this] { send(UPDATE); });
     }
 }
@@ -131,29 +120,6 @@ bool InputModeProxy::isPresent(const Change& change) const {
     const auto isEmpty = [](const Param& param) { return std::holds_alternative<std::monostate>(param); };
     return !change.isRedraw && change.mode == mode_ && change.uiState == uiState_ && isEmpty(change.param) &&
            isEmpty(param_);
-}
-
-void InputModeProxy::touched() {
-    idleTicks_ = 0;
-    isAfterRow_ = isAfterRow();
-    touchedAt_ = engine::Engine::get().time();
-}
-
-bool InputModeProxy::isAfterRow() const {
-    return isAfterRow_ && engine::Engine::get().time() - touchedAt_ <= RHYTHM;
-}
-
-void InputModeProxy::endRow() {
-    const bool wasInRow = isInRow();
-    update(DEFAULT);
-    isAfterRow_ = wasInRow;
-}
-
-bool InputModeProxy::isIdle() const { return idleTicks_ > IDLE_TICKS; }
-
-void InputModeProxy::tick() {
-    ++idleTicks_;
-    if (isTidyingFields() && isIdle()) update(DEFAULT);
 }
 
 }

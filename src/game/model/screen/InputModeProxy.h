@@ -91,7 +91,7 @@ public:
     // All observers hear of one mode before the next is set.
     static constexpr Notice<> UPDATE{"InputModeProxyUpdate"};
 
-    explicit InputModeProxy(Game& game);
+    using Module::Module;
 
     Mode currentInputMode() const { return mode_; }
     const Param& currentParam() const { return param_; }
@@ -130,15 +130,6 @@ public:
     static const char* getUIStateFromMode(Mode mode);
     static Mode getInputModeFromUIState(std::string_view state); // DEFAULT when none is bound to it
 
-    void touched();
-    void keepRow() { idleTicks_ = 0; } // as long as something is read above it
-    // The player hasn't touched the screen for some seconds. That ends the harvesting and cleaning modes.
-    bool isIdle() const;
-    // A row ends by one of its fields, which the player may not see: until they pause, they may
-    // tap on as if it hadn't.
-    void endRow();
-    bool isAfterRow() const;
-
 private:
     struct Change {
         Mode mode;
@@ -148,15 +139,11 @@ private:
     };
     void change(Change next);
     bool isPresent(const Change& change) const;
-    void tick();
 
     std::deque<Change> changes_; // the first is being sent
     Mode mode_ = DEFAULT;
     std::string uiState_ = "default";
     Param param_;
-    int idleTicks_ = 0;
-    double touchedAt_ = 0;
-    bool isAfterRow_ = false; // unless they have paused since
 };
 
 }

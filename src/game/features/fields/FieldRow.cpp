@@ -1,0 +1,75 @@
+#include "game/features/fields/FieldRow.h"
+
+#include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "game/lib/GameTimer.h"
+#include "game/model/farm/FieldLists.h"
+#include "game/model/screen/InputModeProxy.h"
+#include "game/ui/GameSceneMediator.h"
+#include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
+
+namespace game {
+
+using Mode = InputModeProxy;
+
+static constexpr int IDLE_TICKS = 5;
+static constexpr float RHYTHM = 0.6f; // seconds from field to field, at most, for a brisk hand
+
+static double now() { return engine::Engine::get().time(); }
+
+FieldRow::FieldRow(Game& game)
+    : Module(game) {
+    observe(Mode::UPDATE, [this] { onMode(); });
+    observe(GameSceneMediator::TOUCHED, [this] { onTouch(); });
+    observe(GameTimer::PROXY_TIMER, [this](int) { tick(); });
+}
+
+// Hasty taps after its end aren't meant for the card, the shop or the question that they would meet now.
+void FieldRow::onMode() {
+    const auto& mode = use<Mode>();
+    const bool wasGoingOn = std::exchange(isGoingOn_, mode.isInRow());
+    if (wasGoingOn && mode.is({Mode::DEFAULT}))
+        engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
+    idleTicks_ = 0;
+    emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
+    tappedOn_.reset();
+}
+
+void FieldRow::end() {
+    const bool isInRhythm = isGoingOn_ && now() - touchedAt_ <= RHYTHM;
+    use<Mode>().update(Mode::DEFAULT);
+    if (!isInRhythm) return;
+    const Token pause = onRelease([noPopups = use<PopupWindowManager>().hold()] {});
+    tappedOn_ = pause;
+    game().after(RHYTHM, [pause] {});
+}
+
+void FieldRow::onTouch() {
+    idleTicks_ = 0;
+    touchedAt_ = now();
+    if (const Token pause = tappedOn_.lock()) game().after(RHYTHM, [pause] {});
+}
+
+bool FieldRow::isMeantBy(const Id& fieldId) {
+    onTouch(); // before it may end the row
+    const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
+    return field && field->state == common::FieldState::READY && !isTappedAgain && !tappedOn_.expired();
+}
+
+// A harvest ends when the player does nothing. Sowing goes on as long as there are empty fields, but whoever
+// has sown some and then rests can read what has come meanwhile.
+void FieldRow::tick() {
+    const auto& popups = use<PopupWindowManager>();
+    const bool isReading = popups.isOpen() || use<MessageBox>().isVisible();
+    idleTicks_ = isReading ? 0 : idleTicks_ + 1;
+    if (idleTicks_ <= IDLE_TICKS) return;
+    auto& mode = use<Mode>();
+    const int emptyFields = use<CurrentFieldListProxy>().getReadySlotNum();
+    const bool hasSown =
+        mode.is({Mode::PLANTING_FROM_SHOP}) && (emptyFields < emptyFields_ || emptyFields == 0);
+    if (mode.isTidyingFields() || (hasSown && popups.isWaiting())) mode.update(Mode::DEFAULT);
+}
+
+}
