@@ -40,7 +40,11 @@ public:
         const std::string encrypted = server_.keys().requestCipher().encrypt(query);
         const auto response = server_.answer({"/" + name, "p=" + common::urlEncode(encrypted), ""});
         EXPECT_EQ(response.status, 200) << name;
-        return json::parse(response.body);
+        json answer = json::parse(response.body);
+        // Lists that only the news have: the game takes them as it takes the answer's own.
+        if (answer["state"] == "ok" && answer.contains("reloadInfo"))
+            answer.insert(answer["reloadInfo"].begin(), answer["reloadInfo"].end());
+        return answer;
     }
 
     // Expects "ok".

@@ -25,10 +25,7 @@ TEST_F(SocialFriends, EachSideLearnsOnceWhatTheOtherDid) {
     EXPECT_EQ(stateIn(act(player, "request", other.userId), other.userId), "request_send");
     EXPECT_EQ(errorOf(act(player, "accept", other.userId)), "unexpected user social friend state");
 
-    // The game doesn't dispatch this answer, but what it brings along.
-    const json level = other.get("levelUp.php", {{"userId", other.userId}});
-    EXPECT_EQ(stateIn(level, player.userId), "");
-    EXPECT_EQ(stateIn(level["reloadInfo"], player.userId), "request_recv");
+    EXPECT_EQ(stateIn(other.get("levelUp.php", {{"userId", other.userId}}), player.userId), "request_recv");
     EXPECT_EQ(stateIn(anyAnswer(other), player.userId), "");
 
     EXPECT_EQ(stateIn(act(other, "accept", player.userId), player.userId), "accept");

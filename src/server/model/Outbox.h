@@ -2,7 +2,7 @@
 #include "server/model/Presence.h"
 
 // A game learns of changes only from answers. What another player changed waits in the outbox of who must
-// know, and rides on their next answer, behind its own records, or on a refusal.
+// know, and rides in the "reloadInfo" of their next answer, be it a refusal.
 namespace server {
 
 // Puts a record into its list of the answer. One that is not sent as it is stored has a function in its

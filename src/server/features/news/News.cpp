@@ -7,41 +7,6 @@
 namespace server {
 namespace {
 
-// The game reads only single members of these answers, or none of a wrong coupon's: other records ride in
-// their "reloadInfo".
-constexpr std::string_view NOT_DISPATCHED[] = {
-    "generateGuestID.php",
-    "initializeUser.php",
-    "checkPetName.php",
-    "cancleUnregisterUser.php",
-    "registerTwitter.php",
-    "connectAccountByTwitterId.php",
-    "unregisterTwitter.php",
-    "rewardRetweet.php",
-    "getFriendData.php",
-    "getGuestListInfo.php",
-    "getFriendScoreList.php",
-    "reportAdView.php",
-    "getUserCashCandy.php",
-    "useCoupon.php",
-    "generateAdKey.php",
-    "reportStealPet.php",
-    "getMessageList.php",
-    "writeMessage.php",
-    "removeMessage.php",
-    "getRecmSocialFriendList.php",
-    "updateSocialFriendOn.php",
-    "getCraftQuestList.php",
-    "levelUp.php",
-    "getNoticeList.php",
-    "getCharmBattleRanking.php",
-    "getFriendRankList.php",
-    "startCharmBattle.php",
-    "addTradePetTime.php",
-    "procedure/report.php",
-    "recordRemoteLog.php",
-};
-
 bool isAway(const auto&) { return false; } // only pets leave their farm
 
 template <class Record> void showGuests(Call& call, const std::vector<Id>& guests) {
@@ -67,11 +32,13 @@ void afterRequest(Call& call, std::string_view endpoint) {
         noteLogin(call);
         return clearOutbox(call);
     }
-    // That one answers the whole farm, whether or not something has changed.
-    if (endpoint != "checkCurrentFarmFriendAction.php") showGuests(call);
+    // The game applies this one when no scene is in the way. It answers the whole farm, whether or not
+    // something has changed.
+    if (endpoint == "checkCurrentFarmFriendAction.php") return deliverOutbox(call);
+    showGuests(call);
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
-    if (std::ranges::count(NOT_DISPATCHED, endpoint) == 0) return deliverOutbox(call);
     if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
+    // Beside the answer proper, of which the game may read only single members.
     Call news(call.world, {});
     news.setPlayer(call.player);
     deliverOutbox(news);
