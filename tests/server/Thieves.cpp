@@ -18,8 +18,6 @@ struct Thieves : ServerTest {
                        {"x": 0, "y": 9, "state": "beared", "cropTypeId": 104},
                        {"x": 2, "y": 9, "state": "beared", "cropTypeId": 112}]})");
         const std::string hungry = R"("pets": [{"adult": true, "passFeedComplete": 9, "woolGrowingTime": 30},
-                                               {"adult": true, "passFeedComplete": 9},
-                                               {"adult": true, "passFeedComplete": 9},
                                                {"adult": true, "passFeedComplete": 9}])";
         thief.begin("{" + hungry + R"(, "others": [{"link": "accept", "userId": )" + host.userId + "}]}");
         witness.begin("{" + hungry + "}");
@@ -53,16 +51,14 @@ struct Thieves : ServerTest {
 
 }
 
-TEST_F(Thieves, OnlyFriendsStealAndOnlyFromUnguardedGoldFieldsThriceADay) {
+TEST_F(Thieves, OnlyFriendsStealAndOnlyOneUnguardedGoldFieldADay) {
     EXPECT_EQ(errorOf(steal(witness, host, 0)), "no longer friends");
     EXPECT_EQ(errorOf(steal(thief, host, 1)), "cannot steal there");
     EXPECT_EQ(errorOf(steal(thief, host, 2)), "cannot steal there");
-    EXPECT_EQ(steal(thief, host, 0, 0)["updatedFriendAp"]["feed"], 2);
-    EXPECT_EQ(steal(thief, host, 3, 1)["updatedFriendAp"]["feed"], 1);
-    EXPECT_EQ(steal(thief, host, 4, 2)["updatedFriendAp"]["feed"], 0);
-    EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "not found friendAp");
+    EXPECT_EQ(steal(thief, host, 0)["updatedFriendAp"]["feed"], 0);
+    EXPECT_EQ(errorOf(steal(thief, host, 3, 1)), "not found friendAp");
     clock.advance(57700); // past midnight
-    EXPECT_EQ(errorOf(steal(thief, host, 5, 3)), "last pet");
+    EXPECT_EQ(errorOf(steal(thief, host, 5, 1)), "last pet");
 }
 
 TEST_F(Thieves, NobodyActsInAnothersPlace) {
