@@ -14,7 +14,6 @@
 #include "game/ui/MessageBox.h"
 #include "game/ui/MoneyDetour.h"
 #include "game/ui/Prices.h"
-#include "game/ui/ShopRequests.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 
@@ -84,7 +83,6 @@ void BuyPetCmd::welcome(const Answer& answer) const {
     game().app().tracker().trackEvent("Pet", "buy", pets.front().petTypeId.text(), 1);
     use<ShopStateProxy>().setShopCategory(ShopStateProxy::PET);
     use<InputModeProxy>().reenter(InputModeProxy::SHOP_PET_WINDOW);
-    send(ShopRequests::PET_BOUGHT, pets.front().petTypeId);
     use<MessageBox>().tell("TXT_SUCCESS_BUY_PET");
 }
 

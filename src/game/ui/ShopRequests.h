@@ -14,8 +14,6 @@ inline constexpr Notice<> HIDE_DETAIL_LIST{"ShopPetListPopupMediator/hide"};
 
 // From the shop: this candy pack was tapped.
 inline constexpr Notice<common::Id> ASK_BUY_CANDY{"Shop/askBuyCandy"};
-// A sheep of this breed has arrived, and its tab has just been entered anew.
-inline constexpr Notice<common::Id> PET_BOUGHT{"Shop/petBought"};
 // The items being bought don't fit into the inventory.
 inline constexpr Notice<> INVENTORY_SHORTAGE{"Shop/inventoryShortage"};
 // The planting mode has begun, and this field is to be planted at once.

@@ -173,7 +173,7 @@ void Chores::trade(const PetRecord& pet) {
         openMenu("trade");
         tap("MainUI/tradePet_btn");
         tapRow("MainUI/myPet_List",
-               fromTheTop(indexOf(use<OwnerPetListProxy>().getTotalPetList(), pet.petId, &PetRecord::petId)),
+               indexOf(use<OwnerPetListProxy>().getTotalPetList(), pet.petId, &PetRecord::petId),
                "petTrade_btn");
         tap("ShopPopupUI/sellPet_msg_btn1");
         agree();

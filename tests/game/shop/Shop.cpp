@@ -56,14 +56,6 @@ TEST(Shop, ALambIsChosenNamedAndPaid) {
     EXPECT_EQ(play.serverItems(MONEY), 5000 - play.use<EnvironmentData>().typeOf(lamb)->buyPrice[0].amount);
 }
 
-TEST(Shop, AfterAPurchaseTheListShowsTheSameFamily) {
-    Shopper play("[[6, 50000]]");
-    play.run("link ui://shop/pet/pirate/81", "wait 1", "tap ShopDetailList/FW_shop_petList#0", "wait 1", BUY,
-             "wait 1", CONFIRM_NAME, "wait 1");
-    EXPECT_EQ(play.use<OwnerPetListProxy>().getPetCount(81), 1);
-    EXPECT_TRUE(play.shows("かいぞく"));
-}
-
 TEST(Shop, ATicketBuysABoxWithoutCandy) {
     Shopper play("[[8, 0], [10, 1]]");
     play.openTab("fw_QVNButton6");
@@ -228,15 +220,6 @@ TEST(Shop, ACropKeepsTheFieldThatOpenedTheShop) {
     ASSERT_TRUE(planting);
     EXPECT_EQ(planting->fieldId, common::Id(7));
     EXPECT_EQ(planting->cropTypeId, play.use<EnvironmentData>().cropTypeList[0].id);
-}
-
-TEST(Shop, BeginsWithTheCropThatWasSownLast) {
-    Play play(R"({"level": 20, "items": [[6, 5000]], "fields": [{}, {}]})");
-    play.run("menu shop", "tap MainUI/fw_shopPlantBtn", "wait 1", "tap MainUI/FW_shopListBase#9", "wait 1");
-    const auto crop = play.use<InputModeProxy>().param<InputModeProxy::Planting>()->cropTypeId;
-    play.app.restartGame("main");
-    play.run("wait 1", "farm", "menu shop", "tap MainUI/fw_shopPlantBtn", "wait 1");
-    EXPECT_TRUE(play.shows(play.use<EnvironmentData>().cropTypeList.find(crop)->name));
 }
 
 TEST(Shop, LandIsBoughtAndTheShopLeft) {

@@ -39,8 +39,6 @@ TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
     Tweeter play(R"({"level": 10, "user": {"externalId": "myfarm"}})");
     tapInvite(play);
     play.expectMessage("TWITTER_DEACTIVATED_USER");
-    play.wait(1);
-    EXPECT_TRUE(play.driver.sees("OptionWindowUI/btn_login")) << "the way to use it";
     play.run("farm");
     play.link();
     const auto letters = [&play] { return int(play.use<OwnerPostBoxListProxy>().count()); };

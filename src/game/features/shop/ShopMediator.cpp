@@ -92,7 +92,6 @@ ShopMediator::ShopMediator(Game& game)
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
     use<ShopLinks>().setOpener([this](const ShopTarget& target) { follow(target); });
-    observe(ShopRequests::PET_BOUGHT, [this](const Id& petTypeId) { scrollToFamilyOf(petTypeId); });
     // The field that was just bought, say, makes the next one dearer.
     observe(CommandLauncher::ACCEPTED, [this] {
         if (isOpen()) list_.refresh();
@@ -115,21 +114,6 @@ void ShopMediator::showProducts() {
     widget->setMargin(LIST_MARGIN);
     list_.show(layout(), LIST, use<ShopProducts>().getList(use<ShopStateProxy>().getShopCategory()));
     layout().setVisible("soldOut", list_.rows().empty());
-    if (use<InputModeProxy>().is({SHOP_PLANT_WINDOW})) scrollToLastCrop();
-}
-
-// Whoever sows a field after the other mostly wants the same again.
-void ShopMediator::scrollToLastCrop() {
-    const auto last = use<ShopSlotHandler>().lastCrop();
-    const auto* crop = last ? use<EnvironmentData>().cropTypeList.find(*last) : nullptr;
-    if (crop) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(crop));
-}
-
-// The next one is often of the same kind.
-void ShopMediator::scrollToFamilyOf(const Id& petTypeId) {
-    const auto* breed = use<EnvironmentData>().petTypeList.find(petTypeId);
-    const auto* family = breed ? use<PetClassInfoProxy>().getPetClassInfo(breed->classId) : nullptr;
-    if (family) list_.scrollTo(use<ShopLinks>().getShopItemIndexByInfo(family) - 1);
 }
 
 void ShopMediator::onCandyShopEnter() const {

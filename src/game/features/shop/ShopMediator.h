@@ -24,8 +24,6 @@ public:
 private:
     void onTabEnter() override;
     void showProducts();
-    void scrollToLastCrop();
-    void scrollToFamilyOf(const common::Id& petTypeId);
     void onCandyShopEnter() const;
     void couponVisibleForAppleReview() const;
     void follow(const ShopTarget& target);

@@ -9,7 +9,6 @@
 #include "game/features/shop/ShopPetListPopupMediator.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUI.h"
-#include "game/lib/GameJSON.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FieldLists.h"
@@ -27,12 +26,6 @@ namespace game {
 namespace {
 
 constexpr int PET_BOXES[] = {10000, 10001, 10002}; // gotchas that are also pet types
-constexpr const char* HABITS_FILE = "shop.dat";
-
-struct Habits {
-    Id lastCrop;
-    template <class R> static constexpr common::Member MEMBERS[] = {common::member<&R::lastCrop>("lastCrop")};
-};
 
 }
 
@@ -76,13 +69,7 @@ void ShopSlotHandler::select(const common::CropType* crop) const {
                           [this, planting] { startPlanting(planting); });
 }
 
-std::optional<Id> ShopSlotHandler::lastCrop() const {
-    const auto habits = use<GameJSON>().loadTable<Habits>(HABITS_FILE);
-    return habits ? std::optional(habits->lastCrop) : std::nullopt;
-}
-
 void ShopSlotHandler::startPlanting(const InputModeProxy::Planting& planting) const {
-    use<GameJSON>().saveTable(HABITS_FILE, Habits{planting.cropTypeId});
     const bool hasPlace = use<CurrentFieldListProxy>().getFieldByState(common::FieldState::READY) != nullptr;
     use<InputModeProxy>().update(InputModeProxy::PLANTING_FROM_SHOP, planting);
     if (!hasPlace) use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString("NO_EMPTY_SLOT"));

@@ -17,8 +17,6 @@ public:
 
     // The card of the stored category, from 0.
     void onSelectShopSlot(int index) const;
-    // The crop that was planted last on this device.
-    std::optional<common::Id> lastCrop() const;
 
 private:
     void select(common::FieldType field) const;

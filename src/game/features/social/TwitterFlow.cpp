@@ -1,11 +1,8 @@
 #include "game/features/social/TwitterFlow.h"
 
 #include "game/lib/GameTimer.h"
-#include "game/lib/LocalizeManager.h"
 #include "game/lib/ServerConnection.h"
-#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/friends/SnsProxy.h"
-#include "game/model/screen/InputModeProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"
 
@@ -20,12 +17,7 @@ TwitterFlow::TwitterFlow(Game& game)
 
 bool TwitterFlow::refusesGuest() const {
     if (!use<SnsProxy>().guest) return false;
-    const auto openOptions = [this](auto) {
-        if (use<CurrentFarmInfoProxy>().isMyFarm())
-            use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
-    };
-    use<MessageBox>().show(
-        {.text = use<LocalizeManager>().getString("TWITTER_DEACTIVATED_USER"), .onAnswer = openOptions});
+    use<MessageBox>().tell("TWITTER_DEACTIVATED_USER");
     return true;
 }
 

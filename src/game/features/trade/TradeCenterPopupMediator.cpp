@@ -66,10 +66,7 @@ void Mediator::enter() {
 }
 
 void Mediator::onTabEnter() {
-    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) {
-        initTradePetList();
-        scrollToFirstForTrade();
-    }
+    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
     if (use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) initTradeLimitPetList();
 }
 
@@ -80,18 +77,11 @@ void Mediator::gotoTradeShipPopup() { use<TradeCenterPopupUIMediaor>().show(); }
 void Mediator::initTradePetList() {
     if (use<EnvironmentData>().settings.diarySortButtonVisible == "true")
         layout().setVisible("diary_goto_diary", true);
-    myPets_.show(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
+    myPets_.showBottomFirst(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
 }
 
 bool Mediator::canBeTraded(const PetRecord& pet) const {
     return pet.inInventory && use<EnvironmentData>().typeOf(pet) && use<PetRules>().isFullQuality(pet);
-}
-
-// The sheep on the farm, which can't go, come first.
-void Mediator::scrollToFirstForTrade() {
-    const auto& pets = myPets_.rows();
-    const auto first = std::ranges::find_if(pets, [this](const PetRecord& pet) { return canBeTraded(pet); });
-    if (first != pets.end()) myPets_.scrollTo(static_cast<int>(first - pets.begin()));
 }
 
 void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {

@@ -24,7 +24,6 @@ private:
 
     void initTradePetList();
     bool canBeTraded(const common::PetRecord& pet) const;
-    void scrollToFirstForTrade();
     void makeMyPetListSlot(Cell& row, const common::PetRecord& pet);
     void tradeSellPet(const common::PetRecord& pet);
 
