@@ -76,21 +76,6 @@ TEST(Chains, ARowIsWorkedToItsEndWhateverComesMeanwhile) {
     play.goOn(CLEAN_TARGET_SELECT, FieldState::READY);
 }
 
-// Neither gold for the house nor candies for the gold.
-TEST(Chains, APurchaseIsMadeByWayOfTheGoldAndTheCandyShop) {
-    Busy play(R"({"level": 10, "fields": [], "decos": [], "items": [[6, 0], [8, 0]]})");
-    const auto houses = play.use<CurrentDecoListProxy>().getHouseNumInFarm();
-    play.run("menu shop", "wait 1", "tap MainUI/fw_shopHouseBtn", "wait 1", "tap MainUI/FW_shopListBase#0",
-             "wait 1", BUY, "wait 1", YES, "until MainUI/shopGold", "wait 1", "tap MainUI/FW_shopListBase#2",
-             "wait 1", YES, "wait 1", CANDY, "until MainUI/shopCandy", "wait 1",
-             "tap MainUI/FW_shopListBase#0", "wait 1", CANDY, "tap store_buy",
-             "until CandyPopupUI/successPurchase", "wait 1", CANDY, "until MainUI/shopGold", "wait 1",
-             "tap MainUI/FW_shopListBase#2", "wait 1", YES, "until ShopPopupUI/ShopHouseBuy", CONFIRM,
-             "wait 1", BUY, "until DecoStateInfoPopupUI", "wait 1", "tap DecoStateInfoPopupUI/okButton",
-             "wait 2");
-    EXPECT_EQ(play.use<CurrentDecoListProxy>().getHouseNumInFarm(), houses + 1);
-}
-
 TEST(Chains, ALoafIsBegunThoughWheatIsMissingAndTheBagIsFull) {
     Busy play(
         R"({"level": 20, "questsDone": [1000, 1004, 1028], "pets": [], "user": {"itemInventorySlotNum": 1},

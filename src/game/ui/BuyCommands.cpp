@@ -12,7 +12,6 @@
 #include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/Prices.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
@@ -58,11 +57,9 @@ void BuyItemCmd::run(const Id& itemTypeId, int buyNum, Callback done) const {
 }
 
 void BuyGoldCmd::run(const Id& goldInfoId, Callback done) const {
-    const auto onBought = [this](const Answer& answer) {
-        completeItemPurchase(answer);
-        use<MoneyDetour>().comeBack();
-    };
-    buy(request("buyGold.php", {{"goldInfoId", goldInfoId}}), onBought, std::move(done));
+    buy(
+        request("buyGold.php", {{"goldInfoId", goldInfoId}}),
+        [this](const Answer& answer) { completeItemPurchase(answer); }, std::move(done));
 }
 
 void BuyPetCmd::run(const Id& petTypeId, const std::string& name, Callback done) const {

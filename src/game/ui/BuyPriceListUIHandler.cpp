@@ -12,7 +12,6 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/BuyCommands.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/effects/CustomAction.h"
@@ -121,10 +120,8 @@ void Handler::onRowTap(const PriceRow& row) {
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
     if (isGold || row.id == common::ItemType::CASH) {
-        use<MoneyDetour>().plan(row.id, needOf(row));
         use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold/1" : "ui://shop/cash/1");
         BuyPriceClose();
-        use<MoneyDetour>().begin();
     } else if (const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(row.id)) {
         offerShortfall(*item, common::saturate(static_cast<double>(shortfall)));
     }

@@ -8,14 +8,11 @@
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/MoneyDetour.h"
-#include "game/ui/ScreenLinks.h"
 
 namespace game {
 
 using common::Attr;
 using common::ItemType::CASH;
-using common::ItemType::MONEY;
 
 std::string Prices::nameOf(const common::PriceRow& row) const {
     const auto nameIn = [&](const auto& types) {
@@ -48,10 +45,8 @@ std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int 
     if (!shortage) return {};
     if (shortage->itemTypeId == CASH)
         offerCandy(shortage->missing);
-    else if (shortage->itemTypeId == MONEY)
-        offerGold(shortage->missing);
     else
-        use<MessageBox>().tell("LACK_ITEM");
+        use<MessageBox>().tell(shortage->itemTypeId == common::ItemType::MONEY ? "LACK_MONEY" : "LACK_ITEM");
     return shortage;
 }
 
@@ -62,7 +57,7 @@ bool Prices::isInCash(const Price& price) {
 
 bool Prices::showShortage(const Answer& answer) const {
     if (refusedFor(answer, "money"))
-        offerGold();
+        use<MessageBox>().tell("LACK_MONEY");
     else if (refusedFor(answer, "cash"))
         offerCandy();
     else
@@ -75,18 +70,8 @@ bool reactToLackOfCandy(Game& game, const Answer& answer) {
     return false;
 }
 
-void Prices::offerGold(std::optional<int64_t> missing) const {
-    const auto& texts = use<LocalizeManager>();
-    use<MoneyDetour>().plan(MONEY, use<ItemListProxy>().getMoney() + missing.value_or(1));
-    use<MessageBox>().ask(texts.getString("LACK_MONEY") + "\n" + texts.getString("SHORT_MONEY"), [this] {
-        use<ScreenLinks>().questGotoUrlParser("ui://shop/gold");
-        use<MoneyDetour>().begin();
-    });
-}
-
 void Prices::offerCandy(std::optional<int64_t> missing) const {
     if (!candyOffer_) return use<MessageBox>().tell("LACK_CASH");
-    use<MoneyDetour>().plan(CASH, use<ItemListProxy>().getCash() + missing.value_or(1));
     candyOffer_(missing);
 }
 

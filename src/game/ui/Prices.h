@@ -21,7 +21,7 @@ public:
 
     // The first row of which the player holds too little. Only items are money: other rows are skipped.
     std::optional<Shortage> checkEnoughItems(const Price& price, int count = 1) const;
-    // The same, and the player is offered the missing gold or candy, or told that something else is missing:
+    // The same, and the player is offered the missing candy, or told that something else is missing:
     //     if (use<Prices>().checkCanBuyItem(crop.buyPrice)) return;
     [[nodiscard]] std::optional<Shortage> checkCanBuyItem(const Price& price, int count = 1) const;
     static bool isInCash(const Price& price); // it asks for candy
@@ -30,8 +30,7 @@ public:
     // answer.
     bool showShortage(const Answer& answer) const;
 
-    // These lead to the shop, and from there back to the purchase.
-    void offerGold(std::optional<int64_t> missing = {}) const;
+    // Leads to the shop.
     void offerCandy(std::optional<int64_t> missing = {}) const;
     // A question first; "yes" leads to the offer.
     void askToBuyCandy(std::string question) const;

@@ -181,7 +181,7 @@ TEST(BattlePanel, TheStartIsFreeOrForATicketOrForCandies) {
         {"[0]", 1, 1, 5, nullptr, "CharmBattleInGameUI", 1, 5},
         {"[0, 1, 2]", 0, 1, 0, "CHARM_BATTLE_CASH_START2", "CharmBattleInGameUI", 0, 0},
         {"[0, 1, 2]", 0, 0, 5, "CHARM_BATTLE_CASH_START", "CharmBattleInGameUI", 0, 0},
-        {"[0, 1, 2]", 0, 0, 4, "CHARM_BATTLE_CASH_START", "CandyPopupUI/askGotoShop", 0, 4},
+        {"[0, 1, 2]", 0, 0, 4, "CHARM_BATTLE_CASH_START", "MessageBoxUI/type1", 0, 4},
     };
     for (const auto& one : cases) {
         std::ostringstream plan;
@@ -197,10 +197,6 @@ TEST(BattlePanel, TheStartIsFreeOrForATicketOrForCandies) {
         EXPECT_TRUE(play.driver.sees(one.screen));
         EXPECT_EQ(play.serverItems(BATTLETICKET), one.ticketsLeft);
         EXPECT_EQ(play.serverItems(CASH), one.candiesLeft);
-        if (play.driver.sees("CandyPopupUI")) // to the shop, and back to the battles
-            play.run("tap CandyPopupUI/okButton", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1",
-                     "tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase",
-                     "wait 1", "tap CandyPopupUI/okButton", "until MainUI/CharmBattleMain");
     }
 }
 
@@ -231,8 +227,6 @@ TEST(CharmTraining, TakesGoldUntilItRunsShort) {
     EXPECT_EQ(play.use<OwnerPetListProxy>().getCharmBattleSelectPetList().size(), 5u);
     play.run(TRAIN, "wait 1");
     EXPECT_TRUE(play.says("LACK_MONEY"));
-    play.run(YES, "until MainUI/shopGold", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1", YES,
-             "until CharmBattlePopupUI/charmTrainingPopup");
     EXPECT_EQ(play.inPopup("level_label"), "Lv.2");
 }
 
@@ -248,7 +242,7 @@ TEST(CharmTraining, AFailureOffersThreeLevelsForCandies) {
         play.run(YES, "wait 0.5");
 
         const bool isPaid = candies == 10;
-        EXPECT_EQ(play.driver.sees("CandyPopupUI/askGotoShop"), !isPaid);
+        EXPECT_EQ(play.says("LACK_CASH"), !isPaid);
         EXPECT_EQ(play.inPopup("level_label"), "Lv." + std::to_string(isPaid ? level + 3 : level));
         EXPECT_EQ(play.serverItems(CASH), isPaid ? 0 : candies);
     }

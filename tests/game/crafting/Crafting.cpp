@@ -172,21 +172,20 @@ TEST(Combination, TheRecipeComesBackFromTheShopOfItsMaterial) {
         R"({"level": 20, "questsDone": [1000, 1004, 1028], "items": [[6, 100], [501, 1], [103, 3], [201, 3]],
                   "pets": [{"petTypeId": 2, "fullQuality": true}]})");
     play.run("menu shop", "tap MainUI/fw_shopHouseBtn", "wait 1", "tap MainUI/FW_shopListBase#1", "wait 1",
-             "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_no",
+             "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm",
              "wait 1", "tap ShopPopupUI/FW_ShopPopup_clostBtn", "wait 1", "farm");
     play.run("menu make", "wait 1", "tap InventorySlotUI/invenSlotBtn", "wait 1",
              "tap CombinationPopup/costList#1/alert", "until ShopPopupUI/ShopMaterialBuy", "wait 1",
              "tap ShopPopupUI/FW_ShopPopup_clostBtn", "until CombinationPopup/CodiWindow");
 }
 
-// Too little gold for a missing material: the gold shop opens, not the recipe; both come back after it.
-TEST(Crafting, TheWayFromARecipeToTheGoldShopLeadsBack) {
+// Too little gold for a missing material: the gold shop opens, not the recipe.
+TEST(Crafting, TheGoldOfAMissingMaterialLeadsToTheGoldShop) {
     const struct {
-        const char *tab, *missing, *recipe;
+        const char *tab, *missing;
     } CASES[] = {
-        {"combination_craft_btn", "CombinationPopup/FW_combination_material_info_btn_1",
-         "CombinationPopup/ProductPopupMaterial"},
-        {"combination_material_btn", "CombinationPopup/costList#0/alert", "CombinationPopup/CodiWindow"},
+        {"combination_craft_btn", "CombinationPopup/FW_combination_material_info_btn_1"},
+        {"combination_material_btn", "CombinationPopup/costList#0/alert"},
     };
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.tab);
@@ -197,13 +196,10 @@ TEST(Crafting, TheWayFromARecipeToTheGoldShopLeadsBack) {
                  "until ShopPopupUI/ShopMaterialBuy", "wait 1", "tap BuyPriceListUI/priceList#0",
                  "until MainUI/shopGold", "wait 1");
         EXPECT_FALSE(play.driver.sees("CombinationPopup"));
-        play.run("tap MainUI/FW_shopListBase#0", "wait 1", "tap MessageBoxUI/FW_MessageBox_ok",
-                 "until ShopPopupUI/ShopMaterialBuy", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1",
-                 "tap ShopPopupUI/FW_ShopPopup_clostBtn", std::string("until ") + each.recipe);
     }
 }
 
-TEST(Crafting, WhoLacksCandiesIsLedToTheShopAndBackToTheRecipe) {
+TEST(Crafting, WhoLacksCandiesIsLedToTheShop) {
     Baker play("[[301, 1], [102, 8], [8, 0]]");
     play.openBread();
     play.run(START);
@@ -219,9 +215,7 @@ TEST(Crafting, WhoLacksCandiesIsLedToTheShopAndBackToTheRecipe) {
     }
     play.run("tap CraftSlot/FW_craft_slot_pass_btn");
     play.confirm();
-    play.run("tap CandyPopupUI/okButton", "wait 1", "tap MainUI/FW_shopListBase#0", "wait 1",
-             "tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase", "wait 1",
-             "tap CandyPopupUI/okButton", "until CombinationPopup/ProductPopupMaterial");
+    play.run("tap CandyPopupUI/okButton", "until MainUI/shopCandy");
 }
 
 TEST(Crafting, MoreRoomIsOfferedAboveTheRecipe) {

@@ -75,7 +75,7 @@ TEST(Shop, AFullFarmIsSentToTheHouses) {
     EXPECT_FALSE(play.driver.sees("ShopDetailList"));
 }
 
-TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGoldAndBack) {
+TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGold) {
     Shopper play("[[6, 2450], [8, 50]]");
     const char* more = "tap ShopPopupUI/FW_ShopPopup_num_increase_btn";
     play.openTab("fw_shopItemBtn");
@@ -90,13 +90,9 @@ TEST(Shop, ItemsAreBoughtByTheCountAndAShortRowLeadsToGoldAndBack) {
     EXPECT_TRUE(play.shows("450 / 1,000"));
     play.run("tap BuyPriceListUI/priceList#-1", "until MainUI/shopGold");
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
-
-    play.tapCard(4);
-    play.run(YES, "until ShopPopupUI/ShopItemBuy", "tap MessageBoxUI/FW_MessageBox_confirm", BUY, "wait 1");
-    EXPECT_EQ(play.serverItems(501), 3);
 }
 
-TEST(Shop, TooLittleMoneyLeadsToTheShopAndBackToThePurchase) {
+TEST(Shop, TooLittleMoneyIsSaidAndThePurchaseStaysOpen) {
     const struct {
         const char *tab, *detail, *popup;
     } CASES[] = {
@@ -107,17 +103,11 @@ TEST(Shop, TooLittleMoneyLeadsToTheShopAndBackToThePurchase) {
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.tab);
         Shopper play("[[6, 0], [8, 50]]");
-        const std::string popup = std::string("until ") + each.popup;
         play.openTab(each.tab);
         play.tapCard(0);
-        play.run(each.detail, popup, "wait 1", BUY, "wait 1");
+        play.run(each.detail, std::string("until ") + each.popup, "wait 1", BUY, "wait 1");
         EXPECT_TRUE(play.says("LACK_MONEY"));
-        play.run(YES, "until MainUI/shopGold");
-        EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
-        play.tapCard(4);
-        play.run(YES, popup, "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1",
-                 "tap ShopPopupUI/FW_ShopPopup_clostBtn", "wait 1");
-        EXPECT_TRUE(play.driver.sees("MainUI/" + std::string(each.tab)));
+        EXPECT_TRUE(play.driver.sees(each.popup));
     }
 }
 
@@ -135,8 +125,7 @@ TEST(Shop, MissingCandyIsAskedForOnceAndAboveThePurchase) {
     play.run(BUY, "wait 1", "tap CandyPopupUI/okButton", "until MainUI/shopCandy");
     EXPECT_FALSE(play.driver.sees("ShopPopupUI"));
     play.tapCard(2);
-    play.run("tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase", "wait 1",
-             "tap CandyPopupUI/okButton", "until ShopPopupUI/MysteryBoxBuy");
+    play.run("tap CandyPopupUI/okButton", "tap store_buy", "until CandyPopupUI/successPurchase");
 }
 
 TEST(Shop, ARecipeIsSoldOnce) {

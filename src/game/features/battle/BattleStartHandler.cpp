@@ -6,7 +6,6 @@
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/Prices.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -34,8 +33,7 @@ void BattleStartHandler::battleStart_btn() {
 }
 
 void BattleStartHandler::startForCandies() const {
-    const int64_t missing = common::BATTLE_CANDIES - use<ItemListProxy>().getCash();
-    if (missing > 0) return use<Prices>().offerCandy(missing);
+    if (use<ItemListProxy>().getCash() < common::BATTLE_CANDIES) return use<MessageBox>().tell("LACK_CASH");
     use<StartCharmBattleCmd>().run(BattleTicket::CASH);
 }
 

@@ -8,7 +8,6 @@
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/Prices.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -85,9 +84,9 @@ void Handler::saveAndClosePopup() const {
 void Handler::startTraining() {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
-    const int64_t missing = use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) -
-                            use<OwnerInfoProxy>().getMoney();
-    if (missing > 0) return use<Prices>().offerGold(missing);
+    if (use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) >
+        use<OwnerInfoProxy>().getMoney())
+        return use<MessageBox>().tell("LACK_MONEY");
     runAsyncCmd(CharmBattleTrainingCmd(*pet, false), {.busy = true}, [this](const Answer& answer) {
         if (answer.ok()) onTrained(answer);
         popup().update();
@@ -120,8 +119,7 @@ void Handler::offerCandyTraining(int level) const {
 void Handler::trainWithCandy(int price) const {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
-    const int64_t missing = price - use<OwnerInfoProxy>().getCash();
-    if (missing > 0) return use<Prices>().offerCandy(missing);
+    if (price > use<OwnerInfoProxy>().getCash()) return use<MessageBox>().tell("LACK_CASH");
     runAsyncCmd(CharmBattleTrainingCmd(*pet, true), {.busy = true},
                 [this, levels = common::levelsForCandy(pet->charmBattleLevel)](const Answer& answer) {
                     if (answer.ok()) popup().levelUpEffect(levels);

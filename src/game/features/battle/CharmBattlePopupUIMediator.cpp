@@ -12,7 +12,6 @@
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/TabsAndPages.h"
 #include "game/ui/effects/CustomAction.h"
 
@@ -67,10 +66,6 @@ void Mediator::onOpen() {
     layout().setState(STATE_NAMES[state]);
     currentPetListPage = 0;
     selectPetSlotNum = petSlotNum.value_or(selectPetSlotNum);
-    if (state == STATE_CHARMTRAININGPOPUP)
-        keepWhileOpen(use<MoneyDetour>().setPurchase([this, slot = selectPetSlotNum] {
-            show({STATE_CHARMTRAININGPOPUP, slot});
-        }));
     if (state == STATE_SELECTPETPOPUP) {
         CustomAction::charmBattlePetSelectWindowAction(game(), layout().at("fwDqShopinst370"));
         layout().playButtonCreateAnimation();

@@ -2,7 +2,6 @@
 
 #include "common/records/types/Item.h"
 #include "game/loading/GlobalEventHandler.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/layout/UiEvents.h"
 
 namespace game {
@@ -22,7 +21,6 @@ CombinationPopupMediator::CombinationPopupMediator(Game& game)
 }
 
 void CombinationPopupMediator::onOpen() {
-    keepWhileOpen(use<MoneyDetour>().setPurchase([this, shown = param()] { show(shown); }));
     setPetCodiBookPage(param().page);
     layout().setState(param().state);
     UiFlow::fitToScreen(*layout().root());

@@ -237,7 +237,7 @@ void CraftFace::onTouchEndAddSlot(const UiEvent& event) {
             });
 }
 
-// Leads who does to the shop, and back to the recipe.
+// Leads who does to the shop.
 bool CraftFace::lacksCandy(int price) const {
     return use<Prices>().checkCanBuyItem({{common::Attr::ITEM, common::ItemType::CASH, price}}).has_value();
 }

@@ -15,7 +15,6 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/Prices.h"
 #include "game/ui/ScreenLinks.h"
 #include "game/ui/effects/CustomAction.h"
@@ -118,11 +117,7 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
     const auto* item =
         cost.attr == common::Attr::ITEM ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
     if (!item || isCovered(cost)) return;
-    if (item->id == common::ItemType::MONEY) {
-        use<MoneyDetour>().plan(item->id, cost.amount);
-        use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
-        return use<MoneyDetour>().begin();
-    }
+    if (item->id == common::ItemType::MONEY) return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
     const auto comeBack = [this, shown = popup().shown()](bool wasShort) {
         if (!wasShort) popup().show(shown);
     };

@@ -11,10 +11,8 @@
 #include "game/lib/CommandLauncher.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/FarmTypeInfo.h"
-#include "game/model/pets/PetTypeInfo.h"
 #include "game/model/player/OwnerChargeBonusProxy.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/NoticeBoard.h"
 #include "game/ui/ShopLinks.h"
 #include "game/ui/ShopRequests.h"
@@ -174,9 +172,7 @@ void ShopMediator::follow(const ShopTarget& target) {
 
 void ShopMediator::onTabTouch(const UiEvent& tap) {
     const auto isTapped = [&](const Tab& tab) { return tap.componentId == tab.button; };
-    const auto category = *std::ranges::find_if(TABS, isTapped)->category;
-    if (category != ShopStateProxy::GOLD && category != ShopStateProxy::CANDY) use<MoneyDetour>().forget();
-    openShopTab(game(), category);
+    openShopTab(game(), *std::ranges::find_if(TABS, isTapped)->category);
 }
 
 void ShopMediator::onCouponTabTouch() {

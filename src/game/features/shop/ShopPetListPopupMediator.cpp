@@ -84,7 +84,6 @@ void Mediator::openAs(const char* state, const std::string& title) {
 
 void Mediator::show(const common::PetClassType& family) {
     openAs("ShopPetList", family.name);
-    showAgain_ = [this, &family] { show(family); };
     pets_.show(layout(), LIST, use<PetTypeInfoProxy>().getPetListByClass(family.id));
 }
 
@@ -92,14 +91,12 @@ void Mediator::show(const common::DecoTypicalType& category) {
     const State* state = std::ranges::find(STATES, category.type, &State::decoCategory);
     if (category.type == Category::OTHER || state == std::end(STATES)) return;
     openAs(state->name, category.name);
-    showAgain_ = [this, &category] { show(category); };
     use<ShopStateProxy>().setShopDecoCategory(category.type);
     decos_.show(layout(), LIST, use<ShopProducts>().getDecoList(category.type));
 }
 
 void Mediator::show(const common::GotchaType& gotcha) {
     openAs("ShopGotchaList", gotcha.name);
-    showAgain_ = [this, &gotcha] { show(gotcha); };
     prizes_.show(layout(), LIST, gotcha.changeTo);
 }
 

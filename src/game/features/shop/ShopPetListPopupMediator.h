@@ -18,14 +18,12 @@ public:
     void show(const common::GotchaType& gotcha);
     void hide() { close(); }
     void scrollTo(int row);
-    std::function<void()> reopener() const { return isOpen() ? showAgain_ : nullptr; }
 
 private:
     void openAs(const char* state, const std::string& title);
     void onTouchShopPetSlot(const common::PetType& type) const;
     void onTouchShopDecoSlot(int index, const common::DecoType& type) const;
 
-    std::function<void()> showAgain_;
     ListView<const common::PetType*> pets_;
     ListView<const common::DecoType*> decos_;
     ListView<common::GotchaContent> prizes_;

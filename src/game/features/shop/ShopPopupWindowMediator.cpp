@@ -11,7 +11,6 @@
 #include "game/features/shop/PetNaming.h"
 #include "game/features/shop/ShopCards.h"
 #include "game/features/shop/ShopClerk.h"
-#include "game/features/shop/ShopPetListPopupMediator.h"
 #include "game/features/shop/ShopPopupUIHandler.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
@@ -21,7 +20,6 @@
 #include "game/model/player/ItemTypeInfo.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/BuyPriceListUIHandler.h"
-#include "game/ui/MoneyDetour.h"
 
 namespace game {
 
@@ -197,11 +195,6 @@ ShopPopupUIHandler& Mediator::buyer() const { return use<ShopPopupUIHandler>(); 
 
 void Mediator::showPrice(const Prices::Price& rows, std::function<void()> BuyProcess,
                          engine::Point position) {
-    const auto reopen = [this, offer = param(), list = use<ShopPetListPopupMediator>().reopener()] {
-        if (list) list();
-        show(offer);
-    };
-    keepWhileOpen(use<MoneyDetour>().setPurchase(reopen));
     use<BuyPriceListUIHandler>().BuyPriceShow(position, rows, std::move(BuyProcess), *layout().root(), false,
                                               whileOpen([this] { hide(); }));
 }

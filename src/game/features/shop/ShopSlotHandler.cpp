@@ -49,12 +49,9 @@ void ShopSlotHandler::select(common::FieldType field) const {
     const Prices::Price price{{common::Attr::ITEM, isCash ? common::ItemType::CASH : common::ItemType::MONEY,
                                products.priceOf(field)}};
     if (isCash && products.isBelowCashFieldLevel()) return;
-    if (isLocked(field)) { // more money would be of no use
-        if (use<Prices>().checkEnoughItems(price))
-            use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
-        return;
-    }
-    if (!use<Prices>().checkCanBuyItem(price)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
+    if (use<Prices>().checkEnoughItems(price))
+        return use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
+    if (!isLocked(field)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
 }
 
 void ShopSlotHandler::select(const common::CropType* crop) const {

@@ -2,7 +2,6 @@
 
 #include "game/features/store/CandyPopupMediator.h"
 #include "game/features/store/purchaseMediator.h"
-#include "game/ui/MoneyDetour.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/ShopRequests.h"
 #include "game/ui/layout/UiEvents.h"
@@ -35,12 +34,8 @@ void CandyPopupUIHandler::onDecline() {
 void CandyPopupUIHandler::onGotoShop() {
     use<PopupWindowManager>().closeAll();
     openShopTab(game(), ShopStateProxy::CANDY);
-    use<MoneyDetour>().begin();
 }
 
-void CandyPopupUIHandler::onClose() {
-    use<CandyPopupMediator>().close();
-    use<MoneyDetour>().comeBack();
-}
+void CandyPopupUIHandler::onClose() { use<CandyPopupMediator>().close(); }
 
 }
