@@ -164,13 +164,13 @@ Response Server::answer(const Request& request) {
         request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
     const std::string& text = request.body.empty() ? request.query : request.body;
     Form form = read(text); // outside the lock: a long one takes up to 0.2 s
-    const bool isPlayers = form.isEncrypted || text.empty();
     const std::lock_guard lock(mutex_);
     Response response;
     try {
         response = answerPlain(name, form);
         if (response.status == NOT_FOUND && faults_.status == 0 && name.ends_with(".php"))
-            response = isPlayers ? Response{200, run(name, std::move(form.members))} : Response{400, ""};
+            response =
+                form.isEncrypted ? Response{200, run(name, std::move(form.members))} : Response{400, ""};
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
         response = {200, errorText({DAMAGED_RECORD})};

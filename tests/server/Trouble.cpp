@@ -106,7 +106,8 @@ TEST(Trouble, FaultsAreInjectedOverHttp) {
     EXPECT_EQ(
         json::parse(game.Post("//generateGuestID.php", query, "application/octet-stream")->body)["state"],
         "ok");
-    EXPECT_EQ(game.Get("/generateGuestID.php?p=nonsense")->status, 400);
+    for (const char* notOurs : {"", "?p=nonsense"}) // any web page could send them
+        EXPECT_EQ(game.Get(std::string("/generateGuestID.php") + notOurs)->status, 400) << notOurs;
     EXPECT_EQ(game.Get("/metadata/metadata_ja.md5?2026012026")->body.size(), 32u);
 
     for (const int status : {404, 503, 605, 200}) {
