@@ -11,7 +11,7 @@ inline const std::string VETERAN = "tests/plans/veteran.json";
 
 // An empty folder that is gone after the test.
 struct TestFolder {
-    std::filesystem::path path = "/dev/shm/farm" + std::to_string(getpid());
+    std::filesystem::path path = "/dev/shm/Anna's farm " + std::to_string(getpid());
     TestFolder() { std::filesystem::remove_all(path); }
     ~TestFolder() { std::filesystem::remove_all(path); }
 };

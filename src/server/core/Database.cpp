@@ -23,6 +23,12 @@ void bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
 
 }
 
+std::string shellWord(const std::filesystem::path& path) {
+    std::string word = "'";
+    for (const char letter : path.string()) word += letter == '\'' ? "'\\''" : std::string(1, letter);
+    return word + "'";
+}
+
 void Database::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
@@ -58,8 +64,8 @@ void Database::fail(std::string_view sql) const {
     if (code == SQLITE_READONLY || code == SQLITE_CANTOPEN)
         throw std::runtime_error(file_.string() +
                                  " can't be written. To make it yours again, end the game and "
-                                 "run: chmod -R u+rwX '" +
-                                 file_.parent_path().string() + "'");
+                                 "run: chmod -R u+rwX " +
+                                 shellWord(file_.parent_path()));
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(why);
     throw std::runtime_error(file_.string() + ": " + why + " (" + std::string(sql.substr(0, 80)) + ")");
 }

@@ -42,8 +42,8 @@ fs::path soundCopyOf(fs::path file) { return file.replace_extension(".sound.db")
 std::string explainDamage(const fs::path& file, const Damaged& damage) {
     const std::string name = file.filename(), what = file.string() + " is damaged: " + damage.what() + ". ";
     if (!fs::exists(soundCopyOf(file))) return what + "There is no copy of it yet.";
-    return what + "To go back to the last sound copy, end the game and run: cd '" +
-           file.parent_path().string() + "' && touch " + name + " && mv " + name +
+    return what + "To go back to the last sound copy, end the game and run: cd " +
+           shellWord(file.parent_path()) + " && touch " + name + " && mv " + name +
            "* \"$(mktemp -d damaged.XXX)\" && cp " + soundCopyOf(name).string() + " " + name;
 }
 
