@@ -5,6 +5,7 @@
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
+#include "server/Server.h"
 
 using namespace game;
 
@@ -43,6 +44,16 @@ TEST(Sheepart, ASheepMovesInAndComesOutAgain) {
     play.login();
     EXPECT_EQ(play.tenants(), 0);
     EXPECT_EQ(play.outdoors(), 3);
+}
+
+TEST(Sheepart, ASheepThatCameOutAsTheConnectionBrokeHasLeftItsHouse) {
+    Landlord play(R"([{}, {"sheepartId": 1}])", R"(, {"decoTypeId": 3})");
+    play.server.setFaults({.cutOff = true});
+    play.run(MOVE_OUT, "until MessageBoxUI");
+    play.server.setFaults({});
+    play.login();
+    EXPECT_EQ(play.outdoors(), 2);
+    EXPECT_EQ(play.tenants(), 0);
 }
 
 TEST(Sheepart, ASheepOfTheBattleTeamStaysOutdoors) {

@@ -6,14 +6,9 @@ namespace game {
 
 SheepartPetListProxy::SheepartPetListProxy(Game& game)
     : ListProxy(game) {
-    on(DispatchResponseCmd::LOGIN, "sheepartPets", [this](const PetRecords& pets) { update(pets); });
+    updateFrom(DispatchResponseCmd::LOGIN, "sheepartPets");
     updateListFrom("updatedSheepartPets");
     removeListFrom("removedSheepartPets");
-}
-
-void SheepartPetListProxy::update(const PetRecords& pets) {
-    updateList(pets, false);
-    send(UPDATE);
 }
 
 PetRecords SheepartPetListProxy::getListBySheepartId(const Id& decoId) const {

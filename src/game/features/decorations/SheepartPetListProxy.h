@@ -11,8 +11,6 @@ public:
 
     explicit SheepartPetListProxy(Game& game);
 
-    void update(const PetRecords& pets); // those that aren't among them stay
-
     const PetRecord* getPet(const Id& petId) const { return find(petId); }
     PetRecords getListBySheepartId(const Id& decoId) const;
     int getPetCountBySheepartId(const Id& decoId) const;
