@@ -235,11 +235,12 @@ TEST(Fields, ARefusedPurchaseCostsNothingAndTheNextIsOfferedWhileGoldLasts) {
 }
 
 TEST(Fields, OneBoughtWithCandyIsSoldAfterAWarning) {
-    Gardener play(R"([{"x": 3, "y": 3, "fieldTypeId": 1}])");
+    Gardener play(R"([{"x": 3, "y": 3, "fieldTypeId": 1, "state": "growing", "cropTypeId": 102}])");
     play.run("menu edit");
     play.tapField(0);
     play.run("tap FieldStateInfoPopupUI/sellButton");
     EXPECT_TRUE(play.says("WARNING_SELL_CASHSLOT"));
+    play.run("clock 60", "wait 2"); // the crop ripens behind the question
     play.answerYes();
     play.answerYes();
     play.wait(2);

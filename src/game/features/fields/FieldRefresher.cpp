@@ -6,6 +6,7 @@
 #include "game/lib/EffectTime.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "game/ui/MessageBox.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ FieldRefresher::FieldRefresher(Game& game)
 
 void FieldRefresher::onStageOver(const Id& fieldId) {
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    if (!field || (isEditing() && !use<SelectedObjectProxy>().isSelected(FieldKey{fieldId}))) return;
+    if (!field || (isEditing() && !canBePutDown(fieldId))) return;
     if (backoff_.shouldTry({fieldId, field->state}, use<GameTimer>().now()))
         holdInEditMode(fieldId, [this, fieldId] { refresh(fieldId); });
 }
@@ -48,7 +49,7 @@ void FieldRefresher::refresh(const Id& fieldId) const {
 // A field that is being moved is put down for a second, which settles its place before it is drawn anew.
 void FieldRefresher::holdInEditMode(const Id& fieldId, std::function<void()> then) const {
     if (!isEditing()) return then ? then() : void();
-    if (!use<SelectedObjectProxy>().isSelected(FieldKey{fieldId})) return;
+    if (!canBePutDown(fieldId)) return;
     use<SelectedObjectProxy>().setSelectedObject({});
     game().after(1, [this, fieldId, then = std::move(then)] {
         if (isEditing() && !use<SelectedObjectProxy>().existSelectedObject() &&
@@ -56,6 +57,11 @@ void FieldRefresher::holdInEditMode(const Id& fieldId, std::function<void()> the
             use<SelectedObjectProxy>().setSelectedObject(FieldKey{fieldId});
         if (then) then();
     });
+}
+
+// Not while the player is asked whether to sell it.
+bool FieldRefresher::canBePutDown(const Id& fieldId) const {
+    return use<SelectedObjectProxy>().isSelected(FieldKey{fieldId}) && !use<MessageBox>().isVisible();
 }
 
 bool FieldRefresher::isEditing() const { return use<InputModeProxy>().is({InputModeProxy::EDIT_MODE}); }

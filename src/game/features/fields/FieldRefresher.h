@@ -14,6 +14,7 @@ private:
     void onStageOver(const common::Id& fieldId);
     void refresh(const common::Id& fieldId) const;
     void holdInEditMode(const common::Id& fieldId, std::function<void()> then = {}) const;
+    bool canBePutDown(const common::Id& fieldId) const;
     bool isEditing() const;
 
     RetryBackoff<std::pair<common::Id, common::FieldState>> backoff_;
