@@ -260,6 +260,14 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     play.run("tap object pet first", "farm until QuestWindow/CraftQuestWindow");
 }
 
+TEST(CraftOrders, TheirButtonIsOffOnceTheirTimeIsUp) {
+    Quester play(veteranWith(R"("craftOrders": [1])"));
+    play.run("menu demand", "wait 1");
+    EXPECT_FALSE(play.sees("NO_btn"));
+    play.run("clock 90000", "wait 3");
+    EXPECT_TRUE(play.sees("NO_btn"));
+}
+
 // Whoever has delivered all of them stays on the farm for a day.
 TEST(CraftOrders, TheirMenuEntryLooksForNewOnes) {
     Quester play(veteranWith(R"("craftOrders": [1])"));

@@ -218,7 +218,6 @@ void Mediator::update(const QuestType& type) {
     showGoals(type);
     showNpc();
     showPageNumber();
-    showRemainTime();
     isOpenWindow_ = true;
 }
 
@@ -240,6 +239,7 @@ void Mediator::showGoals(const QuestType& type) {
         allFinished &= isFinished;
     }
     page.setVisible(questPart("NO_btn"), !allFinished);
+    showRemainTime();
 }
 
 void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
@@ -310,6 +310,7 @@ void Mediator::showRemainTime() const {
     const int remainTime = use<CraftQuestConditionProxy>().getRemainTime();
     layout().setText(questPart("remain_txt"),
                      use<TimeTexts>().getTimeFormatBySec(std::max(remainTime, 0), TimeTexts::Mode::CRAFT));
+    if (remainTime <= 0) layout().setVisible(questPart("NO_btn"), true); // nobody takes the goods any more
 }
 
 void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {
