@@ -73,9 +73,9 @@ TEST(TradeCenter, SellsWhatTheShipHasForBills) {
     play.use<MessageBox>().hide();
 
     play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "tap MainUI/tradeLimitPet_List#1", "wait 1",
-             "tap MainUI/tradeLimitPet_List#0", "wait 1", "tap BuyPriceListUI/FW_ShopPopup_buyBtn", "wait 1",
-             "tap ShopPopupUI/FW_ShopPopup_setName_adopt_btn", "wait 2");
-    EXPECT_TRUE(play.use<OwnerPetListProxy>().isHavePet(91));
+             "tap MainUI/tradeLimitPet_List#0", "wait 1", "tap BuyPriceListUI/FW_ShopPopup_buyBtn",
+             "clock 3600", "wait 3", "tap ShopPopupUI/FW_ShopPopup_setName_adopt_btn", "wait 2");
+    EXPECT_TRUE(play.use<OwnerPetListProxy>().isHavePet(91)) << "the ship has waited for its name";
     EXPECT_EQ(play.serverItems(BILL), 5);
 }
 

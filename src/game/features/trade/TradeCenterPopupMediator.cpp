@@ -151,13 +151,13 @@ void Mediator::updateTradeTime() {
     layout().setText("ts_remainTime_txt", use<TimeTexts>().getTimeFormatBySec(seconds));
 }
 
+// The ship waits for whoever is about to buy or name one of its sheep.
 void Mediator::renewOffer() {
-    if (!renewal_.shouldTry({}, use<GameTimer>().now())) return;
+    if (use<ShopPopupWindowMediator>().isOpen() || !renewal_.shouldTry({}, use<GameTimer>().now())) return;
     runAsyncCmd(RefreshTradePetListCmd(), {.busy = true}, whileOpen([this](const Answer&) {
                     if (use<TradeCenterPopupUIMediaor>().isOpen())
                         use<MessageBox>().hide(); // about the old ship
                     use<TradeCenterPopupUIMediaor>().close();
-                    use<ShopPopupWindowMediator>().hide();
                     use<InputModeProxy>().reenter(Mode::TRADEPETLIMIT_WINDOW);
                 }));
 }
