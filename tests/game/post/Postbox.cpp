@@ -113,8 +113,9 @@ TEST(Postbox, ACouponGoesOnlyAfterAYes) {
 }
 
 TEST(Postbox, ASheepGetsItsNameAndTheNextFindsTheStockFull) {
-    Reader play(R"({"user": {"petInvenNum": 1}, "letters": [{"attached": {"pet": [{"petTypeId": 2}]}},
-                                                            {"attached": {"pet": [{"petTypeId": 3}]}}]})");
+    Reader play(R"({"user": {"petInvenNum": 1},
+                    "letters": [{"attached": {"item": [{"itemTypeId": 102}], "pet": [{"petTypeId": 2}]}},
+                                {"attached": {"pet": [{"petTypeId": 3}]}}]})");
     play.takeNewest();
     EXPECT_FALSE(play.use<RequestWindowMediator>().isOpen());
     EXPECT_TRUE(play.driver.sees("ShopPopupUI/freeRenameWindow"));

@@ -150,12 +150,12 @@ void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
 
 void Mediator::take(const PostBoxInfo& letter) {
     const auto& texts = use<LocalizeManager>();
-    const Enclosure::Kind kind = enclosureOf(letter).kind;
+    const bool bringsPet = !common::fromText<common::Attachment>(letter.attached).pet.empty();
     const bool stockIsFull =
         use<OwnerInfoProxy>()->petInvenNum <= use<OwnerStockPetListProxy>().getTotalPetCount();
-    if (kind == Enclosure::PET && stockIsFull)
+    if (bringsPet && stockIsFull)
         use<MessageBox>().tell("PETINVENTORY_FULL_TXT");
-    else if (kind == Enclosure::COUPON)
+    else if (enclosureOf(letter).kind == Enclosure::COUPON)
         use<MessageBox>().ask(texts.getString("DELETE_COUPON_FULL_TXT"),
                               [this, id = letter.postboxId] { receive(id); });
     else
