@@ -189,20 +189,15 @@ TEST(Pets, AreSelectedAndSortedForEachScreen) {
 }
 
 TEST(Pets, AMealThatEndsAwayFromHomeRestartsTheirClock) {
-    Play play(R"({"pets": [{"adult": true}], "fields": [{"fieldId": 0}]})");
+    Play play(R"({"pets": [{"adult": true}]})");
     auto& pets = play.use<OwnerPetListProxy>();
     PetRecord thief = pets.getList().front();
     thief.currentUserId = 5;
     thief.state = common::PetState::EAT;
-    thief.currentFieldId = 0;
     thief.lastFeedCrop = 101;
     thief.passFeedStart = thief.passFeedComplete = 5000;
     pets.updateList({thief});
     const PetRecord& pet = *pets.getPet(thief.petId);
-    play.wait(2);
-    EXPECT_EQ(pet.state, common::PetState::EAT); // the field 0 on screen is another farm's
-
-    play.use<CurrentFarmInfoProxy>().update({.farmId = 1, .userId = 5});
     play.wait(4);
     EXPECT_EQ(pet.state, common::PetState::IDLE);
     EXPECT_LE(pet.passFeedComplete, 4);

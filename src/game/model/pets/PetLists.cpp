@@ -283,10 +283,9 @@ void OwnerPetListProxy::tick() {
     for (const auto& [pet, grade] : grown) send(NEW_STAR, pet, grade);
 }
 
-// Only while the player is there to see it. The time until its next hunger starts now.
+// The time until its next hunger starts now.
 void OwnerPetListProxy::endMealAwayFromHome(PetRecord& pet) const {
-    if (!isAway(pet) || pet.currentUserId != use<CurrentFarmInfoProxy>()->userId) return;
-    if (!use<CurrentFieldListProxy>().find(pet.currentFieldId)) return;
+    if (!isAway(pet)) return;
     const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(pet.lastFeedCrop);
     if (!crop || pet.passFeedStart <= crop->eatDuration) return;
     pet.state = PetState::IDLE;
