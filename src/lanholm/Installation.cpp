@@ -59,7 +59,10 @@ void Installation::setSavedUserId(const common::Id& userId) {
 }
 
 void Installation::readAddresses() {
-    const nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
+    nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
+    // A spoiled update would hide where the next one is.
+    if (!addresses.is_object() && files_.setAside("update/" + urlInfo_))
+        addresses = parse(files_.readShipped(urlInfo_));
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);
     for (std::string* address :
          {&api_, &patch_, &customerService_, &help_, &terms_, &farmPages_, &twitterPages_})

@@ -148,3 +148,8 @@ TEST_F(Downloads, APictureComesFromAfarOrFromTheGamesOwnServer) {
     }
     EXPECT_EQ(asked, own + " " + far + " ");
 }
+
+TEST_F(Downloads, ASpoiledPatchDoesNotHideWhereTheNextOneIs) {
+    engine.files().write("update/url_info_live.json", "{");
+    EXPECT_NE(Installation(engine.files()).getPatchBaseURL(), "");
+}

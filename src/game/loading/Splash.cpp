@@ -17,6 +17,8 @@ Splash::Splash(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     engine::Engine::get().root().add(screen_.root());
     screen_.setState("kelmiroLogo");
+    // A spoiled update of it shows nothing. The updater takes that away.
+    if (screen_.currentState() != "kelmiroLogo") onLogoGone();
 }
 
 void Splash::onLogoShown() { screen_.setState("kelmiroLogoOut"); }
