@@ -13,6 +13,7 @@ constexpr int MOST_VISITS_A_QUEST = 24;
 constexpr int MOST_IDLE_VISITS = 3; // that end without an open quest, before the last is done
 // In a row that bring no new quest, before the last has come. It is two, and one more for bad luck.
 constexpr int MOST_QUIET_VISITS = 3;
+constexpr int MOST_MET_QUESTS = 1; // whoever is lucky has the breed that a quest asks for already
 
 // The server must have granted each of these at least once, or the journey has passed a feature by.
 constexpr const char* FEATURES[] = {
@@ -103,7 +104,8 @@ TEST_P(Journey, ANewPlayerAlwaysHasAQuestThatCanBeDone) {
     EXPECT_GE(sittings, FIRST_VISITS) << "the story is too short";
     EXPECT_LE(idleVisits, MOST_IDLE_VISITS);
     EXPECT_TRUE(!isWhole || hasAll()) << "the story or the collection can't be completed";
-    EXPECT_EQ(player.questsMetOnArrival(), "");
+    const std::string met = player.questsMetOnArrival();
+    EXPECT_LE(std::ranges::count(met, ' '), MOST_MET_QUESTS) << met;
 
     player.tryPastimes();
 
