@@ -120,8 +120,8 @@ void LeftTopUIMediator::updateLevel() {
 
 // The sheep's head sweats when nobody else fits in.
 void LeftTopUIMediator::updatePopulation() {
-    const auto pets = static_cast<int>(use<CurrentPetListProxy>().getListN());
-    const int room = use<HappyPointCalculator>().getHappyPoint();
+    const auto& beds = use<HappyPointCalculator>();
+    const int pets = beds.getConsumptionHappyPoint(), room = beds.getHappyPoint();
     layout().setText("fw__SheepCount_txt", std::to_string(pets) + "/" + std::to_string(room));
     layout().at<Lanholm::PimObject>("fw_sheephead_pim").gotoRatio(pets < room ? 1 : 0);
 }

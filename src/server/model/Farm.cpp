@@ -205,8 +205,14 @@ std::vector<PetRecord> petsOn(Call& call, const Id& owner) {
     return pets;
 }
 
+std::vector<PetRecord> petsAtHome(Call& call, const Id& owner) {
+    auto pets = petsOn(call, owner);
+    std::erase_if(pets, [&](const PetRecord& pet) { return pet.userId != owner; });
+    return pets;
+}
+
 int roomOn(Call& call, const Id& owner) {
-    int room = -static_cast<int>(petsOn(call, owner).size());
+    int room = -static_cast<int>(petsAtHome(call, owner).size());
     for (const DecoRecord& deco : call.storage.all<DecoRecord>(owner)) room += getHappyPoint(deco, call.data);
     return room;
 }

@@ -98,6 +98,8 @@ common::Placement groundOf(Call& call, const Id& owner);
 
 // The pets that stand on a farm, guests too.
 std::vector<common::PetRecord> petsOn(Call& call, const Id& owner);
+// The farm's own among them, which need a bed there. Visitors come for a meal.
+std::vector<common::PetRecord> petsAtHome(Call& call, const Id& owner);
 // How many more would find a place there.
 int roomOn(Call& call, const Id& owner);
 

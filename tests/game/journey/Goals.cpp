@@ -219,8 +219,7 @@ void Player::tradeSheep() {
 
 // With the largest house that is to be had.
 bool Player::makeRoomForSheep() {
-    if (!use<HappyPointCalculator>().isOverPopulation(2))
-        return true; // one place is kept for a gift or a thief
+    if (!use<HappyPointCalculator>().isOverPopulation(3)) return true; // two places are kept for gifts
     const auto& decos = use<CurrentDecoListProxy>();
     if (std::ranges::count(decos.getList(), common::DecoState::BUILDING, &common::DecoRecord::state) > 0)
         return false;

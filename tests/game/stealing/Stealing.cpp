@@ -8,6 +8,7 @@
 #include "game/model/friends/FriendApProxy.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
+#include "game/model/pets/PetStockCommands.h"
 #include "game/ui/FriendThumb.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -231,6 +232,15 @@ TEST(Thieves, ATapOnOneAtItsMealOpensItsCardAndShowsItsOwnerForAWhile) {
     EXPECT_TRUE(FriendThumb::find(thief));
     play.wait(1.5);
     EXPECT_FALSE(FriendThumb::find(thief));
+}
+
+TEST(Thieves, TheyTakeNoBedOfTheFarmsOwnSheep) {
+    Play play(
+        R"({"level": 10, "decos": [{"decoTypeId": 1}], "fields": [{"state": "beared", "cropTypeId": 110}],
+        "pets": [{}, {}, {}, {"inInventory": true}], "others": [{"pets": [{}]}],
+        "thefts": [{"owner": 501, "fieldId": 0}]})");
+    EXPECT_TRUE(play.shows("3/4"));
+    EXPECT_TRUE(play.ask(TakePetCmd(play.use<OwnerStockPetListProxy>().getList().front())).ok());
 }
 
 TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {

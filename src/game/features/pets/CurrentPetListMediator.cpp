@@ -113,7 +113,7 @@ void CurrentPetListMediator::onPetRemove(const std::vector<PetRecord>& gone) {
 }
 
 void CurrentPetListMediator::onCheckPopulation() {
-    const bool isCrowded = use<HappyPointCalculator>().isCrowded();
+    const bool isCrowded = use<HappyPointCalculator>().isOverPopulation();
     if (std::exchange(isCrowded_, isCrowded) != isCrowded) updateAllCurrentPet();
 }
 

@@ -128,7 +128,7 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
                 .detail = mealText(growth),
                 .color = EATING,
                 .offersPassEat = true};
-    if (game_.use<HappyPointCalculator>().isCrowded())
+    if (game_.use<HappyPointCalculator>().isOverPopulation())
         return {"PET_STATE_ANGRY", "angry", texts.getString("OVER_POPULATION_WARNNING2"), "", Mark::STALLED};
     if (PetRules::needsHealing(pet))
         return {"PET_STATUS_ILL", "sick",        percent + "\n" + texts.getString("PET_STATUS_ILL"),

@@ -85,7 +85,7 @@ void PetSelectHandler::petWishHandler(const PetKey& key) const {
     if (!pet || use<CommandLauncher>().isLocked(lockKey(*pet))) return;
     if (pet->wish == PetWishType::KICK) return void(use<PetVisits>().kick(*pet));
     if (pet->wish == PetWishType::RETURN) return use<PetVisits>().sendHome(*pet, true);
-    if (use<HappyPointCalculator>().isCrowded() && pet->petTypeId != AT_EASE)
+    if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
         return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),
                               MessageBox::Kind::QUESTION);
     if (pet->wish == PetWishType::FEED)

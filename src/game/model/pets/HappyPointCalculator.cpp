@@ -18,17 +18,11 @@ int HappyPointCalculator::getHappyPoint() const {
 }
 
 int HappyPointCalculator::getConsumptionHappyPoint() const {
-    return static_cast<int>(use<CurrentPetListProxy>().getListN());
+    return use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(use<CurrentFarmInfoProxy>()->userId);
 }
 
 bool HappyPointCalculator::isOverPopulation(int more) const {
     return getHappyPoint() < common::saturatedSum(getConsumptionHappyPoint(), more);
-}
-
-bool HappyPointCalculator::isCrowded() const {
-    const auto& pets = use<CurrentPetListProxy>().getList();
-    const Id& owner = use<CurrentFarmInfoProxy>()->userId;
-    return getHappyPoint() < std::ranges::count(pets, owner, &PetRecord::userId);
 }
 
 bool HappyPointCalculator::isOverPopulationWhenSellDeco(const common::DecoType& type) const {

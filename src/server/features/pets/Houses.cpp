@@ -35,7 +35,7 @@ void moveToSheepart(Call& call) {
     if (pet.currentUserId != call.player) throw Refusal{NOT_FOUND_PET};
     if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
     if (isInBattleTeam(call, pet.petId)) throw Refusal{ARGUMENT, "the sheep is in the battle team"};
-    if (petsOn(call, call.player).size() <= 1) throw Refusal{LAST_PET};
+    if (petsAtHome(call, call.player).size() <= 1) throw Refusal{LAST_PET};
     call.answer.add("removedPets", pet);
     pet.sheepartId = decoId;
     call.save(pet);

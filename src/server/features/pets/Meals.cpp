@@ -47,7 +47,7 @@ bool isGuarded(Call& call, const FieldRecord& field) {
 // The farms of the neighbours are laid out only in parts, so theirs don't count.
 bool isLastAtHome(Call& call) {
     const auto isPlayer = [&](const Neighbour& one) { return one.user.userId == call.player; };
-    return petsOn(call, call.player).size() <= 1 &&
+    return petsAtHome(call, call.player).size() <= 1 &&
            std::ranges::none_of(call.world.content.neighbours, isPlayer);
 }
 

@@ -67,7 +67,7 @@ void stockPet(Call& call) {
     if (pet.inInventory || pet.sheepartId != 0 || pet.currentUserId != call.player)
         throw Refusal{NOT_FOUND_PET};
     if (pet.state == PetState::EAT) throw Refusal{PET_IS_EATING};
-    if (petsOn(call, call.player).size() <= 1) throw Refusal{LAST_PET};
+    if (petsAtHome(call, call.player).size() <= 1) throw Refusal{LAST_PET};
     checkRoomInStock(call);
     call.answer.add("removedPets", pet);
     pet.inInventory = true;
