@@ -251,6 +251,24 @@ TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {
     EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
 }
 
+TEST(Thieves, AHelpersPictureDoesNotHideTheirSign) {
+    const std::string crop = R"("fields": [{"x": 8, "y": 8, "state": "beared", "cropTypeId": 112, )";
+    Play play(R"({"level": 20, )" + crop + R"("helpFriendUserId": 501}], "others": [
+        {"link": "accept", "level": 12, )" +
+              crop + R"("helpFriendUserId": 1001}], "pets": [{"adult": true}]},
+        {"link": "accept", "pets": [{"adult": true, "helpFriendUserId": 1001}]}],
+        "thefts": [{"owner": 501, "fieldId": 0}, {"owner": 502, "host": 501, "fieldId": 0}]})");
+    play.run("tap FriendThumbUI/dummyButton", "wait 1");
+    EXPECT_TRUE(play.driver.sees(CARD + "fw_QVN_friend_pet_btn"));
+
+    play.run("farm");
+    play.use<LoadFriendDataCmd>().run(MINA);
+    play.wait(5);
+    EXPECT_FALSE(FriendThumb::find(play.app.farm().getPet({SORA, 1, 0})));
+    play.run("tap FriendThumbUI/dummyButton", "wait 1");
+    EXPECT_TRUE(play.driver.sees(POPUP + "FindThief"));
+}
+
 TEST(Thieves, AKickThatFailsLetsThePopupQueueGoOn) {
     for (const char* trouble : {"network off", "server clock 3600"}) { // the second ends the meal
         Village play;

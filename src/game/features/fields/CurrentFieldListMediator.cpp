@@ -1,6 +1,7 @@
 #include "game/features/fields/CurrentFieldListMediator.h"
 
 #include "engine/Action.h"
+#include "game/farm/FarmTaps.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/LongPress.h"
 #include "game/farm/SelectedObjectProxy.h"
@@ -147,10 +148,15 @@ void CurrentFieldListMediator::attachFriendThumbReciever() const {
     for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) addFriendThumb(field);
 }
 
-// After a refusal the balloon is gone until the field is drawn again.
+// Only the owner gives thanks, and not while a thief eats there, whose sign hangs before the balloon: any
+// other tap is meant for the field. After a refusal the balloon is gone until the field is drawn again.
 void CurrentFieldListMediator::thankHelper(const Id& fieldId) const {
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    if (!field || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (!field) return;
+    const bool isRobbed = field->state == FieldState::INTERRUPTED && field->attachedUserId != field->userId;
+    if (isRobbed || !use<CurrentFarmInfoProxy>().isMyFarm())
+        return use<FarmTaps>().onSelectGameObject(std::to_string(Lanholm::FARM_OBJECT_SLOT) + "_" +
+                                                  fieldId.text());
     CheckHelpFriendSlot command(*field);
     command.onRefusal = [](Game& run, const Answer&) {
         run.use<MessageBox>().tell("ERROR_CROP_BECAUSE_ONE_SECOND");

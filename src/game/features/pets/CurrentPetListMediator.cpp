@@ -248,14 +248,13 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 
 // --- Pictures of helpers and thieves
 
-// At home the player sees who has helped their pets; elsewhere, only their own helps.
+// At home the player sees who has helped their pets; elsewhere, only their own helps. A visitor shows the
+// sign of a thief in that place.
 void CurrentPetListMediator::addHelpFriendThumb(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
-    const Id player = use<OwnerInfoProxy>()->userId;
-    const bool isAtHome = use<CurrentFarmInfoProxy>().isMyFarm();
-    if (isAtHome && pet.userId != player) return;
+    if (!use<PetRules>().isOwnerCity(pet)) return;
     if (pet.helpFriendUserId == -1) return removeHelpFriendThumb(key);
-    if (isAtHome || pet.helpFriendUserId == player)
+    if (use<CurrentFarmInfoProxy>().isMyFarm() || pet.helpFriendUserId == use<OwnerInfoProxy>()->userId)
         hangFriendThumb(key, pet.helpFriendUserId,
                         [this, key] { use<PetSelectHandler>().checkHelpedPetFunc(key); });
 }
