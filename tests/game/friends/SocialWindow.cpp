@@ -33,6 +33,12 @@ struct Villager : Play {
         return use<SocialFriendWindowMediator>().layout().getComponent<Lanholm::UIFlowScrollList>(
             "flScrollList1");
     }
+    // From the server, beside the answer to something else.
+    void hear(int userId, const std::string& state) {
+        use<DispatchResponseCmd>().run(
+            *Answer::decode(R"({"state": "ok", "updatedSocialFriends": [{"friendId": )" +
+                            std::to_string(userId) + R"(, "state": ")" + state + "\"}]}"));
+    }
     FriendState stateOf(int userId) { return use<SocialFriendInfoProxy>().stateOf(userId); }
     bool says(const char* key) {
         const std::string text = use<LocalizeManager>().getString(key);
@@ -128,6 +134,9 @@ TEST(SocialWindow, KeepsItsScrollPlaceAndRemindsOfRequests) {
     play.tapFriend(1, "AcceptSocialFriend_Btn");
     play.run("tap SocialFriendWindow/flButton1", "wait 2");
     EXPECT_FALSE(wriggles());
+    play.hear(599, "request_recv");
+    play.openWindow();
+    EXPECT_EQ(play.list()->getScrollIndex(), play.list()->getMaxSlotNum() - 3) << "a new request is on top";
 }
 
 TEST(SocialFriendInfo, ASheepThatIsHereIsCalledAfterItsNewFriend) {
@@ -144,8 +153,7 @@ TEST(SocialFriendInfo, AChangeKeepsWhatItDoesNotCarry) {
     Villager play(R"({"others": [{"link": "request_recv", "level": 7, "user": {"name": "あん"}}]})");
     play.server.command("clock 5400");
     play.login();
-    play.use<DispatchResponseCmd>().run(*Answer::decode(
-        R"({"state": "ok", "updatedSocialFriends": [{"friendId": 501, "state": "accept"}]})"));
+    play.hear(501, "accept");
     const SocialFriendInfo& info = *play.use<SocialFriendInfoProxy>().getSocialFriendInfo(501);
     EXPECT_EQ(info.state, FriendState::ACCEPT);
     EXPECT_EQ(info.name, "あん");

@@ -89,15 +89,19 @@ void Mediator::socialFriendBtnOnClick() {
     });
 }
 
+// Who has come since the last time is on top, so a longer list opens there.
 void Mediator::onOpen() {
     layout().setState(param());
     update();
-    if (const auto list = controlSocialFriendList_.widget(); list && scrollIndex_)
-        list->setScrollIndex(*scrollIndex_);
+    const auto list = controlSocialFriendList_.widget();
+    if (list && list->getMaxSlotNum() <= lastRows_) list->setScrollIndex(scrollIndex_);
 }
 
 void Mediator::onClose() {
-    if (const auto list = controlSocialFriendList_.widget()) scrollIndex_ = list->getScrollIndex();
+    const auto list = controlSocialFriendList_.widget();
+    if (!list) return;
+    scrollIndex_ = list->getScrollIndex();
+    lastRows_ = list->getMaxSlotNum();
 }
 
 void Mediator::hide() {

@@ -38,7 +38,7 @@ private:
     bool refusesForPets(const Id& friendId) const;
 
     ListView<SocialFriendInfo> addSocialFriendList_, controlSocialFriendList_;
-    std::optional<int> scrollIndex_; // of the second, when it was last closed
+    int scrollIndex_ = 0, lastRows_ = 0; // of the second, when it was last closed
 };
 
 }
