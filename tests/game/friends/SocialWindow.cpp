@@ -87,6 +87,17 @@ TEST(SocialWindow, ASheepOnAVisitHoldsTheFriendship) {
     }
 }
 
+TEST(SocialWindow, AFriendCanBeLeftOnTheirOwnFarm) {
+    Villager play(R"({"others": [{"link": "accept", "pets": [{}]}]})");
+    play.openWindow();
+    play.tapFriend(1, "VisitFarm_btn");
+    play.wait(5);
+    play.openWindow();
+    play.tapFriend(1, "RemoveSocialFriend_Btn");
+    play.run(YES, "wait 1");
+    EXPECT_NE(play.stateOf(501), FriendState::ACCEPT);
+}
+
 TEST(SocialWindow, SwitchesOffAndOnAndShowsARefusalAsItIs) {
     // The server knows of a sheep with a stranger who has become a friend; the game sees no such friend yet.
     Villager play(

@@ -6,6 +6,7 @@
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/model/TimeTexts.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/SocialFriendCommands.h"
 #include "game/model/pets/PetLists.h"
@@ -218,10 +219,12 @@ void Mediator::askToSwitch(const char* question, std::function<void()> onYes) {
         {use<LocalizeManager>().getString(question), MessageBox::Kind::SOCIAL_FRIEND, whileOpen(onAnswer)});
 }
 
-// Says why, while a sheep of one stands on the other's farm.
+// Says why, while a sheep of one stands on the other's farm. On a visit only the server knows who is at home.
 bool Mediator::refusesForPets(const Id& friendId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(friendId) > 0;
-    if (!hasMyPet && use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) == 0) return false;
+    const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&
+                          use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) > 0;
+    if (!hasMyPet && !hostsPet) return false;
     const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
     use<MessageBox>().tell(reason);
     return true;
