@@ -87,6 +87,16 @@ TEST_F(TwoGames, BefriendHelpAndRobEachOther) {
     EXPECT_EQ(field(0).helpFriendUserId, BEN);
     EXPECT_EQ(field(1).attachedUserId, BEN);
     EXPECT_EQ(anna.use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(BEN), 1);
+
+    // He calls it home while she is about to part from him, and her first try brings the news.
+    annaPlays({{"farm"}, OPEN_WINDOW, {"wait 200"}});
+    benPlays({{"farm", "visit anna", "wait 5", "tap object pet 1002_1_0", "wait 2"}});
+    for (const bool isFriend : {true, false}) {
+        annaPlays({{"tap SocialFriendWindow/flScrollList1#0/RemoveSocialFriend_Btn",
+                    "tap MessageBoxUI/FW_MessageBox_ok", "wait 1"}});
+        EXPECT_EQ(anna.use<FriendInfoListProxy>().isSocialFriend(BEN), isFriend);
+        if (isFriend) anna.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+    }
 }
 
 }

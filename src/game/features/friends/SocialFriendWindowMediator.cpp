@@ -2,6 +2,7 @@
 
 #include "common/Constants.h"
 #include "game/features/friends/FriendListPanelMediator.h"
+#include "game/features/help/GuestWatcher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -225,6 +226,7 @@ bool Mediator::refusesForPets(const Id& friendId) const {
     const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&
                           use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) > 0;
     if (!hasMyPet && !hostsPet) return false;
+    if (hostsPet) use<GuestWatcher>().askWhatFriendsDid(); // it may have left without our noticing
     const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
     use<MessageBox>().tell(reason);
     return true;

@@ -10,8 +10,9 @@ class GuestWatcher : public Module {
 public:
     explicit GuestWatcher(Game& game);
 
-private:
     void askWhatFriendsDid();
+
+private:
     void applyNews();
     void meetNewHelpers(const Answer& changes) const;
     template <class Record> bool hasNewHelper(const std::vector<Record>& changed) const;
