@@ -65,6 +65,9 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     EXPECT_EQ(play.stateOf(2), FriendState::REQUEST_SEND) << "the nearest in level";
     EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getString(
         "SOCIAL_FRIEND_REQUESTED", *play.use<SocialFriendInfoProxy>().getSocialFriendInfo(2)->name)));
+    play.hear(2, "accept");
+    EXPECT_EQ(play.list()->getMaxSlotNum(), 2) << "who has accepted meanwhile is there at once";
+    EXPECT_FALSE(play.driver.sees("SocialFriendWindow/asked"));
     play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 10);
     EXPECT_FALSE(play.driver.sees("SocialFriendWindow") || play.driver.sees("FriendListUI"));

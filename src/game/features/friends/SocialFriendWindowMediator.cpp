@@ -78,6 +78,11 @@ SocialFriendWindowMediator::SocialFriendWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
+    const auto refresh = [this] { // others ask, accept and part, too
+        if (isOpen()) update();
+    };
+    observe(SocialFriendInfoProxy::UPDATE_LIST, refresh);
+    observe(SocialFriendInfoProxy::REMOVE_LIST, refresh);
 }
 
 void Mediator::socialFriendBtnOnClick() {
@@ -93,6 +98,7 @@ void Mediator::socialFriendBtnOnClick() {
 
 // Who has come since the last time is on top, so a longer list opens there.
 void Mediator::onOpen() {
+    asked_ = {};
     layout().setState(param());
     update();
     const auto list = controlSocialFriendList_.widget();
@@ -122,6 +128,9 @@ void Mediator::update() {
     layout().setVisible("ControlSocialFriendLack_sprite2", false);
     layout().setVisible("no_recommended", addSocialFriendList_.rows().empty());
     layout().setVisible("no_friends", controlSocialFriendList_.rows().empty());
+    const bool waits = model.stateOf(asked_) == FriendState::REQUEST_SEND;
+    layout().setVisible("asked", waits);
+    layout().setVisible("limits", !waits);
 }
 
 bool Mediator::isSwitchedOn() const { return use<OwnerInfoProxy>().getsocialFriendOn(); }
@@ -136,13 +145,12 @@ void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info
     slot.onTap("visit", [this, &info] { visit(info.friendId); });
 }
 
-// Whoever is asked leaves the list, so the window says what became of them.
+// Whoever is asked leaves the list, so the window says what became of them, until they have answered.
 void Mediator::request(const SocialFriendInfo& info) {
-    const auto confirm = [this, friendId = info.friendId, name = info.name.value_or("")] {
-        if (use<SocialFriendInfoProxy>().stateOf(friendId) == FriendState::REQUEST_SEND)
-            layout().setText("limits", use<LocalizeManager>().getString("SOCIAL_FRIEND_REQUESTED", name));
-    };
-    runAndRefresh(RequestSocialFriendCmd(info.friendId), confirm);
+    asked_ = info.friendId;
+    layout().setText("asked",
+                     use<LocalizeManager>().getString("SOCIAL_FRIEND_REQUESTED", info.name.value_or("")));
+    runAndRefresh(RequestSocialFriendCmd(info.friendId));
 }
 
 void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {

@@ -39,6 +39,7 @@ private:
 
     ListView<SocialFriendInfo> addSocialFriendList_, controlSocialFriendList_;
     int scrollIndex_ = 0, lastRows_ = 0; // of the second, when it was last closed
+    Id asked_;                           // the last one since it was opened
 };
 
 }
