@@ -48,6 +48,7 @@ struct Villager : Play {
 
 TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     Villager play(R"({"others": [{"link": "accept"}, {"link": "request_recv"}, {"link": "request_recv"}]})");
+    play.hear(599, "recommend"); // who then makes way for the server's new choice
     play.openWindow();
     EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
     play.tapFriend(1, "RejectSocialFriend_Btn");

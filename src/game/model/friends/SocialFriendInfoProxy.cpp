@@ -82,12 +82,14 @@ SocialFriendInfo SocialFriendInfoProxy::copyOf(const Answer& record) const {
 
 SocialFriendInfoProxy::Infos SocialFriendInfoProxy::merge(const Answer& list) {
     Infos merged;
-    for (const Answer& record : list.records()) {
+    const auto records = list.records();
+    int arrival = arrivals_ -= static_cast<int>(records.size());
+    for (const Answer& record : records) {
         const SocialFriendInfo fresh = copyOf(record);
         if (!newest_.accept(fresh.friendId, list)) continue;
         SocialFriendInfo& held = infos_[fresh.friendId];
         held = completed(fresh, held);
-        held.arrival = ++arrivals_;
+        held.arrival = arrival++;
         merged.push_back(fresh);
     }
     return merged;

@@ -10,7 +10,7 @@ using common::FriendState;
 // With name and picture in the clear.
 struct SocialFriendInfo : common::SocialFriendRecord {
     std::optional<std::int64_t> loginAtSec; // since their last login when the record came; it doesn't run on
-    int arrival = 0;                        // grows from record to record
+    int arrival = 0;                        // the lower, the later its list came; within a list it grows
 };
 
 // The player's friends, the requests between them and others, and whom the server recommends. Only the server
