@@ -15,7 +15,7 @@ struct Look {
     float belowTop = 0; // 0: in the middle
 };
 constexpr Look LOOKS[] = {
-    {"newSlot", Thumbnail::GOLD_FIELD, 0.85f},
+    {"newSlot", Thumbnail::GOLD_FIELD, 0.7f},
     {"expand", Thumbnail::EXPANSION, 0.8f},
     {"deco", Thumbnail::DECO, 0.8f, 25},
     {"pet", Thumbnail::PET, 0.7f, 30},
