@@ -124,6 +124,7 @@ void EditBox::touchEnded(const Touch& touch) {
 void EditBox::handle(const SDL_Event& event) {
     const std::shared_ptr<EditBox> box = focused();
     if (!box) return;
+    if (event.type == SDL_WINDOWEVENT) box->refresh(); // its place in the window may be another
     if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
     if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
     if (event.type != SDL_KEYDOWN || !box->composing_.empty()) return;
@@ -235,10 +236,8 @@ void EditBox::refresh() {
         showInStrip(*stripLabel_, strip_->size().width, beforeCursor + "|",
                     allSelected_ ? "[" + beforeCursor + "]" : beforeCursor + "|" + text_.substr(cursor_));
     if (editing && onStage()) {
-        const Rect visible = Engine::get().visible();
-        const float k = Engine::get().pixelsPerPoint();
-        const Point at = toWorld({composingX_, 0});
-        const SDL_Rect place{int((at.x - visible.left()) * k), int((visible.top() - at.y) * k), 1, 1};
+        const Point at = Engine::get().toWindow(toWorld({composingX_, 0}));
+        const SDL_Rect place{int(at.x), int(at.y), 1, 1};
         SDL_SetTextInputRect(&place);
     }
 }

@@ -186,6 +186,7 @@ Engine& Engine::get() { return *theEngine; }
 
 Rect Engine::visible() const { return impl_->visible; }
 float Engine::pixelsPerPoint() const { return impl_->pixelsPerPoint(); }
+Point Engine::toWindow(Point world) const { return impl_->screen.toWindow(impl_->toPixels() * world); }
 std::optional<int> Engine::quitStatus() const { return impl_->quitStatus; }
 void Engine::quit(int status) { impl_->quitStatus = status; }
 double Engine::time() const { return impl_->time; }
@@ -280,6 +281,7 @@ void Engine::handleEvents() {
         case SDL_WINDOWEVENT:
             impl_->screen.invalidate();
             setHidden(impl_->screen.hidden());
+            EditBox::handle(event);
             break;
         case SDL_MULTIGESTURE:
             touches().cancel(); // the first finger was no tap and no drag

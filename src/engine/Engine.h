@@ -46,8 +46,9 @@ public:
 
     // --- Screen. The design area stands in the middle of the visible part; world coordinates are its points.
     static constexpr Size DESIGN{480, 320};
-    Rect visible() const;         // fixed for the life of the program
-    float pixelsPerPoint() const; // follows the window
+    Rect visible() const;              // fixed for the life of the program
+    float pixelsPerPoint() const;      // follows the window
+    Point toWindow(Point world) const; // in SDL's units, from the upper left corner
 
     // --- The frame loop. In order: touches and keys, worker results, schedules, actions, `eachFrame`
     // callbacks, drawing, and last the `atFrameEnd` callbacks.

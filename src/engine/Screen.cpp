@@ -112,6 +112,11 @@ Point Screen::toPixels(Point inWindow) const {
     return {inWindow.x * box.width / width, inWindow.y * box.height / height};
 }
 
+Point Screen::toWindow(Point inPixels) const {
+    const Point unit = toPixels({1, 1});
+    return {inPixels.x / unit.x, inPixels.y / unit.y};
+}
+
 bool Screen::hidden() const {
     return window_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
 }

@@ -17,8 +17,9 @@ public:
     ~Screen();
 
     PixelBox pixels() const; // the current size
-    // From window coordinates, as mouse events use them.
+    // From window coordinates, as mouse events use them, and back.
     Point toPixels(Point inWindow) const;
+    Point toWindow(Point inPixels) const;
     bool hidden() const;                               // minimised or hidden
     bool changed() const { return !changed_.empty(); } // by the last frame
     // Whether the last frame went to the GPU, where `show` blocks until the next refresh.
