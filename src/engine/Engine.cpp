@@ -116,6 +116,12 @@ struct Engine::Impl {
         return {k, 0, 0, -k, left - visible.left() * k, top + visible.top() * k};
     }
     Point toWorld(float x, float y) const { return toPixels().inverse() * screen.toPixels({x, y}); }
+    // The margin hides what goes on behind it. Rounding may put the window's outermost pixels up to a point
+    // off.
+    bool isOnStage(Point world) const {
+        return Rect{visible.origin - Point{1, 1}, {visible.size.width + 2, visible.size.height + 2}}.contains(
+            world);
+    }
     // Gesture coordinates are fractions of the window.
     Point fingerToWorld(float x, float y) const {
         const PixelBox all = screen.pixels();
@@ -263,10 +269,11 @@ void Engine::handleEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
         case SDL_QUIT: quit(); break;
-        case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT)
-                touches().down(impl_->toWorld(float(event.button.x), float(event.button.y)));
+        case SDL_MOUSEBUTTONDOWN: {
+            const Point at = impl_->toWorld(float(event.button.x), float(event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT && impl_->isOnStage(at)) touches().down(at);
             break;
+        }
         case SDL_MOUSEMOTION:
             touches().move(impl_->toWorld(float(event.motion.x), float(event.motion.y)));
             break;

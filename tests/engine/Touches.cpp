@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -149,4 +150,25 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
     story.clear();
     touches.pinch({5, 5}, 2);
     EXPECT_EQ(story, "m%");
+}
+
+// A window that is higher than any phone has a margin, which hides what goes on behind it.
+TEST(Window, OnlyItsStageTakesClicks) {
+    Engine engine{{.width = 480, .height = 400, .headless = true}};
+    std::string story;
+    engine.root().add(make<Taker>(story, 'm', Rect{{-100, -100}, {700, 600}}));
+    const auto click = [&](Point world) {
+        const Point at = engine.toWindow(world);
+        story.clear();
+        for (const auto type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = int(at.x), .y = int(at.y)};
+            SDL_PushEvent(&event);
+        }
+        for (int i = 0; i < 10; ++i) engine.frame(0.1);
+        return story;
+    };
+    EXPECT_EQ(engine.toWindow({0, 320}), (Point{0, 40}));
+    for (const Point inside : {Point{240, 160}, {0, 0}, {0, 320}, {479, 0}}) EXPECT_EQ(click(inside), "m+m!");
+    for (const Point outside : {Point{240, -20}, {240, 340}}) EXPECT_EQ(click(outside), "");
 }
