@@ -75,9 +75,10 @@ bool TouchDispatcher::follows(Point world) const {
     return !isLate && (world - taps_.at).length() <= SAME_PLACE;
 }
 
-void TouchDispatcher::surprise(const NodePtr& newcomer) {
+void TouchDispatcher::surprise(const NodePtr& newcomer, double pause) {
     newcomer_ = newcomer;
-    seenAt_ = Engine::get().time() + SURPRISE;
+    pause_ = std::max(pause, HASTE);
+    seenAt_ = Engine::get().time() + std::max(pause, SURPRISE);
 }
 
 bool TouchDispatcher::isUnseen(const Node* taker) const {
@@ -105,7 +106,7 @@ void TouchDispatcher::down(Point world) {
     isSecondClick_ = isSecondClick(world);
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
-    if (isUnseen(taker.get())) seenAt_ = std::max(seenAt_, Engine::get().time() + HASTE);
+    if (isUnseen(taker.get())) seenAt_ = std::max(seenAt_, Engine::get().time() + pause_);
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
     if (typing && typing != taker && !isSecondClick_) typing->endEditing();

@@ -55,8 +55,9 @@ public:
     void pinch(Point world, float factor);  // goes to the node that would take a drag there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
-    // What is in this node has come up by itself: it takes no taps until the player can have seen it.
-    void surprise(const std::shared_ptr<Node>& newcomer);
+    // What is in this node has come up by itself: it takes no taps until the player can have seen it. For
+    // whoever taps in a slow rhythm, as through a story, that takes a pause of so many seconds.
+    void surprise(const std::shared_ptr<Node>& newcomer, double pause = 0);
 
     bool isBusy() const; // a finger is on the screen, or has just zoomed
     // Whether a tap there would reach nothing: as the second click of a double click, or too soon after a
@@ -96,7 +97,7 @@ private:
     bool down_ = false, isSecondClick_ = false;
     Taps taps_;
     std::weak_ptr<Node> newcomer_;
-    double seenAt_ = 0, pinchedAt_ = -1;
+    double seenAt_ = 0, pause_ = 0, pinchedAt_ = -1;
 };
 
 }

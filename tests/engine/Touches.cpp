@@ -112,6 +112,15 @@ TEST_F(Touches, ReachNothingThatHasJustComeByItself) {
         for (int i = 0; i < 3; ++i) engine.frame(0.1);
     }
     EXPECT_EQ(story, "l+lxm+m!l+l!");
+
+    story.clear();
+    touches.surprise(letter, 2); // who taps on in a slow rhythm has to pause
+    for (const int frames : {15, 15, 15, 21}) {
+        for (int i = 0; i < frames; ++i) engine.frame(0.1);
+        touches.down({110, 110});
+        touches.up({110, 110});
+    }
+    EXPECT_EQ(story, "l+lxl+lxl+lxl+l!");
 }
 
 TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {

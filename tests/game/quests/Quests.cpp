@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/records/types/Quest.h"
+#include "engine/Touch.h"
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
@@ -48,8 +49,18 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     ASSERT_TRUE(play.quests().isDoingQuest(2));
 
     play.openQuest(2);
-    play.run("tap QuestWindow/FW_QuestWindow_ReView_btn", "until EffectPopup/eventSkipButton", "wait 1",
-             "tap EffectPopup/eventSkipButton", "until QuestWindow/MainQuestWindow", "wait 1");
+    const engine::Node& button = play.use<QuestWindowMediator>().layout().at("FW_QuestWindow_ReView_btn");
+    const engine::Point replay = button.toWorld(button.box().center());
+    play.run("tap QuestWindow/FW_QuestWindow_ReView_btn", "until EffectPopup/eventSkipButton");
+    // The button that plays it again comes to lie under the finger of whoever taps through it, once a second.
+    int calm = 0;
+    for (int taps = 0; taps < 100 && calm < 10; ++taps) {
+        play.engine.touches().down(replay);
+        play.engine.touches().up(replay);
+        play.wait(1);
+        calm = play.sees("OK_btn") ? calm + 1 : 0;
+    }
+    EXPECT_EQ(calm, 10);
     play.tap("pass_btn_1"); // 3 candies, less the half that is there
     play.run("tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/eventSkipButton", "wait 1",
              "tap EffectPopup/eventSkipButton", "until QuestWindow/CompleteQuestWindow");

@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/features/story/DownloadEventScene.h"
@@ -43,6 +44,7 @@ using enum QuestOpening::State;
 
 constexpr int GOAL_ROWS = 3;
 constexpr int AFTER_THE_REVIEW = 300; // a priority
+constexpr double AFTER_THE_STORY = 2; // seconds without a tap
 constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
 constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},
     FINISHED_CRAFT_GOAL{188, 145, 94};
@@ -156,6 +158,9 @@ void Mediator::openPage() {
     if (isNewQuest) initNewMainQuestAdded();
     CustomAction::runWindowOpenAction(game(), layout().at(questPart("bg")));
     layout().playButtonCreateAnimation();
+    // It lies where the story's lines were, and whoever taps on there doesn't want to hear them again.
+    if (param().questTypeInfo)
+        engine::Engine::get().touches().surprise(layout().getComponent(REVIEW), AFTER_THE_STORY);
 }
 
 void Mediator::initNewMainQuestAdded() const {
