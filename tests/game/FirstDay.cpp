@@ -24,6 +24,21 @@ struct Newcomer : Farmer {
         farm().releaseCameraFocusOn();
         driver.tap(figure->toWorld(engine::Point{0, 15}));
     }
+    void giveMilk() {
+        for (int bottles = 0; bottles < 3; ++bottles) {
+            tapLambWhenItWishes(PetWishType::JJUJJU);
+            goOn();
+        }
+        goOn();
+    }
+    void sow() {
+        farm().showCity();
+        run("tap object field 0", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 4");
+    }
+    void harvest() {
+        run("clock 30", "wait 3", "farm", "tap object field 0", "wait 1",
+            "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn");
+    }
 };
 
 }
@@ -31,20 +46,14 @@ struct Newcomer : Farmer {
 TEST(FirstDay, TheQuestsLeadFromALambToASecondSheep) {
     Newcomer play;
     play.goOn();
-    for (int bottles = 0; bottles < 3; ++bottles) {
-        play.tapLambWhenItWishes(PetWishType::JJUJJU);
-        play.goOn();
-    }
-    play.goOn();
+    play.giveMilk();
     ASSERT_TRUE(play.hasDone(1000));
 
-    play.farm().showCity();
-    play.run("tap object field 0", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 4");
+    play.sow();
     play.goOn();
     ASSERT_TRUE(play.hasDone(1004));
 
-    play.run("clock 30", "wait 3", "farm", "tap object field 0", "wait 1");
-    play.run("tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn");
+    play.harvest();
     play.goOn();
     ASSERT_TRUE(play.hasDone(1005));
 
@@ -66,4 +75,15 @@ TEST(FirstDay, TheQuestsLeadFromALambToASecondSheep) {
     play.goOn();
     EXPECT_TRUE(play.hasDone(2));
     EXPECT_GE(play.use<OwnerInfoProxy>()->level, 2);
+}
+
+// The seed bags wave from the first second on.
+TEST(FirstDay, WhoSowsBeforeTheMilkCanHarvestToo) {
+    Newcomer play;
+    play.goOn();
+    play.sow();
+    play.harvest();
+    play.goOn();
+    play.giveMilk();
+    for (const int quest : {1000, 1004, 1005}) EXPECT_TRUE(play.hasDone(quest)) << quest;
 }

@@ -130,7 +130,6 @@ void Player::workRound() {
 }
 
 void Player::reapFields() {
-    if (use<UiLockInfoListProxy>().isLocked("harvestBtn")) return;
     if (!fields(FieldState::BEARED).empty()) harvest();
     if (!fields(FieldState::WITHERED).empty() || !fields(FieldState::DONE).empty()) clearFields();
 }
