@@ -7,7 +7,7 @@
 namespace Lanholm {
 
 // The opacity of cells that would hide what is being placed.
-static constexpr int OVER_FLAT = 120, OVER_FIGURE = 150;
+static constexpr int OVER_FLAT = 120, OVER_FIGURE = 220;
 
 void MapLayer::sortChildren() {
     auto& children = childrenToSort();
