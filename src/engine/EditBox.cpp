@@ -179,6 +179,7 @@ void EditBox::pressShortcut(int key) {
 }
 
 void EditBox::compose(std::string_view text) {
+    if (allSelected_ && !text.empty()) erase(0, text_.size());
     composing_ = text;
     refresh();
 }

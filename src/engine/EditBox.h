@@ -20,6 +20,7 @@ public:
     void setText(std::string_view text);
     void setPlaceholder(std::string text);
     void setMaxLength(size_t characters);
+    void selectAll(); // what is typed next replaces it
     void setColor(Color c) override;
     std::function<void(Event)> onEvent;
 
@@ -42,7 +43,6 @@ private:
     void press(int key);
     void pressShortcut(int key); // with the control key
     void paste();
-    void selectAll();
     void compose(std::string_view text);
     void erase(size_t from, size_t to);
     void refresh();

@@ -127,4 +127,9 @@ TEST_F(EditBoxTest, PastesAndReplacesWhatIsSelected) {
         for (const int key : keys) press(key, key >= SDLK_a && key <= SDLK_z ? KMOD_LCTRL : KMOD_NONE);
         EXPECT_EQ(box->text(), text);
     }
+    box->setText("もも");
+    box->setFocus();
+    box->selectAll();
+    compose("ゆ", false); // an input method shows at once that it replaces the text
+    EXPECT_EQ(box->text(), "");
 }

@@ -32,14 +32,16 @@ struct NameBox {
 };
 constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
 
-engine::EditBox& addNameBox(Layout& layout, const NameBox& look) {
+engine::EditBox& addNameBox(Layout& layout, const NameBox& look, std::string_view name = {}) {
     engine::Node& holder = layout.at(HOLDER);
     holder.removeAllChildren();
     const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.letters));
     box->setId(BOX);
     box->setAnchor({0, look.anchorY});
     box->setMaxLength(look.longestName);
+    box->setText(name);
     box->setFocus();
+    box->selectAll();
     return *box;
 }
 
@@ -77,12 +79,12 @@ void PetNaming::initAdoptWindowSetName(const common::PetType& type) const {
     UiFlow::fullyFitToScreen(*layout().root());
     layout().playButtonCreateAnimation();
     showPicture(type.id);
-    addNameBox(layout(), PLAIN_BOX).setText(use<PetDefaultNameProxy>().getFreshName());
+    addNameBox(layout(), PLAIN_BOX, use<PetDefaultNameProxy>().getFreshName());
 }
 
 void PetNaming::paint(const offer::Rename& offer) const {
     showPicture(offer.pet.petTypeId);
-    addNameBox(layout(), PLAIN_BOX).setText(offer.pet.name);
+    addNameBox(layout(), PLAIN_BOX, offer.pet.name);
 }
 
 void PetNaming::paint(const offer::FreeRename& offer) const {

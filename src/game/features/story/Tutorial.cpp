@@ -63,6 +63,7 @@ void Tutorial::addNameField(const UiEvent& event) {
     field->setMaxLength(common::LONGEST_NAME);
     field->setText(use<PetDefaultNameProxy>().getRandomName());
     field->setFocus();
+    field->selectAll();
 }
 
 void Tutorial::showConfirmSoon(const UiEvent& event) {
