@@ -13,18 +13,18 @@ namespace app {
 
 namespace {
 
-constexpr const char *LOGIN = game::LoginRecord::FILE_NAME, *KEY = Lanholm::SecretFiles::KEY_FILE;
+constexpr const char* KEY = Lanholm::SecretFiles::KEY_FILE;
 
-std::string pathOf(const char* name) {
+std::string pathOf(const std::string& name) {
     return engine::Engine::get().files().writablePath(name).value_or(name);
 }
 
-void recover(Lanholm::App& app, server::Server& server) {
+void recover(Lanholm::App& app, server::Server& server, const std::string& file) {
     const auto login = server.recoverLastLogin();
     if (!login) return;
-    engine::Engine::get().files().setAside(LOGIN);
-    if (!app.secretFiles().write(LOGIN, common::toText(game::LoginData{login->userId, login->secretKey})))
-        throw std::runtime_error(pathOf(LOGIN) + " can't be written. Is the disk full?");
+    engine::Engine::get().files().setAside(file);
+    if (!app.secretFiles().write(file, common::toText(game::LoginData{login->userId, login->secretKey})))
+        throw std::runtime_error(pathOf(file) + " can't be written. Is the disk full?");
     server.keepSoundCopy(); // the older copy doesn't know the new secret key
     common::log("the login of player " + login->userId.text() + " was lost and has been recovered");
 }
@@ -33,19 +33,27 @@ void recover(Lanholm::App& app, server::Server& server) {
 
 void ensureSavedLogin(Lanholm::App& app, server::Server* embedded) {
     const engine::Files& files = engine::Engine::get().files();
-    for (const char* name : {KEY, LOGIN})
+    const std::string login = game::LoginRecord::fileOf(app);
+    for (const std::string& name : {std::string(KEY), login})
         if (files.isUnreadable(name))
             throw std::runtime_error(pathOf(name) + " can't be read. Check its permissions and the disk.");
 
-    const std::string saved = app.secretFiles().read(LOGIN).value_or("");
-    if (saved == game::LoginRecord::LOGGED_OUT || common::fromText<game::LoginData>(saved).isUsable()) return;
+    const std::string saved = app.secretFiles().read(login).value_or("");
+    const auto account = common::fromText<game::LoginData>(saved);
+    if (saved == game::LoginRecord::LOGGED_OUT) return;
+    if (account.isUsable()) {
+        // It may be another server's, and that one may have no other way to find the player.
+        if (embedded && !embedded->knows({account.uid, account.key}))
+            recover(app, *embedded, game::LoginRecord::ownFileOf(app));
+        return;
+    }
 
-    const bool hasPlayed = files.exists(LOGIN) || !app.installation().getSavedUserId().empty();
+    const bool hasPlayed = files.exists(login) || !app.installation().getSavedUserId().empty();
     if (!embedded && hasPlayed)
-        throw std::runtime_error("your login is lost or corrupt. Restore " + pathOf(LOGIN) + " and " + KEY +
+        throw std::runtime_error("your login is lost or corrupt. Restore " + pathOf(login) + " and " + KEY +
                                  " from a backup, or begin a new farm with another --home.");
     app.secretFiles().setAsideCorruptKey();
-    if (embedded) recover(app, *embedded);
+    if (embedded) recover(app, *embedded, login);
 }
 
 }

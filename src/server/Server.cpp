@@ -1,4 +1,5 @@
 #include "server/Server.h"
+#include "common/Digest.h"
 #include "common/Log.h"
 #include "common/Url.h"
 #include "server/HttpListener.h"
@@ -103,6 +104,14 @@ void Server::keepSoundCopy() {
     } catch (const std::exception& error) {
         log(std::string("server: no copy of the database: ") + error.what());
     }
+}
+
+bool Server::knows(const Login& login) try {
+    const std::lock_guard lock(mutex_);
+    const auto account = world_->storage.find<AccountRecord>(login.userId);
+    return account && account->secretKey == sha256(login.secretKey);
+} catch (const Damaged&) {
+    return true; // the login itself will tell
 }
 
 std::optional<Server::Login> Server::recoverLastLogin() try {

@@ -69,6 +69,7 @@ public:
         common::Id userId;
         std::string secretKey;
     };
+    bool knows(const Login& login);
     // A new secret key for whoever logged in last; nothing when nobody has. For the game that carries this
     // server: no request leads here.
     std::optional<Login> recoverLastLogin();

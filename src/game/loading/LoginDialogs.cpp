@@ -99,7 +99,7 @@ void LoginDialogs::show(const Answer& login) const {
 
 void LoginDialogs::offerNewFarm() const {
     const auto onAnswer = [this](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) use<LoginRecord>().forget();
+        if (answer == MessageBox::Answer::YES) use<LoginRecord>().beginAnew();
         tryAgain();
     };
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_UNKNOWN_ACCOUNT"),

@@ -2,6 +2,10 @@
 #include "common/Record.h"
 #include "game/lib/Module.h"
 
+namespace Lanholm {
+class App;
+}
+
 namespace game {
 
 // The account with which the game logs in on this device.
@@ -24,6 +28,10 @@ struct LoginData {
 class LoginRecord : public Module {
 public:
     static constexpr const char* FILE_NAME = "login.dat";
+    // Whoever forgets --server or --home once comes to a server that doesn't know them. An account that
+    // begins there has a file of its own, so that the first farm is found again.
+    static std::string ownFileOf(Lanholm::App& app);
+    static std::string fileOf(Lanholm::App& app); // the one that counts on this server
     // The file's text after `forget`. A file that is merely gone is a lost login, which the program recovers.
     static constexpr std::string_view LOGGED_OUT = R"({"id":-1})";
 
@@ -31,7 +39,8 @@ public:
 
     const std::optional<LoginData>& loadLoginData() const { return account_; }
     void saveLoginData(const LoginData& account);
-    void forget(); // logs out: the next start makes a new account
+    void forget();    // logs out: the next start makes a new account
+    void beginAnew(); // likewise, but keeps the account, which may be another server's
 
 private:
     std::optional<LoginData> account_;

@@ -50,7 +50,8 @@ void TestLogin::logIn(const UiEvent& tap) {
     Lanholm::Kakao& profile = game().app().kakao();
     profile.platformId = profile.nickName = box->text();
     profile.thumbnailUrl = "UI/nobody.png";
-    game().app().secretFiles().write(LoginRecord::FILE_NAME, common::toText(TypedLogin{profile.platformId}));
+    game().app().secretFiles().write(LoginRecord::fileOf(game().app()),
+                                     common::toText(TypedLogin{profile.platformId}));
     use<LoadEnvironmentDataCmd>().run([this] { use<LoadOwnerDataCmd>().run(); });
 }
 

@@ -1,11 +1,13 @@
 // The player's folder: its small files get lost, a second game comes, the disk fills up.
 #include "Play.h"
+#include "app/Script.h"
 #include "engine/Files.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "server/Server.h"
 
 #include <csignal>
 #include <sys/resource.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -22,6 +24,21 @@ std::string whyItDoesNotStart(const app::Options& options) try {
     return "it starts";
 } catch (const std::runtime_error& error) {
     return error.what();
+}
+
+// Plays with the server in that folder, and the same small files. A new player there begins at `newLevel`.
+int levelOn(engine::Engine& engine, const fs::path& server, int newLevel) {
+    app::Options options{.engine = {.headless = true, .assets = "assets", .home = server, .seed = 1},
+                         .entry = "main",
+                         .startTime = 1'800'000'000};
+    app::Session session(options);
+    engine::Driver driver(engine, session.clock());
+    app::addCommands(driver, session);
+    session.server()->setPlan(R"({"level": )" + std::to_string(newLevel) + "}");
+    driver.wait(3);
+    if (driver.sees("MessageBoxUI")) driver.tap("MessageBoxUI/FW_MessageBox_ok"); // begins a new farm
+    driver.command("farm");
+    return session.game().use<game::OwnerInfoProxy>()->level;
 }
 
 }
@@ -64,6 +81,22 @@ TEST(Home, TakesOneGameAndNeverSwapsAFarmOnAnotherServer) {
     options.engine.home = play.folder / "unlocked";
     play.engine.files().remove("login.dat");
     EXPECT_TRUE(whyItDoesNotStart(options).starts_with("your login is lost"));
+}
+
+// As when somebody who lives in a village forgets --server once, or plays there and forgets --home.
+TEST(Home, KeepsAFarmOnEachServer) {
+    const fs::path home = "/dev/shm/lanholm_home_" + std::to_string(getpid());
+    fs::remove_all(home);
+    engine::Engine engine({.headless = true, .assets = "assets", .home = home, .seed = 1});
+    EXPECT_EQ(levelOn(engine, home, 5), 5);
+    EXPECT_EQ(levelOn(engine, home / "village", 7), 7);
+    EXPECT_EQ(levelOn(engine, home, 9), 5);
+    EXPECT_EQ(levelOn(engine, home / "village", 9), 7);
+    for (const auto& file : fs::directory_iterator(home))
+        if (file.path().filename().string().starts_with("login-")) fs::remove(file);
+    EXPECT_EQ(levelOn(engine, home / "village", 9), 7) << "it knows who played there last";
+    EXPECT_EQ(levelOn(engine, home, 9), 5);
+    fs::remove_all(home);
 }
 
 TEST(Home, AFullDiskIsToldAsSuchAndPlayGoesOnWithRoom) {
