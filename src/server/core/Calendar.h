@@ -31,4 +31,14 @@ inline std::string dayText(std::int64_t seconds) {
     return common::dateText(seconds).substr(0, std::size("YYYY-MM-DD") - 1);
 }
 
+// The text of the day before. Not all have 24 hours.
+inline std::string yesterdayText(std::time_t now) {
+    std::tm day{};
+    localtime_r(&now, &day);
+    --day.tm_mday;
+    day.tm_hour = 12;
+    day.tm_isdst = -1;
+    return dayText(std::mktime(&day));
+}
+
 }

@@ -51,12 +51,11 @@ void getNoticeList(Call& call) {
 
 // The player as of today. A run of days begins again after a missed day or its last gift.
 UserRecord withTodaysGift(Call& call) {
-    constexpr int DAY = 24 * 60 * 60;
     const std::string last = call.storage.find<LastGift>(call.player).value_or(LastGift()).date;
     const auto& days = call.data.settings.dailyReward;
     UserRecord user = call.user(call.player);
     user.loginBonus = !days.empty() && last < dayText(call.now());
-    if (user.loginBonus && (last < dayText(call.now() - DAY) || user.dailyRewardCount >= std::ssize(days)))
+    if (user.loginBonus && (last < yesterdayText(call.now()) || user.dailyRewardCount >= std::ssize(days)))
         user.dailyRewardCount = 0;
     return user;
 }
