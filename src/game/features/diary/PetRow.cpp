@@ -28,10 +28,10 @@ void fillPetRow(Game& game, Layout& row, const PetRecord& pet) {
     const auto setLine = [&](const char* label, const char* caption, const std::string& value) {
         row.setText(label, game.use<LocalizeManager>().getString(caption) + ":" + value);
     };
-    const bool wantsFood = game.use<PetRules>().getWishCommand(pet) == PetWishType::FEED;
     row.setText("FW_diary_sheepSlot_name", pet.name);
     setLine("FW_diary_sheepSlot_species", "TXT_SPECIES", type ? type->name : "");
-    setLine("FW_diary_sheepSlot_status", "TXT_STATUS", getPetStateText(game, pet.state, wantsFood));
+    setLine("FW_diary_sheepSlot_status", "TXT_STATUS",
+            getPetStateText(game, pet.state, game.use<PetRules>().isHungry(pet)));
     setLine("FW_diary_sheepSlot_birth", "TXT_BIRTHDAY", TimeTexts::getTimeFormatWithTimeString(pet.buyAt));
     setLine("FW_diary_sheepSlot_location", "TXT_LOCATION", locationOf(game, pet));
     row.setText("FW_diary_sheepLevel", "");
