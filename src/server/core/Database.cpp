@@ -61,11 +61,13 @@ void Database::fail(std::string_view sql) const {
     const std::string why = sqlite3_errmsg(database_.get());
     if (code == SQLITE_FULL || (hadNoRoom && (code == SQLITE_IOERR || code == SQLITE_CANTOPEN)))
         throw DiskFull("the disk is full: there is no room for " + file_.string());
-    if (code == SQLITE_READONLY || code == SQLITE_CANTOPEN)
+    if (code == SQLITE_READONLY || code == SQLITE_CANTOPEN) {
+        const std::string folder = " " + shellWord(file_.parent_path());
         throw std::runtime_error(file_.string() +
-                                 " can't be written. To make it yours again, end the game and "
-                                 "run: chmod -R u+rwX " +
-                                 shellWord(file_.parent_path()));
+                                 " can't be written. To make it yours again, end the game and run: "
+                                 "sudo chown -R $USER" +
+                                 folder + " && chmod -R u+rwX" + folder);
+    }
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(why);
     throw std::runtime_error(file_.string() + ": " + why + " (" + std::string(sql.substr(0, 80)) + ")");
 }
