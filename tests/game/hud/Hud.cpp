@@ -119,11 +119,6 @@ TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {
     };
     mode.update(InputModeProxy::HARVEST_TARGET_SELECT);
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
-    play.use<MessageBox>().tell("LACK_MONEY");
-    play.wait(8);
-    EXPECT_EQ(mode.currentInputMode(), InputModeProxy::HARVEST_TARGET_SELECT) << "whoever reads isn't idle";
-    play.use<MessageBox>().hide();
-    EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
     play.engine.touches().onScreenTouchEnded();
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
     EXPECT_EQ(ticks(1), InputModeProxy::DEFAULT);

@@ -155,8 +155,7 @@ void DecoStateInfoPopupMediator::showConstruction(const DecoRecord& deco) const 
     layout().setVisible("okButton", isOver);
     layout().setVisible("cashButton", !isOver);
     layout().setText("progressBar_label",
-                     isOver ? use<LocalizeManager>().getString("COMPLETE_TXT")
-                            : use<LocalizeManager>().getString("PET_STATUS_REMAIN_TIME", left));
+                     isOver ? left : use<LocalizeManager>().getString("PET_STATUS_REMAIN_TIME", left));
     layout().setText("cashBtn_label", "X " + std::to_string(use<DecoActions>().getSkipCost(deco)));
     const auto passed = static_cast<float>(deco.passStateUpdatedAt);
     const auto rest = static_cast<float>(use<CurrentDecoListProxy>().getRemainTime(deco));

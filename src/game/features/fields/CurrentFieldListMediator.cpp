@@ -40,12 +40,6 @@ engine::Action wobble() {
                   repeatAction(sequence({rotateTo(7, 0.2f), rotateTo(-7, 0.2f)}), 3), rotateTo(3.5f, 0.1f)}));
 }
 
-// Grows once the harvest, which jumps out of the field, has come to lie before it.
-engine::Action growAfterHarvest() {
-    using namespace action;
-    return sequence({delay(1.2f), easeElasticOut(scaleTo(1, 1, 0.6f), 0.5f)});
-}
-
 }
 
 CurrentFieldListMediator::CurrentFieldListMediator(Game& game)
@@ -89,7 +83,7 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     }
     if (field.cropTypeId != -1) farm().setPlantType(field.fieldId, field.cropTypeId);
     farm().setPlantState(field.fieldId, use<CurrentFieldListProxy>().getFieldState(field));
-    setSlotWishBalloon(field, isNew);
+    setSlotWishBalloon(field);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
     addFriendThumb(field);
 }
@@ -109,14 +103,13 @@ void CurrentFieldListMediator::updateWishes() const {
         const auto slot = farm().getSlot(field.fieldId);
         if (!slot || use<CommandLauncher>().isLocked(lockKey(field))) continue; // its answer will draw it
         const bool isShown = slot->findChild(BALLOON);
-        if (isShown != hasWish(field)) setSlotWishBalloon(field, false);
+        if (isShown != hasWish(field)) setSlotWishBalloon(field);
     }
 }
 
-void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool isNew) const {
+void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
     const auto slot = farm().getSlot(field.fieldId);
     auto* old = slot->findChild(BALLOON);
-    const bool cropHasGone = !isNew && !old;
     if (old) old->removeFromParent();
     if (!hasWish(field)) return;
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
@@ -125,10 +118,6 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field, bool
     balloon->gotoAndStop(field.state == FieldState::READY ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
-    if (cropHasGone) {
-        balloon->setScale(0);
-        balloon->run(growAfterHarvest());
-    }
 }
 
 // At home the player sees who has revived their crops; elsewhere, only their own helps.

@@ -15,7 +15,7 @@ private:
     void draw(const common::FieldRecord& field) const;
     bool hasWish(const common::FieldRecord& field) const;
     void updateWishes() const;
-    void setSlotWishBalloon(const common::FieldRecord& field, bool isNew) const;
+    void setSlotWishBalloon(const common::FieldRecord& field) const;
     void addFriendThumb(const common::FieldRecord& field) const;
     void attachFriendThumbReciever() const;
     void thankHelper(const common::Id& fieldId) const;

@@ -6,7 +6,6 @@
 #include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "game/ui/MessageBox.h"
 #include "game/ui/PopupWindowManager.h"
 
 namespace game {
@@ -61,15 +60,13 @@ bool FieldRow::isMeantBy(const Id& fieldId) {
 // A harvest ends when the player does nothing. Sowing goes on as long as there are empty fields, but whoever
 // has sown some and then rests can read what has come meanwhile.
 void FieldRow::tick() {
-    const auto& popups = use<PopupWindowManager>();
-    const bool isReading = popups.isOpen() || use<MessageBox>().isVisible();
-    idleTicks_ = isReading ? 0 : idleTicks_ + 1;
-    if (idleTicks_ <= IDLE_TICKS) return;
+    if (++idleTicks_ <= IDLE_TICKS) return;
     auto& mode = use<Mode>();
     const int emptyFields = use<CurrentFieldListProxy>().getReadySlotNum();
     const bool hasSown =
         mode.is({Mode::PLANTING_FROM_SHOP}) && (emptyFields < emptyFields_ || emptyFields == 0);
-    if (mode.isTidyingFields() || (hasSown && popups.isWaiting())) mode.update(Mode::DEFAULT);
+    if (mode.isTidyingFields() || (hasSown && use<PopupWindowManager>().isWaiting()))
+        mode.update(Mode::DEFAULT);
 }
 
 }

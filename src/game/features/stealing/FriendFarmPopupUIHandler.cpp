@@ -75,6 +75,7 @@ void Handler::onStealPetSelect(const PetKey& key) {
         runAsyncCmd(FeedPetCmd(*pet, *field, use<OwnerInfoProxy>()->name),
                     [this, key, home = pet->currentFarmId, robbed = *field](const Answer& answer) {
                         if (!answer.ok()) return;
+                        send(SoundMediator::PLAY_EFFECT, SoundMediator::JUMP_PET);
                         use<FarmSocket>().sendToRoom(home, "removedPets", answer["updatedPets"]);
                         springTrap(key, robbed);
                     });
