@@ -2,6 +2,9 @@
 
 #include "engine/Action.h"
 #include "engine/Engine.h"
+#include "engine/Touch.h"
+#include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/CustomAction.h"
 
@@ -11,7 +14,10 @@ namespace game {
 
 Window::Window(Game& game, const Style& style)
     : Module(game)
-    , style_(style) {}
+    , style_(style) {
+    observe(CommandLauncher::ACCEPTED, [this] { refresh(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { refresh(); });
+}
 
 Layout& Window::layout() const {
     if (!layout_) throw std::logic_error(std::string(style_.layout) + " is used while its window is closed");
@@ -60,6 +66,10 @@ void Window::playOpeningMotion() const {
     if (const auto frame = style_.frame ? layout_->getComponent(style_.frame) : nullptr)
         CustomAction::runWindowOpenAction(game(), *frame);
     if (style_.popsButtons) layout_->playButtonCreateAnimation();
+}
+
+void Window::refresh() {
+    if (isOpen() && !engine::Engine::get().touches().isBusy()) onRefresh();
 }
 
 // --- Closing

@@ -44,6 +44,9 @@ protected:
     virtual void onOpen() {}
     virtual void onClose() {}                     // isOpen() is false already; the layout is still there
     virtual std::shared_ptr<Layout> makeLayout(); // for a class derived from Layout
+    // Shows anew what may have changed meanwhile. It is called after each accepted answer, which may be the
+    // late one to what the player has just done, and each second; never under a finger.
+    virtual void onRefresh() {}
 
     // These three end with the present opening, even if the window has opened again since.
     void after(float seconds, std::function<void()> f) const;
@@ -55,6 +58,7 @@ protected:
     }
 
 private:
+    void refresh();
     virtual void released() {} // the last step of closing; for the variants of this class
     void showLayout();
     void playOpeningMotion() const;

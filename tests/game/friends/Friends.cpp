@@ -127,7 +127,7 @@ TEST(FriendPanel, ASlotLeadsToWhomItShowsAlsoWhenTheListHasChangedBehindIt) {
     play.wait(1);
     ASSERT_EQ(play.order(), "503:1 501:2");
     play.tapSlot(play.npcs() + 1); // 502
-    play.arrive();
+    EXPECT_TRUE(play.isTold("TXT_CANNOT_REMOVE_FRIEND"));
     EXPECT_EQ(play.host(), play.account.userId);
     play.tapSlot(play.npcs()); // 501
     play.arrive();

@@ -67,7 +67,8 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getString(
         "SOCIAL_FRIEND_REQUESTED", *play.use<SocialFriendInfoProxy>().getSocialFriendInfo(2)->name)));
     play.hear(2, "accept");
-    EXPECT_EQ(play.list()->getMaxSlotNum(), 2) << "who has accepted meanwhile is there at once";
+    play.wait(1.5);
+    EXPECT_EQ(play.list()->getMaxSlotNum(), 2) << "who has accepted meanwhile is there";
     EXPECT_FALSE(play.driver.sees("SocialFriendWindow/asked"));
     play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 10);

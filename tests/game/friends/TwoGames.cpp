@@ -99,4 +99,12 @@ TEST_F(TwoGames, BefriendHelpAndRobEachOther) {
     }
 }
 
+TEST_F(TwoGames, AnOpenWindowHearsOfARequest) {
+    annaPlays({OPEN_WINDOW});
+    benPlays({{"farm"}, OPEN_WINDOW, {"tap SocialFriendWindow/flScrollList3#-1/request", "wait 1"}});
+    anna.outside.runCmd({"getField.php", {{"userId", ANNA}, {"farmId", 1}, {"fieldId", 0}}});
+    annaPlays({{"wait 1", "tap SocialFriendWindow/flScrollList1#0/AcceptSocialFriend_Btn", "wait 1"}});
+    EXPECT_TRUE(anna.use<FriendInfoListProxy>().isSocialFriend(BEN));
+}
+
 }

@@ -64,6 +64,10 @@ void Mediator::onTouchQuestBtn() const {
 void Mediator::onOpen() {
     keepWhileOpen(use<MainUIMediator>().fold());
     UiFlow::fitToScreen(layout().at("flLayer1"));
+    onRefresh();
+}
+
+void Mediator::onRefresh() {
     auto& achievements = use<AchieveListProxy>();
     achievements.questTypeInfoListSort();
     list_.showBottomFirst(layout(), "fw_AchieveList", achievements.getAchieveList());

@@ -16,6 +16,7 @@ private:
 
     void onTouchQuestBtn() const;
     void onOpen() override;
+    void onRefresh() override;
     void makeAchieveWindowSlot(Cell& slot, const Achievement& achievement);
     void claim(Id id);
 

@@ -42,9 +42,6 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
     use<ScreenLinks>().add("mix", [this](const ScreenLink& link) { followMixLink(link); });
     use<ScreenLinks>().add("craft", [this](const ScreenLink& link) { followCraftLink(link); });
     observe(CraftRequests::OPEN_RECIPE, [this](int position) { openOrOffer(position); });
-    observe(CombinationPopupMediator::RESET, [this] {
-        if (isOpen()) showPage(page_);
-    });
 }
 
 // Who lacks the spell, for the breed that the link names or for any, is taken to it in the shop.

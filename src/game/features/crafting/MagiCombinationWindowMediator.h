@@ -15,6 +15,7 @@ public:
 
 private:
     void onTabEnter() override { showPage(0); }
+    void onRefresh() override { showPage(page_); }
     void onClose() override { slots_.clear(); }
     void showPage(int page);
     void addSlot(const common::EtcItemType& recipe, int position);

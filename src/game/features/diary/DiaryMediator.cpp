@@ -86,9 +86,10 @@ DiaryMediator::DiaryMediator(Game& game)
 // --- Tabs
 
 void DiaryMediator::onTabEnter() {
+    onRefresh();
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({Mode::SHEPHERD_DIARY_SHEEP})) return showPets();
-    if (mode.is({Mode::SHEPHERD_DIARY_STOCK})) return showStock();
+    if (mode.is({Mode::SHEPHERD_DIARY_SHEEP})) return scrollToSaved(pets_, diaryScrollIndex_);
+    if (mode.is({Mode::SHEPHERD_DIARY_STOCK})) return scrollToSaved(stock_, diaryStockScrollIndex_);
     if (mode.is({Mode::SHEPHERD_DIARY_EVENTSCENE})) return showScenes();
     if (mode.is({Mode::SHEPHERD_DIARY_COLLECTION})) return onStateEnterPetCollection();
 }
@@ -98,6 +99,12 @@ void DiaryMediator::reenterAtSamePlace(InputModeProxy::Mode mode) {
     if (const auto list = isStock ? stock_.widget() : pets_.widget())
         (isStock ? diaryStockScrollIndex_ : diaryScrollIndex_) = list->getScrollIndex();
     use<InputModeProxy>().reenter(mode);
+}
+
+void DiaryMediator::onRefresh() {
+    const auto& mode = use<InputModeProxy>();
+    if (mode.is({Mode::SHEPHERD_DIARY_SHEEP})) showPets();
+    if (mode.is({Mode::SHEPHERD_DIARY_STOCK})) showStock();
 }
 
 void DiaryMediator::onComingSoon() {
@@ -134,7 +141,6 @@ void DiaryMediator::diaryGotoTradePost() { use<ScreenLinks>().questGotoUrlParser
 void DiaryMediator::showPets() {
     showSortButtons();
     pets_.showBottomFirst(layout(), PET_LIST, use<OwnerPetListProxy>().getNotInventoryPetList());
-    scrollToSaved(pets_, diaryScrollIndex_);
 }
 
 // Gifts may have filled the stock beyond its capacity.
@@ -145,7 +151,6 @@ void DiaryMediator::showStock() {
     while (std::ssize(places) < use<OwnerInfoProxy>()->petInvenNum) places.emplace_back();
     places.push_back({.isForSale = true});
     stock_.show(layout(), PET_LIST, std::move(places));
-    scrollToSaved(stock_, diaryStockScrollIndex_);
 }
 
 void DiaryMediator::showScenes() {

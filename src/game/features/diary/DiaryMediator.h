@@ -26,6 +26,7 @@ private:
     };
 
     void onTabEnter() override;
+    void onRefresh() override;
     template <InputModeProxy::Mode MODE> void gotoTab() { use<InputModeProxy>().update(MODE); }
     template <PetSortMode MODE> void sortBy();
     void onComingSoon();

@@ -101,13 +101,7 @@ void DiaryPetActions::take(const PetRecord& pet) const {
 }
 
 void DiaryPetActions::askToBuySlot() const {
-    ask("ASK_PETINVENTORY_BUY_SLOT_TXT", "", [this] {
-        use<BuyStockSlotCmd>().run([this] {
-            // Leaving the tab and returning builds it anew.
-            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_SHEEP);
-            use<InputModeProxy>().update(Mode::SHEPHERD_DIARY_STOCK);
-        });
-    });
+    ask("ASK_PETINVENTORY_BUY_SLOT_TXT", "", [this] { use<BuyStockSlotCmd>().run(); });
 }
 
 // --- Selling
@@ -148,13 +142,8 @@ void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
 // The label on the map follows the list by itself.
 void DiaryPetActions::rename(const PetRecord& pet, const std::string& name) const {
     runAsyncCmd(RenamePetCmd(pet, name), {.busy = true}, [this](const Answer& answer) {
-        if (!answer["isAvailableName"]) return; // an error, which has been shown
-        if (!answer.get<bool>("isAvailableName")) return use<MessageBox>().tell("ASK_MOM_PETNAME_CHANGE_TXT");
-        auto& mode = use<InputModeProxy>();
-        if (!mode.is({Mode::SHEPHERD_DIARY_SHEEP, Mode::SHEPHERD_DIARY_STOCK})) return;
-        const auto tab = mode.currentInputMode();
-        mode.update(Mode::SHEPHERD_DIARY_EVENTSCENE); // leaving the tab and returning builds it anew
-        mode.update(tab);
+        if (answer.get<std::optional<bool>>("isAvailableName") == false)
+            use<MessageBox>().tell("ASK_MOM_PETNAME_CHANGE_TXT");
     });
 }
 

@@ -80,7 +80,8 @@ FriendSlotUIHandler::FriendSlotUIHandler(Game& game)
 
 void FriendSlotUIHandler::onTouchSlot(const UiEvent& tap) {
     const auto slot = use<FriendListPanelMediator>().currentSlotOf(tap.component->tag() - tagOfSlot(0));
-    if (slot) use<FriendListUIHandler>().onSelectFriendSlot(*slot);
+    if (!slot) return use<MessageBox>().tell("TXT_CANNOT_REMOVE_FRIEND"); // "no longer friends"
+    use<FriendListUIHandler>().onSelectFriendSlot(*slot);
 }
 
 }

@@ -78,11 +78,6 @@ SocialFriendWindowMediator::SocialFriendWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
-    const auto refresh = [this] { // others ask, accept and part, too
-        if (isOpen()) update();
-    };
-    observe(SocialFriendInfoProxy::UPDATE_LIST, refresh);
-    observe(SocialFriendInfoProxy::REMOVE_LIST, refresh);
 }
 
 void Mediator::socialFriendBtnOnClick() {

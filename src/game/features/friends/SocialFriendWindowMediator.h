@@ -20,6 +20,7 @@ public:
 private:
     void onOpen() override;
     void onClose() override;
+    void onRefresh() override { update(); }
     void hide();
     void update();
     bool isSwitchedOn() const;

@@ -6,7 +6,6 @@
 #include "game/features/inventory/selectSellItemInfoProxy.h"
 #include "game/hud/MainUI.h"
 #include "game/lib/Answer.h"
-#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/player/InventoryListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -48,11 +47,6 @@ InventoryPagingHandler::InventoryPagingHandler(Game& game)
          TOUCH_END, &Handler::onTouchEndInventorySlot},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(GameTimer::GLOBAL_TIMER, [this] { onCheckTimer(); });
-    // It may be the late answer to what the player has just done on the farm.
-    observe(CommandLauncher::ACCEPTED, [this] {
-        if (isOpen()) initInventoryState(currentTab());
-    });
 }
 
 const InventoryTab& Handler::currentTab() const {
@@ -83,7 +77,12 @@ void Handler::onTabEnter() {
         use<selectSellItemInfoProxy>().setSelectMode(false);
     if (!entered->hasSlots) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     initInventoryState(*entered, 1);
-    onCheckTimer();
+    showTimeLeft();
+}
+
+void Handler::onRefresh() {
+    initInventoryState(currentTab());
+    showTimeLeft();
 }
 
 void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> page) {
@@ -166,8 +165,8 @@ void Handler::showLock(const InventoryTab& tab, int page) const {
     layout().setVisible("unlock_label", page > firstLockedPage);
 }
 
-void Handler::onCheckTimer() const {
-    if (!isOpen() || !use<InputModeProxy>().is({INVENTORY_TEMPINVEN_WINDOW})) return;
+void Handler::showTimeLeft() const {
+    if (!use<InputModeProxy>().is({INVENTORY_TEMPINVEN_WINDOW})) return;
     const auto& texts = use<LocalizeManager>();
     const auto seconds = use<OwnerInfoProxy>().getRemainTempInvenExpireTime();
     layout().setText("tempInven_remainTime_txt",

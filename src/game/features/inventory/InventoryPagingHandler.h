@@ -23,13 +23,14 @@ public:
 
 private:
     void onTabEnter() override;
+    void onRefresh() override;
     int pageCount(const InventoryTab& tab) const;
     void updateSlot(const InventoryTab& tab, int page);
     Layout& slotAt(engine::Node& container, int cell) const;
     void fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const;
     void clearSlot(Layout& slot) const;
     void showLock(const InventoryTab& tab, int page) const;
-    void onCheckTimer() const;
+    void showTimeLeft() const; // until what was set aside is gone
 
     void onTouchLeftBtn() { turnPage(-1); }
     void onTouchRightBtn() { turnPage(1); }

@@ -46,6 +46,7 @@ void showRewardCounters(Game& game, Layout& page, const std::vector<common::Pric
 }
 
 void showBeckoning(Game& game, engine::Node& button, bool on) {
+    if (on && button.visible() && button.running()) return; // it goes on
     button.stopTagged(BECKONING); // a wriggle under way ends by itself, at the button's own size
     button.setVisible(on);
     if (!on) return;

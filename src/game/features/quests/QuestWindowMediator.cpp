@@ -12,7 +12,6 @@
 #include "game/features/quests/QuestPage.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/Answer.h"
-#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/model/TimeTexts.h"
@@ -69,13 +68,6 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
     , craftRewards_(game, {.cell = "CraftRewardSlotUI",
                            .fill = std::bind_front(&Mediator::makeCraftRewardSlot, this)}) {
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
-    observe(CraftQuestConditionProxy::UPDATE_TIMER, [this] {
-        if (isOpenWindow_) showRemainTime();
-    });
-    // It may be the late answer to what the player has just done for the quest.
-    observe(CommandLauncher::ACCEPTED, [this] {
-        if (isOpenWindow_) showGoals(*questTypeInfo_);
-    });
 }
 
 bool Mediator::isCraftMode() const {
@@ -119,6 +111,12 @@ void Mediator::onClose() {
     pages_.clear();
     previousState_.reset();
     quietMusic_.reset();
+}
+
+void Mediator::onRefresh() {
+    if (!isOpenWindow_) return;
+    showGoals(*questTypeInfo_);
+    showRemainTime();
 }
 
 // Chooses the quest and its page. False when there is none.
@@ -223,6 +221,7 @@ void Mediator::update(const QuestType& type) {
     showGoals(type);
     showNpc();
     showPageNumber();
+    showRemainTime();
     isOpenWindow_ = true;
 }
 
@@ -231,20 +230,21 @@ void Mediator::showGoals(const QuestType& type) {
     const auto& quests = use<OwnerQuestInfoProxy>();
     const OwnerQuestInfo* quest =
         type.type == common::QUEST_TYPE::MAIN && !isCraftMode() ? quests.getQuest(type.id) : nullptr;
-    bool allFinished = true;
+    bool canEnd = !isCraftMode() || use<CraftQuestConditionProxy>().getRemainTime() > 0;
     for (int n = 1; n <= GOAL_ROWS; ++n) {
         const bool hasGoal = n <= std::ssize(type.goals);
         page.setVisible(questPart("goalList_bg", n), hasGoal);
-        for (const char* button : {"go_btn", "goalList_worringBtn"})
-            showBeckoning(game(), page.at(questPart(button, n)), false);
-        if (!hasGoal) continue;
+        if (!hasGoal) {
+            for (const char* button : {"go_btn", "goalList_worringBtn"})
+                showBeckoning(game(), page.at(questPart(button, n)), false);
+            continue;
+        }
         const QuestGoal& goal = type.goals[static_cast<size_t>(n - 1)];
         const bool isFinished = quests.checkComplete(goal) || (quest && quest->isPassed(goal.id));
         showGoal(n, goal, isFinished);
-        allFinished &= isFinished;
+        canEnd &= isFinished;
     }
-    page.setVisible(questPart("NO_btn"), !allFinished);
-    showRemainTime();
+    page.setVisible(questPart("NO_btn"), !canEnd);
 }
 
 void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
@@ -315,7 +315,6 @@ void Mediator::showRemainTime() const {
     const int remainTime = use<CraftQuestConditionProxy>().getRemainTime();
     layout().setText(questPart("remain_txt"),
                      use<TimeTexts>().getTimeFormatBySec(std::max(remainTime, 0), TimeTexts::Mode::CRAFT));
-    if (remainTime <= 0) layout().setVisible(questPart("NO_btn"), true); // nobody takes the goods any more
 }
 
 void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {

@@ -42,6 +42,7 @@ private:
 
     void onOpen() override;
     void onClose() override;
+    void onRefresh() override;
     bool onBeforePopupOpen();
     void newQuestEffet();
     void openPage();

@@ -8,7 +8,6 @@
 #include "game/features/shop/shopCouponMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/Answer.h"
-#include "game/lib/CommandLauncher.h"
 #include "game/model/TimeTexts.h"
 #include "game/model/farm/FarmTypeInfo.h"
 #include "game/model/player/OwnerChargeBonusProxy.h"
@@ -90,10 +89,6 @@ ShopMediator::ShopMediator(Game& game)
                                          send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
                                      }});
     use<ShopLinks>().setOpener([this](const ShopTarget& target) { follow(target); });
-    // The field that was just bought, say, makes the next one dearer.
-    observe(CommandLauncher::ACCEPTED, [this] {
-        if (isOpen()) list_.refresh();
-    });
 }
 
 // --- Showing a tab

@@ -50,7 +50,6 @@ Mediator::TradeCenterPopupMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     use<MainUIMediator>().setCommand(MainUIMediator::TRADE, {[this] { onTouchMenuEntry(); }});
     use<ScreenLinks>().add("trade/1", [this](const ScreenLink&) { enter(); });
-    observe(GameTimer::GLOBAL_TIMER, [this](int) { updateTradeTime(); });
 }
 
 void Mediator::onTouchMenuEntry() {
@@ -68,6 +67,11 @@ void Mediator::enter() {
 void Mediator::onTabEnter() {
     if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
     if (use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) initTradeLimitPetList();
+}
+
+void Mediator::onRefresh() {
+    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
+    updateTradeTime();
 }
 
 void Mediator::gotoTradeShipPopup() { use<TradeCenterPopupUIMediaor>().show(); }
@@ -110,11 +114,7 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
 void Mediator::tradeSellPet(const PetRecord& pet) {
     if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const auto onAnswer = [this](const Answer& answer) {
-        if (!answer.ok()) return;
-        use<MessageBox>().show({.text = use<LocalizeManager>().getString("PETINVENROTY_SELLPET_COMPLETE"),
-                                .onAnswer = [this](auto) { // the list keeps its place
-                                    if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
-                                }});
+        if (answer.ok()) use<MessageBox>().tell("PETINVENROTY_SELLPET_COMPLETE");
     };
     use<PetFarewell>().begin(pet, offer::POPUP_STATE_SellTradePetWindow, TradeSellPetCmd(pet), onAnswer);
 }

@@ -19,6 +19,7 @@ private:
     void onTouchMenuEntry();
     void enter(); // and counts for the quest that introduces it
     void onTabEnter() override;
+    void onRefresh() override;
     template <InputModeProxy::Mode MODE> void gotoTab() { use<InputModeProxy>().update(MODE); }
     void gotoTradeShipPopup();
 
