@@ -6,7 +6,6 @@
 #include "engine/Pictures.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUI.h"
-#include "game/lib/GameTimer.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/UiLockInfoListProxy.h"
@@ -25,7 +24,7 @@ using enum Mediator::Entry;
 
 constexpr const char* PANEL = "cmd_pallet";
 constexpr const char* LIST = "cmdlist";
-constexpr const char *HANDLE = "btn_UI_On", *BELOW = "menu_below";
+constexpr const char* HANDLE = "btn_UI_On";
 constexpr float CLOSED_X = -50, BEYOND_EDGES = 10, SLIDE_SECONDS = 0.4f;
 constexpr float BLINK_SECONDS = 0.3f, POINTER_BESIDE = 28;
 constexpr int BLINKS = 4;
@@ -96,13 +95,11 @@ MainUIMediator::MainUIMediator(Game& game)
     static constexpr Binding<Mediator> BINDINGS[] = {
         {"MainUI", "default", LIST, STATE_ENTER, &Mediator::cmd_list_init},
         {"MainUI", "default", HANDLE, TOUCH_END, &Mediator::flip},
-        {"MainUI", "default", BELOW, TOUCH_END, &Mediator::openWaitingBelow},
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(InputModeProxy::UPDATE, [this] { updateCommandMenuVisible(); });
     observe(COMMAND_MENU_REFRESH, [this] { refreshMenu(); });
     observe(COMMAND_MENU_CLOSE, [this] { closeMenu(); });
-    observe(GameTimer::GLOBAL_TIMER, [this](int) { showWaitingBelow(); }); // the player may have scrolled
 }
 
 engine::NodePtr MainUIMediator::commandMenu() const { return use<MainUI>().getComponent(PANEL); }
@@ -155,10 +152,7 @@ void MainUIMediator::cmd_list_toggle(bool open) {
     if (!panel) return;
     isOpen_ = open;
     engine::Node& list = use<MainUI>().at(LIST);
-    if (open)
-        list.setVisible(true);
-    else
-        use<MainUI>().setVisible(BELOW, false); // it sticks out
+    if (open) list.setVisible(true);
     panel->stopAllActions();
     panel->run(action::sequence({action::moveTo(panelPosition(open), SLIDE_SECONDS),
                                  action::callback([&list, open] { list.setVisible(open); })}));
@@ -226,7 +220,8 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     slot.setImage("Icon", disabled ? LOOKS[entry].disableImage : LOOKS[entry].image);
     back.setColor(disabled ? GREY : WHITE);
 
-    const int count = countOf(entry);
+    const Command& command = commands_.at(entry);
+    const int count = command.displayNum ? command.displayNum() : 0;
     slot.setVisible("num", count > 0);
     slot.setText("numtext", std::to_string(count));
 
@@ -238,36 +233,6 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     back.run(blink(action::scaleTo(1.05f, 1.05f, BLINK_SECONDS), action::scaleTo(1, 1, BLINK_SECONDS)));
     icon.run(blink(action::tintTo(HIGHLIGHT, BLINK_SECONDS), action::tintTo(WHITE, BLINK_SECONDS)));
     send(HIGHLIGHTED, slot.root(), back.position() + engine::Point{POINTER_BESIDE, 0});
-}
-
-int MainUIMediator::countOf(Entry entry) const {
-    const Command& command = commands_.at(entry);
-    return command.displayNum ? command.displayNum() : 0;
-}
-
-// The first entry with a badge that the menu's lower edge hides.
-std::optional<Mediator::Entry> MainUIMediator::waitingBelow() const {
-    const auto list = list_.widget();
-    std::optional<Entry> waiting;
-    const auto& rows = list_.rows();
-    for (int slot = 0; list && slot < std::ssize(rows) && !list->getSlot(slot); ++slot)
-        if (const Entry entry = rows[rows.size() - 1 - static_cast<std::size_t>(slot)]; countOf(entry) > 0)
-            waiting = entry;
-    return waiting;
-}
-
-void MainUIMediator::showWaitingBelow() const {
-    if (!commandMenu()) return;
-    const auto entry = waitingBelow();
-    Layout& layout = use<MainUI>();
-    layout.setVisible(BELOW, entry && isOpen_);
-    if (!entry) return;
-    layout.setImage("menu_below_icon", LOOKS[*entry].image);
-    layout.setText("menu_below_count", std::to_string(countOf(*entry)));
-}
-
-void MainUIMediator::openWaitingBelow() {
-    if (const auto entry = waitingBelow()) selectCommandSlot(*entry);
 }
 
 void MainUIMediator::selectCommandSlot(Entry entry) {

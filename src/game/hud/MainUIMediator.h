@@ -71,10 +71,6 @@ private:
     bool isDisabled(Entry entry) const; // locked, or empty for now
     void makeCommandSlot(Cell& slot, Entry entry) const;
     void selectCommandSlot(Entry entry);
-    int countOf(Entry entry) const; // on its badge
-    std::optional<Entry> waitingBelow() const;
-    void showWaitingBelow() const;
-    void openWaitingBelow();
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;

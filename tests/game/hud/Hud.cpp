@@ -210,16 +210,6 @@ TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
     }
 }
 
-TEST(CommandMenu, WhatWaitsBelowItsEdgeCanBeSeenAndOpened) {
-    Play play(VETERAN);
-    play.run("wait 2", "tap MainUI/menu_below", "wait 1");
-    EXPECT_TRUE(play.driver.sees("RequestWindowUI"));
-    play.run("farm", "wait 2");
-    EXPECT_TRUE(play.driver.sees("MainUI/menu_below"));
-    play.run("tap MainUI/btn_UI_On");
-    EXPECT_FALSE(play.driver.sees("MainUI/menu_below")) << "it would stick out of the folded menu";
-}
-
 TEST(CommandMenu, ALockedEntryNamesItsQuestAndOpensWithIt) {
     Play play;
     int opened = 0;
