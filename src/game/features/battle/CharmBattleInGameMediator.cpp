@@ -104,18 +104,14 @@ void CharmBattleInGameMediator::showAdvantage() const {
     layout().setParent(icon, "flScale9Sprite3");
 }
 
-void CharmBattleInGameMediator::showNames() const {
+void CharmBattleInGameMediator::showTeams(const std::string& myScore) const {
     const std::string& enemy = battle().enemyName;
     layout().setText("userName_label", use<OwnerInfoProxy>()->name);
     layout().setText("friendName_label", enemy == common::DUMMY_NAME
                                              ? use<LocalizeManager>().getString("CHARM_BATTLE_DUMMY_NAME")
                                              : game().app().aesCrypt().decrypt(enemy));
-}
-
-void CharmBattleInGameMediator::showTeams(const std::string& myScore) const {
     layout().setText("userRank_label", myScore);
     layout().setText("friendRank_label", std::to_string(battle().enemyBattlePoint));
-    showNames();
     for (const auto& pet : use<CharmBattlePet>().getSortList()) showPet(pet);
 }
 
@@ -133,7 +129,6 @@ void CharmBattleInGameMediator::showPet(const common::CharmBattleInGamePet& pet)
 void CharmBattleInGameMediator::beginBattle() const {
     auto& logic = use<CharmBattleInGameLogic>();
     layout().setState(POPUP_STATE_INGAMEBASE);
-    showNames();
     use<CharmBattlePet>().updatePet();
     send(SoundMediator::PLAY_EFFECT, MARCH_IN);
     logic.gameInit();

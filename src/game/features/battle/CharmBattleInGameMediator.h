@@ -23,7 +23,6 @@ private:
     void onOpen() override;
     void openStartPopup();
     void showAdvantage() const;
-    void showNames() const;
     void showTeams(const std::string& myScore) const;
     void showPet(const common::CharmBattleInGamePet& pet) const;
     void beginBattle() const;
