@@ -20,7 +20,6 @@ constexpr const char* CHOOSING = "plantTargetSelect slotMakePositionSelect decoB
                                  "cleanTargetSelect useItemSelect";
 constexpr int REFUSAL = 1; // tag of the action that watches what is in hand
 constexpr float BELOW_TOP = 24;
-constexpr float ASIDE = 100; // to the middle between the level bar and the way out
 
 // In the other states the banner keeps the text of the layout.
 constexpr struct {
@@ -80,10 +79,10 @@ void ModeBanner::showPrompt() {
             use<MainUI>().setText("Temp_Label", use<LocalizeManager>().getString(key));
 }
 
-// The banner appears where the player is looking, and then gets out of the way.
+// The banner appears over the farm, and then gets out of the way.
 void ModeBanner::slideUp(const UiEvent& event) {
     const float way = event.layout.root()->size().height - event.component->position().y - BELOW_TOP;
-    event.component->run(action::easeOut(action::moveBy({ASIDE, way}, 0.4F), 2));
+    event.component->run(action::easeOut(action::moveBy({0, way}, 0.4F), 2));
 }
 
 }
