@@ -59,7 +59,7 @@ TEST(Stealing, AHungrySheepEatsAFriendsCropAndIsBroughtHome) {
     play.run("tap FriendFarmPopupUI/FW_friendList_next_btn");
     EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI/FW_friendList_next_btn"));
     EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI/fwDqFeedSheepSlot2"));
-    play.run("tap FriendFarmPopupUI/fwDqinst406", "wait 1");
+    play.run("tap FriendFarmPopupUI/fwDqSheepLabel1", "wait 1");
     const PetKey thief = play.mine(4);
     ASSERT_TRUE(play.onScreen(thief));
     EXPECT_TRUE(play.shows("Guestのしずく"));

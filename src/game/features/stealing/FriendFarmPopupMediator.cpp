@@ -87,7 +87,8 @@ void FriendFarmPopupMediator::showPage() const {
 
 void FriendFarmPopupMediator::showSlot(int slot, const PetRecord* pet) const {
     const std::string number = std::to_string(slot + 1);
-    layout().setVisible("fwDqFeedSheepSlot" + number, pet != nullptr);
+    auto& card = layout().at<Lanholm::UIFlowButton>("fwDqFeedSheepSlot" + number);
+    card.setVisible(pet != nullptr);
     layout().setText("fwDqSheepLabel" + number, pet ? pet->name : "");
     engine::Node& area = layout().at("fwDqinst" + std::to_string(FIRST_AREA + slot));
     area.removeAllChildren();
@@ -97,8 +98,7 @@ void FriendFarmPopupMediator::showSlot(int slot, const PetRecord* pet) const {
     attachThumbnail(game(), area, Thumbnail::PET, pet->petTypeId, 0.52f)
         ->setPosition({size.width / 2, size.height * 0.45f});
     addWishAndStars(area, *pet);
-    const auto choose = [this, key = makePetId(*pet)] { send(PET_CHOSEN, key); };
-    area.add(engine::make<Lanholm::UIFlowButton>(size, nullptr, choose))->setPosition(area.box().center());
+    card.setTouchEndHandler([this, key = makePetId(*pet)] { send(PET_CHOSEN, key); });
 }
 
 void FriendFarmPopupMediator::addWishAndStars(engine::Node& area, const PetRecord& pet) const {

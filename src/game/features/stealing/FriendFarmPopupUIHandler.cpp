@@ -68,7 +68,6 @@ void Handler::onCloseFriendFarmPoup() { use<InputModeProxy>().update(InputModePr
 // --- The theft
 
 void Handler::onStealPetSelect(const PetKey& key) {
-    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(use<Proxy>().getSlotInfo().value_or(-1));
     if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field))) // or it is just withering
