@@ -28,7 +28,10 @@ constexpr std::pair<const char*, const char*> OUT_OF_REACH[] = {
         OptionWindowUI/default/btn_ask OptionWindowUI/default/btn_help ServiceUI/maintenance/page)"},
     {"no screen leads there", R"(
         FriendListUI/friendFarmFriendList/flEmptyButton15
-        MainUI/login/loginButton MainUI/title/fwDqinst486 MainUI/shopDeco/fwQVN_TimeSaleBtn)"},
+        MainUI/title/fwDqinst486 MainUI/shopDeco/fwQVN_TimeSaleBtn)"},
+#ifndef NDEBUG // a release has none
+    {"the login by number is for developers", "MainUI/login/loginButton"},
+#endif
     {"lies under another one", R"(
         InventoryPopupUI/InventoryPopupSell/inven_sellBtn_On
         LowSpecOptionUI/default/exitBtnImg
