@@ -11,17 +11,17 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
              {.layout = "LowSpecOptionUI", .state = "default", .frame = "window", .popsButtons = true}) {
     using enum UiEventKind;
     using Mediator = LowSpecOptionWindowMediator;
-    using Options = LowSpecOptions;
+    using Switches = LowSpecOptions;
     constexpr const char* LAYOUT = "LowSpecOptionUI";
     static constexpr Binding<Mediator> BINDINGS[] = {
         {LAYOUT, "default", "outerTileVisibleOffBtn", TOUCH_END,
-         &Mediator::toggle<&Options::outerTileVisibleOff>},
-        {LAYOUT, "default", "sheepAIOffBtn", TOUCH_END, &Mediator::toggle<&Options::sheepAIOff>},
-        {LAYOUT, "default", "sheepEffectOffBtn", TOUCH_END, &Mediator::toggle<&Options::sheepEffectOff>},
+         &Mediator::toggle<&Switches::outerTileVisibleOff>},
+        {LAYOUT, "default", "sheepAIOffBtn", TOUCH_END, &Mediator::toggle<&Switches::sheepAIOff>},
+        {LAYOUT, "default", "sheepEffectOffBtn", TOUCH_END, &Mediator::toggle<&Switches::sheepEffectOff>},
         {LAYOUT, "default", "sheepSrickerEffectOffBtn", TOUCH_END,
-         &Mediator::toggle<&Options::sheepStickerEffectOff>},
+         &Mediator::toggle<&Switches::sheepStickerEffectOff>},
         {LAYOUT, "default", "sheepWishBalloonOffBtn", TOUCH_END,
-         &Mediator::toggle<&Options::sheepWishBalloonOff>},
+         &Mediator::toggle<&Switches::sheepWishBalloonOff>},
         {LAYOUT, "default", "exitBtn", TOUCH_END, &Mediator::close},
         {LAYOUT, "default", "exitBtnImg", TOUCH_END, &Mediator::close},
         {"OptionWindowUI", "default", "btn_lowSpecMode", TOUCH_END, &Mediator::togglePopUpWindow},
