@@ -72,6 +72,14 @@ std::optional<std::string> Files::read(std::string_view name) const {
     return path ? common::readFile(*path) : std::nullopt;
 }
 
+std::vector<std::string> Files::listWritten() const {
+    std::set<std::string> names;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(writable_, error))
+        if (isFile(entry)) names.insert(entry.path().filename().string());
+    return {names.begin(), names.end()};
+}
+
 bool Files::write(std::string_view name, std::string_view content, bool secret) const {
     const std::optional<fs::path> path = writablePath(name);
     if (!path) return false;

@@ -19,6 +19,7 @@ public:
     std::vector<std::string> listShipped(std::string_view folder) const; // file names, sorted
 
     std::optional<std::string> read(std::string_view name) const;
+    std::vector<std::string> listWritten() const; // file names, sorted; without folders
     // Atomic: writes a temporary file, then renames it. False (and logged) on failure. `secret`: readable by
     // its owner only.
     bool write(std::string_view name, std::string_view content, bool secret = false) const;

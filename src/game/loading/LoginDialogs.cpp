@@ -90,7 +90,8 @@ void CheckUnregisterUserCmd::leave() const {
 void LoginDialogs::show(const Answer& login) const {
     if (login.state() == "block") return use<NotifyBlockedUserCmd>().run();
     if (login.state() == "unregister") return use<CheckUnregisterUserCmd>().run([this] { tryAgain(); });
-    if (login.error() == common::USER_NOT_REGISTERED) return offerNewFarm();
+    if (login.error() == common::USER_NOT_REGISTERED)
+        return use<LoginRecord>().takeAnother() ? tryAgain() : offerNewFarm();
     const auto& texts = use<LocalizeManager>();
     use<MessageBox>().showError(login.error().empty() ? texts.getString("TXT_JSON_DECODE_ERROR")
                                                       : texts.getErrorString(login.error()),

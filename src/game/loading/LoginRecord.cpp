@@ -13,10 +13,14 @@
 
 namespace game {
 
-// A server is known by its keys: it may listen at another address tomorrow.
-std::string LoginRecord::ownFileOf(Lanholm::App& app) {
-    return "login-" + common::sha256(app.aesCrypt().encrypt("")).substr(0, 8) + ".dat";
+namespace {
+
+std::string fileNamed(std::string_view text) { return "login-" + common::sha256(text).substr(0, 8) + ".dat"; }
+
 }
+
+// A server is known by its keys: it may listen at another address tomorrow.
+std::string LoginRecord::ownFileOf(Lanholm::App& app) { return fileNamed(app.aesCrypt().encrypt("")); }
 
 std::string LoginRecord::fileOf(Lanholm::App& app) {
     const std::string own = ownFileOf(app);
@@ -24,32 +28,49 @@ std::string LoginRecord::fileOf(Lanholm::App& app) {
 }
 
 LoginRecord::LoginRecord(Game& game)
-    : Module(game) {
-    const std::string file = fileOf(game.app());
-    const auto text = game.app().secretFiles().read(file);
-    const auto account = common::fromText<LoginData>(text.value_or(""));
-    if (account.isUsable())
-        account_ = account;
-    else if (text != LOGGED_OUT)
-        use<GameJSON>().setAside(file);
+    : Module(game)
+    , file_(fileOf(game.app()))
+    , account_(read(file_)) {
+    if (!account_ && game.app().secretFiles().read(file_) != LOGGED_OUT) use<GameJSON>().setAside(file_);
+}
+
+std::optional<LoginData> LoginRecord::read(const std::string& file) const {
+    const auto account = common::fromText<LoginData>(game().app().secretFiles().read(file).value_or(""));
+    return account.isUsable() ? std::optional(account) : std::nullopt;
 }
 
 void LoginRecord::saveLoginData(const LoginData& account) {
     account_ = account;
     game().app().installation().setSavedUserId(account.uid);
-    if (game().app().secretFiles().write(fileOf(game().app()), common::toText(account))) return;
+    if (game().app().secretFiles().write(file_, common::toText(account))) return;
     use<MessageBox>().ask(use<LocalizeManager>().getString("TXT_ACCOUNT_NOT_SAVED"),
                           [this] { saveLoginData(*account_); });
 }
 
 void LoginRecord::forget() {
     account_.reset();
-    game().app().secretFiles().write(fileOf(game().app()), LOGGED_OUT);
+    file_ = ownFileOf(game().app());
+    game().app().secretFiles().write(file_, LOGGED_OUT);
 }
 
+// The own file is taken when the server's folder is an older copy, which may be exchanged again.
 void LoginRecord::beginAnew() {
-    account_.reset();
-    game().app().secretFiles().write(ownFileOf(game().app()), LOGGED_OUT);
+    const auto taken = read(ownFileOf(game().app()));
+    if (!taken || game().app().secretFiles().write(fileNamed(taken->key), common::toText(*taken))) forget();
+}
+
+bool LoginRecord::takeAnother() {
+    tried_.insert(file_);
+    for (const std::string& file : engine::Engine::get().files().listWritten()) {
+        if (!file.starts_with("login") || !file.ends_with(".dat") || !tried_.insert(file).second) continue;
+        const auto account = read(file);
+        if (!account) continue;
+        file_ = file;
+        account_ = account;
+        return true;
+    }
+    tried_.clear();
+    return false;
 }
 
 }

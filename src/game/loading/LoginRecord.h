@@ -2,6 +2,8 @@
 #include "common/Record.h"
 #include "game/lib/Module.h"
 
+#include <set>
+
 namespace Lanholm {
 class App;
 }
@@ -41,8 +43,15 @@ public:
     void saveLoginData(const LoginData& account);
     void forget();    // logs out: the next start makes a new account
     void beginAnew(); // likewise, but keeps the account, which may be another server's
+    // For a server that doesn't know the account: takes the next one that was ever saved here. False after
+    // the last.
+    bool takeAnother();
 
 private:
+    std::optional<LoginData> read(const std::string& file) const;
+
+    std::string file_;
+    std::set<std::string> tried_;
     std::optional<LoginData> account_;
 };
 

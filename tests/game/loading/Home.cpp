@@ -26,15 +26,22 @@ std::string whyItDoesNotStart(const app::Options& options) try {
     return error.what();
 }
 
-// Plays with the server in that folder, and the same small files. A new player there begins at `newLevel`.
-int levelOn(engine::Engine& engine, const fs::path& server, int newLevel) {
-    app::Options options{.engine = {.headless = true, .assets = "assets", .home = server, .seed = 1},
+// One sitting of the same home, with the server inside it or on a village's. A new player begins at
+// `newLevel`.
+int levelOn(engine::Engine& engine, const fs::path& home, const fs::path& village, int newLevel) {
+    app::Options options{.engine = {.headless = true, .assets = "assets", .home = home, .seed = 1},
                          .entry = "main",
                          .startTime = 1'800'000'000};
+    std::optional<server::Server> other;
+    if (!village.empty()) {
+        other.emplace(server::Server::Options{village, "assets/data"}).start();
+        options.server = other->url();
+        options.keys = village / "keys";
+    }
     app::Session session(options);
     engine::Driver driver(engine, session.clock());
     app::addCommands(driver, session);
-    session.server()->setPlan(R"({"level": )" + std::to_string(newLevel) + "}");
+    (other ? *other : *session.server()).setPlan(R"({"level": )" + std::to_string(newLevel) + "}");
     driver.wait(3);
     if (driver.sees("MessageBoxUI")) driver.tap("MessageBoxUI/FW_MessageBox_ok"); // begins a new farm
     driver.command("farm");
@@ -86,16 +93,27 @@ TEST(Home, TakesOneGameAndNeverSwapsAFarmOnAnotherServer) {
 // As when somebody who lives in a village forgets --server once, or plays there and forgets --home.
 TEST(Home, KeepsAFarmOnEachServer) {
     const fs::path home = "/dev/shm/lanholm_home_" + std::to_string(getpid());
+    const fs::path own, village = home / "village", copy = home / "copy";
     fs::remove_all(home);
     engine::Engine engine({.headless = true, .assets = "assets", .home = home, .seed = 1});
-    EXPECT_EQ(levelOn(engine, home, 5), 5);
-    EXPECT_EQ(levelOn(engine, home / "village", 7), 7);
-    EXPECT_EQ(levelOn(engine, home, 9), 5);
-    EXPECT_EQ(levelOn(engine, home / "village", 9), 7);
-    for (const auto& file : fs::directory_iterator(home))
-        if (file.path().filename().string().starts_with("login-")) fs::remove(file);
-    EXPECT_EQ(levelOn(engine, home / "village", 9), 7) << "it knows who played there last";
-    EXPECT_EQ(levelOn(engine, home, 9), 5);
+    const auto levelOn = [&](const fs::path& server, int newLevel) {
+        return ::levelOn(engine, home, server, newLevel);
+    };
+    EXPECT_EQ(levelOn(own, 5), 5);
+    EXPECT_EQ(levelOn(village, 7), 7);
+    EXPECT_EQ(levelOn(own, 9), 5);
+    EXPECT_EQ(levelOn(village, 9), 7);
+
+    fs::create_directory(copy); // from before anybody came
+    fs::copy(village / "keys", copy);
+    EXPECT_EQ(levelOn(copy, 6), 6);
+    EXPECT_EQ(levelOn(village, 9), 7);
+    EXPECT_EQ(levelOn(copy, 9), 6);
+    fs::remove(village / "keys");
+    EXPECT_EQ(levelOn(village, 9), 7) << "with new keys";
+
+    fs::remove(home / "login.dat");
+    EXPECT_EQ(levelOn(own, 9), 5) << "the server inside knows who played there last";
     fs::remove_all(home);
 }
 
