@@ -67,6 +67,7 @@ TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
         EXPECT_EQ(play.textOf("fw_QVNL_invite_num_label"), std::to_string(retweets) + "人");
         EXPECT_EQ(reachedTiers(play), reached) << retweets;
         closeInvite(play);
+        play.login();
         EXPECT_EQ(letters() - lettersBefore, paid) << retweets;
     }
 

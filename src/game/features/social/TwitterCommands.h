@@ -1,14 +1,13 @@
 #pragma once
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/Game.h"
-#include "game/model/player/OwnerPostBoxListProxy.h"
 #include "lanholm/App.h"
 #include "lanholm/DeviceData.h"
 #include "lanholm/LhTwitter.h"
 
 namespace game {
 
-// Token and secret go from the bridge straight into the request.
+// Token and secret go from the bridge straight into the request. No answer here changes a list.
 struct TwitterCmd : BaseLanholmApiCmd {
     TwitterCmd(const char* endpoint, std::vector<Parameter> parameters,
                const std::vector<Parameter>& more = {})
@@ -42,9 +41,7 @@ struct RewardRetweetCmd : TwitterCmd { // rewards come by post
                                            {"mentionId", 0},
                                            {"token", twitter.token()},
                                            {"secret", twitter.secret()},
-                                           {"count", count}}) {
-        beforeDispatch = applyPostboxes;
-    }
+                                           {"count", count}}) {}
 };
 
 }
