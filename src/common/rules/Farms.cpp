@@ -41,6 +41,11 @@ std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, co
     return FieldState::WITHERED;
 }
 
+bool isEatenBy(const FieldRecord& field, const PetRecord& pet) {
+    return field.state == FieldState::INTERRUPTED && field.attachedUserId == pet.userId &&
+           field.attachedPetId == pet.petId;
+}
+
 int getHappyPoint(const DecoRecord& deco, const StaticData& data) {
     const DecoType* type = data.typeOf(deco);
     if (!type || deco.state == DecoState::BUILDING || type->type == ItemCategory::SHEEPART ||

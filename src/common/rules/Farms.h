@@ -3,6 +3,7 @@
 #include "common/StaticData.h"
 #include "common/records/Deco.h"
 #include "common/records/Field.h"
+#include "common/records/Pet.h"
 #include "common/records/types/Deco.h"
 
 namespace common {
@@ -15,6 +16,8 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
 // state as over some seconds `early`.
 std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, const StaticData& data,
                                     int early = -1);
+
+bool isEatenBy(const FieldRecord& field, const PetRecord& pet);
 
 // The pet capacity that a decoration adds.
 int getHappyPoint(const DecoRecord& deco, const StaticData& data);

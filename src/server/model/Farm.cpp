@@ -266,8 +266,8 @@ std::optional<FieldRecord> settleMeal(Call& call, PetRecord& pet) {
     if (pet.state != PetState::EAT) return field;
     pet = *call.storage.find<PetRecord>(pet.userId, pet.petId);
     // A neighbour's farm may have been renewed under it.
-    const bool hasField = field && field->attachedUserId == pet.userId && field->attachedPetId == pet.petId;
-    if (pet.state == PetState::EAT && isAway(pet) && !hasField) finishMeal(call, pet, pet.lastFeedCrop, 0);
+    if (pet.state == PetState::EAT && isAway(pet) && !(field && isEatenBy(*field, pet)))
+        finishMeal(call, pet, pet.lastFeedCrop, 0);
     return field;
 }
 

@@ -9,6 +9,7 @@
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetStockCommands.h"
+#include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/FriendThumb.h"
 #include "game/ui/MessageBox.h"
 #include "lanholm/farm/FarmFacade.h"
@@ -249,6 +250,19 @@ TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {
     EXPECT_TRUE(play.driver.sees(POPUP + "NoBtn"));
     play.wait(30);
     EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
+}
+
+TEST(Thieves, OneThatFinishedDuringASceneCanBeSentHome) {
+    Village play;
+    const PetKey thief(SORA, 1, 0);
+    auto& effects = play.use<EffectStateProxy>();
+    effects.setEffect({EffectStateProxy::LEVEL_UP});
+    play.run("server clock 3600");
+    play.ask(UpdatePetCmd(*play.onScreen(thief))); // its owner, who stands on the farm, asks first
+    play.until([&] { return play.stateOfField(1) == FieldState::DONE; });
+    effects.setEffect({});
+    play.wait(3);
+    EXPECT_EQ(play.onScreen(thief)->wish, PetWishType::RETURN);
 }
 
 TEST(Thieves, AHelpersPictureDoesNotHideTheirSign) {

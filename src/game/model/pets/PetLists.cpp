@@ -154,10 +154,12 @@ void CurrentPetListProxy::followRequests() {
     notify(changed);
 }
 
+// The field may know it first: another player's game has asked for the sheep, or a cut scene was playing
+// here.
 bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {
     if (pet.state != PetState::EAT) return false;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(pet.currentFieldId);
-    if (!field || field->state != common::FieldState::INTERRUPTED) return false;
+    if (!field || !isEatenBy(*field, pet)) return true;
     const auto duration = stateDuration(*field, use<EnvironmentData>());
     return duration && pet.passFeedStart > *duration;
 }
