@@ -59,6 +59,23 @@ struct TwoGames : testing::Test {
                                     "/keys for ben' --script " + file.string();
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
+    // A meal is over on the farm of one of the two, and Anna has the friends' window open.
+    void befriendAndRob(const std::string& theft) {
+        anna.server.setPlan(R"({"user": {"externalId": "ben"}, "others": [{"link": "accept", "userId": 1001}],
+            "fields": [{"state": "beared", "cropTypeId": 112}], "pets": [{"adult": true}], "thefts": [)" +
+                            theft + "]}");
+        benPlays({{"farm"}});
+        anna.login();
+        annaPlays({{"farm", "wait 200"}, OPEN_WINDOW});
+    }
+    void expectSecondPartingToSucceed() {
+        for (const bool isFriend : {true, false}) {
+            annaPlays({{"tap SocialFriendWindow/flScrollList1#0/RemoveSocialFriend_Btn",
+                        "tap MessageBoxUI/FW_MessageBox_ok", "wait 1"}});
+            EXPECT_EQ(anna.use<FriendInfoListProxy>().isSocialFriend(BEN), isFriend);
+            if (isFriend) anna.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+        }
+    }
     const FieldRecord& field(int fieldId) { return *anna.use<CurrentFieldListProxy>().getField(fieldId); }
 
     Play anna{planOf("anna")};
@@ -87,16 +104,20 @@ TEST_F(TwoGames, BefriendHelpAndRobEachOther) {
     EXPECT_EQ(field(0).helpFriendUserId, BEN);
     EXPECT_EQ(field(1).attachedUserId, BEN);
     EXPECT_EQ(anna.use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(BEN), 1);
+}
 
-    // He calls it home while she is about to part from him, and her first try brings the news.
-    annaPlays({{"farm"}, OPEN_WINDOW, {"wait 200"}});
+// Anna's first try to part from him brings the news.
+TEST_F(TwoGames, ASheepThatBenSendsHomeHoldsTheFriendshipOnlyOnce) {
+    befriendAndRob(R"({"owner": 1001, "fieldId": 0})");
+    benPlays({{"farm", "tap object pet 1001_1_0", "wait 1", "tap PetStateInfoPopupUI/fw_QVN_friend_pet_btn",
+               "wait 2"}});
+    expectSecondPartingToSucceed();
+}
+
+TEST_F(TwoGames, ASheepThatBenCallsHomeHoldsTheFriendshipOnlyOnce) {
+    befriendAndRob(R"({"host": 1001, "fieldId": 1})");
     benPlays({{"farm", "visit anna", "wait 5", "tap object pet 1002_1_0", "wait 2"}});
-    for (const bool isFriend : {true, false}) {
-        annaPlays({{"tap SocialFriendWindow/flScrollList1#0/RemoveSocialFriend_Btn",
-                    "tap MessageBoxUI/FW_MessageBox_ok", "wait 1"}});
-        EXPECT_EQ(anna.use<FriendInfoListProxy>().isSocialFriend(BEN), isFriend);
-        if (isFriend) anna.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
-    }
+    expectSecondPartingToSucceed();
 }
 
 TEST_F(TwoGames, AnOpenWindowHearsOfARequest) {

@@ -229,7 +229,7 @@ bool Mediator::refusesForPets(const Id& friendId) const {
     const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&
                           use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) > 0;
     if (!hasMyPet && !hostsPet) return false;
-    if (hostsPet) use<GuestWatcher>().askWhatFriendsDid(); // it may have left without our noticing
+    use<GuestWatcher>().askWhatFriendsDid(); // it may have left without our noticing
     const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
     use<MessageBox>().tell(reason);
     return true;
