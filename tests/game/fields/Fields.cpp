@@ -101,6 +101,20 @@ TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShopAndNoLetter) {
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 
+TEST(Fields, ABriskHandThatGoesOnAfterTheLastSeedOpensNoCard) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
+    play.tapField(0);
+    play.run("wait 1", "tap MainUI/FW_shopListBase#2");
+    for (const int x : {6, 4, 6, 4, 6, 4, 6, 4}) {
+        play.press(play.at(x, 4), 0.1);
+        play.wait(0.3);
+        EXPECT_FALSE(play.driver.sees("FieldStateInfoPopupUI"));
+    }
+    EXPECT_EQ(play.mode(), DEFAULT);
+    play.press(play.at(4, 4), 0.1);
+    EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
+}
+
 TEST(Fields, WhoeverHasReadSomethingAfterARowCanSowAtOnce) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
     play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);

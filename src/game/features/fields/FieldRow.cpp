@@ -33,6 +33,7 @@ void FieldRow::onMode() {
     idleTicks_ = 0;
     emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
     tappedOn_.reset();
+    tappedField_ = -1;
 }
 
 void FieldRow::end() {
@@ -54,7 +55,9 @@ bool FieldRow::isMeantBy(const Id& fieldId) {
     onTouch(); // before it may end the row
     const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
-    return field && field->state == common::FieldState::READY && !isTappedAgain && !tappedOn_.expired();
+    const bool isWorked =
+        field && (field->state == common::FieldState::READY || field->state == common::FieldState::GROW);
+    return isWorked && !isTappedAgain && !tappedOn_.expired();
 }
 
 // A harvest ends when the player does nothing. Sowing goes on as long as there are empty fields, but whoever

@@ -11,8 +11,8 @@ public:
     explicit FieldRow(Game& game);
 
     void end(); // by one of its fields, which the player may not see
-    // Whether a tap on a bare field is one of those that go on after the end. Whoever wants to sow there taps
-    // it again.
+    // Whether a tap on a field that is bare or sown is one of those that go on after the end. Whoever wants
+    // the shop or the card taps it again.
     bool isMeantBy(const common::Id& fieldId);
 
 private:
@@ -25,7 +25,7 @@ private:
     double touchedAt_ = 0;
     int emptyFields_ = 0;          // when it began
     std::weak_ptr<void> tappedOn_; // after its end, until the player pauses
-    common::Id tappedField_;       // the last one
+    common::Id tappedField_ = -1;  // the last one since then
 };
 
 }
