@@ -79,6 +79,17 @@ TEST(Help, ABathMilkAndARevivedCropBearThePlayersPicture) {
     }
     play.run("tap FriendThumbUI/dummyButton"); // only the owner gives thanks
     EXPECT_EQ(play.use<CommandLauncher>().workingCount(), 0u);
+
+    // Dirty again, the sheep has the picture where its wish would be.
+    play.run("farm", "clock 9000", "wait 3");
+    ASSERT_EQ(play.pet(0).wish, PetWishType::BATH);
+    const auto bathed = play.farm().getPet(play.key(0));
+    play.farm().setCameraFocusOnObject(bathed);
+    play.wait(1);
+    const auto picture = FriendThumb::find(bathed)->findChild("dummyButton");
+    play.driver.tap(picture->toWorld(picture->box().center()));
+    play.wait(3);
+    EXPECT_EQ(play.pet(0).wish, PetWishType::NONE);
 }
 
 TEST(Help, HelpsInFlightCountAgainstThePointsUntilANetworkError) {

@@ -4,8 +4,8 @@
 #include "common/rules/Traps.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
+#include "game/farm/FarmTaps.h"
 #include "game/features/pets/PetOverlays.h"
-#include "game/features/pets/PetSelectHandler.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
@@ -255,8 +255,7 @@ void CurrentPetListMediator::addHelpFriendThumb(const PetInstanceInfo& pet) cons
     if (!use<PetRules>().isOwnerCity(pet)) return;
     if (pet.helpFriendUserId == -1) return removeHelpFriendThumb(key);
     if (use<CurrentFarmInfoProxy>().isMyFarm() || pet.helpFriendUserId == use<OwnerInfoProxy>()->userId)
-        hangFriendThumb(key, pet.helpFriendUserId,
-                        [this, key] { use<PetSelectHandler>().checkHelpedPetFunc(key); });
+        hangFriendThumb(key, pet.helpFriendUserId);
 }
 
 void CurrentPetListMediator::removeHelpFriendThumb(const PetKey& key) const {
@@ -283,13 +282,16 @@ void CurrentPetListMediator::addStealFriendThumb(const PetRecord& thief) const {
                                  })}));
 }
 
-engine::NodePtr CurrentPetListMediator::hangFriendThumb(const PetKey& key, const Id& userId,
-                                                        std::function<void()> onTap) const {
+// A tap on it is one on the pet.
+engine::NodePtr CurrentPetListMediator::hangFriendThumb(const PetKey& key, const Id& userId) const {
     const auto figure = farm().getPet(key);
     if (!figure || FriendThumb::find(figure)) return nullptr;
     farm().setPetEffectIconType(key, Lanholm::PET_EFFECT_ICON_NONE);
+    const auto onTap = [this, key] {
+        use<FarmTaps>().onSelectGameObject(std::to_string(Lanholm::FARM_OBJECT_PET) + "_" + key.text);
+    };
     const auto thumb =
-        FriendThumb::attach(game(), *figure, FriendThumb::PET, knownUser(game(), userId), std::move(onTap));
+        FriendThumb::attach(game(), *figure, FriendThumb::PET, knownUser(game(), userId), onTap);
     showOrHideFriendThumb(key);
     return thumb;
 }

@@ -44,8 +44,7 @@ private:
     void addHelpFriendThumb(const PetInstanceInfo& pet) const;
     void attachFriendThumbReciever() const;
     // Hangs a user's picture over a pet, in place of its wish. Null if the pet has one already.
-    engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId,
-                                    std::function<void()> onTap = {}) const;
+    engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId) const;
     void showOrHideFriendThumb(const Lanholm::PetKey& key) const;
     void showWish(const PetInstanceInfo& pet) const;
     void showPetNameLabelAndIconHint();
