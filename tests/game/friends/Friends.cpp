@@ -64,6 +64,15 @@ TEST(FriendList, BookmarkedFriendsStandFirstAndEachGroupIsRankedByScore) {
     EXPECT_EQ(play.order(), "503:1 501:2 502:3");
 }
 
+TEST(FriendList, ANewDayBringsNewHelpsAndThefts) {
+    Friends play(Visitor::withFriends(1));
+    play.takeScores(R"({"userId": 501, "friendAp": {"help": 0, "feed": 0}})");
+    play.run("clock 86400", "wait 3");
+    const FriendInfo* info = play.use<FriendInfoListProxy>().getFriendInfoByUserId(501);
+    EXPECT_EQ(info->friendAp->help, 5);
+    EXPECT_EQ(info->friendAp->feed, 1);
+}
+
 TEST(FriendList, BookmarksOutliveARestartButNotTheFriendship) {
     Friends play(Visitor::withFriends(4));
     for (const int id : {502, 503, 504}) play.use<BookmarkInfoListProxy>().addBookMarkList(id);

@@ -2,6 +2,7 @@
 
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/lib/GameTimer.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/NpcFarmListProxy.h"
 #include "game/model/friends/BookmarkInfoListProxy.h"
@@ -50,6 +51,9 @@ FriendInfoListProxy::FriendInfoListProxy(Game& game)
             [this](const SocialFriendInfoProxy::Infos& changed) { join(changed); });
     observe(SocialFriendInfoProxy::DROPPED,
             [this](const std::vector<Id>& ids) { removeListBySocialFriend(ids); });
+    observe(GameTimer::NEW_DAY, [this] { // what the player may do on their farms is renewed
+        if (!friends_.empty()) runCmd(FriendScoreListCmd(getUserIdList()));
+    });
     auto& answers = use<DispatchResponseCmd>();
     answers.on(DispatchResponseCmd::CHANGES, "friendScoreList",
                [this](const Answer& scores) { updateScoreList(scores.as<Scores>()); });
