@@ -84,7 +84,9 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
         Answer answer = decodeJson(body);
         if (answer && answer.state().empty()) answer = reportDamaged(body);
         answer = numbered(answer);
-        if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(answer["reloadInfo"]);
+        // What rides along was read after the request had been carried out, so it outdates the answer proper.
+        const Answer news = answer["reloadInfo"].withOrder({latest_.serial, latest_.arrival + 1});
+        if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(news);
         if (answer.state() == "error") onRefusal(command, answer);
         done(answer);
     });

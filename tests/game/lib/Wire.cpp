@@ -119,6 +119,13 @@ TEST(Wire, ARefusalReloadsAndThenGoesToTheCommandAndTheCommonHandler) {
     }
 }
 
+TEST(Wire, NewsAreNewerThanTheAnswerThatTheyRideOn) {
+    Tapped play;
+    play.receive(R"({"state": "ok", "updatedItems": [{"itemTypeId": 6, "num": 7}],
+                     "reloadInfo": {"updatedItems": [{"itemTypeId": 6, "num": 8}]}})");
+    EXPECT_EQ(play.use<ItemListProxy>().getMoney(), 8);
+}
+
 TEST(Wire, ARefusalIsKnownByItsWordsWhateverElseItSays) {
     Tapped play;
     const FieldRecord field;
