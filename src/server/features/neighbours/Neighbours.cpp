@@ -224,9 +224,9 @@ bool Step::help() {
         if (field.state == FieldState::WITHERED && helps("helpFriendCrop.php", "fieldId", field.fieldId))
             return true;
     }
-    for (const PetRecord& pet : petsOn(call_, call_.player)) {
+    for (const PetRecord& pet : petsAtHome(call_, call_.player)) {
         const PetType* type = call_.data.typeOf(pet);
-        if (!type || pet.userId != call_.player) continue;
+        if (!type) continue;
         if (isBaby(pet, *type) ? isHungry(pet, *type) && helps("HelpJJujjuFriendPet.php", "petId", pet.petId)
                                : isDirty(pet, *type) && helps("HelpBathFriendPet.php", "petId", pet.petId))
             return true;

@@ -51,7 +51,7 @@ bool isLastAtHome(Call& call) {
            std::ranges::none_of(call.world.content.neighbours, isPlayer);
 }
 
-// Friends may be robbed a few times a day, but not beginners, candy fields, or under the eyes of a guard.
+// A friend may be robbed once a day, but not a beginner, of a candy field, or under the eyes of a guard.
 void steal(Call& call, PetRecord& pet, FieldRecord& field) {
     const Id host = field.userId;
     if (!areFriends(call, call.player, host)) throw Refusal{NO_LONGER_FRIENDS};

@@ -125,9 +125,8 @@ void attackMonsterInNpcFarm(Call& call) {
 std::vector<MonsterPenalty> tearWool(Call& call) {
     const auto& settings = call.settings<WolfSettings>();
     settleFarm(call, call.player);
-    auto pets = petsOn(call, call.player);
-    std::erase_if(
-        pets, [&](const PetRecord& pet) { return pet.userId != call.player || pet.woolGrowingTime <= 0; });
+    auto pets = petsAtHome(call, call.player);
+    std::erase_if(pets, [](const PetRecord& pet) { return pet.woolGrowingTime <= 0; });
     std::ranges::stable_sort(pets, std::greater(), &PetRecord::woolGrowingTime);
     pets.resize(std::min<std::size_t>(pets.size(), settings.mostVictims));
 
