@@ -67,6 +67,11 @@ void EditBox::setText(std::string_view text) {
     refresh();
 }
 
+void EditBox::propose(std::string text) {
+    proposal_ = std::move(text);
+    setText(proposal_);
+}
+
 void EditBox::setPlaceholder(std::string text) {
     placeholder_ = std::move(text);
     refresh();
@@ -86,6 +91,7 @@ void EditBox::setFocus() {
     theFocused = std::static_pointer_cast<EditBox>(shared_from_this());
     SDL_StartTextInput();
     if (!shown()) showStrip();
+    if (text_ == proposal_) selectAll();
     refresh();
     notify(Event::BEGAN);
 }
@@ -101,7 +107,7 @@ void EditBox::endEditing() {
 void EditBox::dropFocus() {
     theFocused.reset();
     SDL_StopTextInput();
-    allSelected_ = false;
+    allSelected_ = clicked_ = false;
     composing_.clear();
     if (strip_) strip_->removeFromParent();
     strip_.reset();
@@ -117,8 +123,10 @@ void EditBox::notify(Event event) {
 
 void EditBox::touchEnded(const Touch& touch) {
     if (!takesTouch(toLocal(touch.now))) return;
-    if (std::exchange(allSelected_, false)) refresh();
     setFocus();
+    const bool wasClicked = std::exchange(clicked_, true);
+    if (wasClicked || text_ != proposal_) allSelected_ = false;
+    refresh();
 }
 
 void EditBox::handle(const SDL_Event& event) {

@@ -20,7 +20,9 @@ public:
     void setText(std::string_view text);
     void setPlaceholder(std::string text);
     void setMaxLength(size_t characters);
-    void selectAll(); // what is typed next replaces it
+    // A text to be typed over: as long as nobody has changed it, it is selected with the focus, and the first
+    // click into the box leaves it so.
+    void propose(std::string text);
     void setColor(Color c) override;
     std::function<void(Event)> onEvent;
 
@@ -43,6 +45,7 @@ private:
     void press(int key);
     void pressShortcut(int key); // with the control key
     void paste();
+    void selectAll();
     void compose(std::string_view text);
     void erase(size_t from, size_t to);
     void refresh();
@@ -50,10 +53,11 @@ private:
     void dropFocus();
     float widthOf(std::string_view text) const;
 
-    std::string text_, placeholder_;
+    std::string text_, placeholder_, proposal_;
     std::string composing_;    // the IME's uncommitted text, at the cursor
     size_t cursor_ = 0;        // in bytes, always between two characters
     bool allSelected_ = false; // the cursor is then at the end
+    bool clicked_ = false;     // since it has the focus
     size_t maxLength_ = 1000;
     float cursorX_ = 0, composingX_ = 0;
     std::shared_ptr<Label> label_, measure_, stripLabel_;

@@ -127,9 +127,35 @@ TEST_F(EditBoxTest, PastesAndReplacesWhatIsSelected) {
         for (const int key : keys) press(key, key >= SDLK_a && key <= SDLK_z ? KMOD_LCTRL : KMOD_NONE);
         EXPECT_EQ(box->text(), text);
     }
-    box->setText("もも");
-    box->setFocus();
-    box->selectAll();
-    compose("ゆ", false); // an input method shows at once that it replaces the text
-    EXPECT_EQ(box->text(), "");
+}
+
+// Whoever wants to type another name may click into the box first, or elsewhere and come back.
+TEST_F(EditBoxTest, WhatIsTypedReplacesAnUntouchedProposal) {
+    const Point inside{240, 160}, elsewhere{5, 5};
+    const struct {
+        std::vector<Point> taps;
+        const char* text;
+    } CASES[] = {
+        {{}, "ゆ"},
+        {{inside}, "ゆ"},
+        {{elsewhere, inside}, "ゆ"},
+        {{inside, inside}, "ももゆ"},
+        {{inside, inside, elsewhere, inside}, "ゆ"},
+    };
+    for (const bool composes : {false, true}) {
+        for (const auto& [taps, text] : CASES) {
+            box->endEditing();
+            box->propose("もも");
+            box->setFocus();
+            for (const Point at : taps) tap(at);
+            if (composes) compose("ゆ", false); // an input method shows at once that it replaces the text
+            if (composes) tap(inside);
+            compose("ゆ", true);
+            EXPECT_EQ(box->text(), text) << taps.size();
+        }
+    }
+    tap(elsewhere);
+    tap(inside);
+    compose("き", true);
+    EXPECT_EQ(box->text(), "ゆき") << "a name of one's own stays";
 }

@@ -159,7 +159,7 @@ TEST(Diary, ABoughtSlotShowsAtOnce) {
 
 TEST(Diary, TheFirstRenamingIsFreeAndARefusedNameCostsNothing) {
     Shepherd play(R"({"name": "A", "renameFree": 1})");
-    play.rename("n&n+");
+    play.rename("An&n+");
     EXPECT_TRUE(play.shows("An&n+"));
     EXPECT_EQ(play.app.farm().getPet(makePetId(*play.pet(0)))->findTagged(Lanholm::PET_NAME_TAG)->text(),
               "An&n+");
@@ -174,7 +174,7 @@ TEST(Diary, TheFirstRenamingIsFreeAndARefusedNameCostsNothing) {
 TEST(Diary, AStockedPetShowsItsNewName) {
     Shepherd play(R"({"name": "A", "inInventory": true}, {})");
     play.run(STOCK_TAB);
-    play.rename("nne");
+    play.rename("Anne");
     EXPECT_TRUE(play.shows("Anne"));
 }
 

@@ -32,16 +32,15 @@ struct NameBox {
 };
 constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
 
-engine::EditBox& addNameBox(Layout& layout, const NameBox& look, std::string_view name = {}) {
+engine::EditBox& addNameBox(Layout& layout, const NameBox& look, std::string name = {}) {
     engine::Node& holder = layout.at(HOLDER);
     holder.removeAllChildren();
     const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.letters));
     box->setId(BOX);
     box->setAnchor({0, look.anchorY});
     box->setMaxLength(look.longestName);
-    box->setText(name);
+    box->propose(std::move(name));
     box->setFocus();
-    box->selectAll();
     return *box;
 }
 

@@ -61,9 +61,8 @@ void Tutorial::addNameField(const UiEvent& event) {
     field->setId(FIELD);
     field->setAnchor({0, 0});
     field->setMaxLength(common::LONGEST_NAME);
-    field->setText(use<PetDefaultNameProxy>().getRandomName());
+    field->propose(use<PetDefaultNameProxy>().getRandomName());
     field->setFocus();
-    field->selectAll();
 }
 
 void Tutorial::showConfirmSoon(const UiEvent& event) {
