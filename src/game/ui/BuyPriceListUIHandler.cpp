@@ -120,7 +120,7 @@ void Handler::onRowTap(const PriceRow& row) {
     if (shortfall <= 0) return;
     const bool isGold = row.id == common::ItemType::MONEY;
     if (isGold || row.id == common::ItemType::CASH) {
-        use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold/1" : "ui://shop/cash/1");
+        use<ScreenLinks>().questGotoUrlParser(isGold ? "ui://shop/gold" : "ui://shop/cash");
         BuyPriceClose();
     } else if (const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(row.id)) {
         offerShortfall(*item, common::saturate(static_cast<double>(shortfall)));

@@ -117,7 +117,7 @@ void SheepFace::selectCostSlot(const PriceRow& cost) const {
     const auto* item =
         cost.attr == common::Attr::ITEM ? use<EnvironmentData>().itemTypeList.find(cost.id) : nullptr;
     if (!item || isCovered(cost)) return;
-    if (item->id == common::ItemType::MONEY) return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold/1");
+    if (item->id == common::ItemType::MONEY) return use<ScreenLinks>().questGotoUrlParser("ui://shop/gold");
     const auto comeBack = [this, shown = popup().shown()](bool wasShort) {
         if (!wasShort) popup().show(shown);
     };
