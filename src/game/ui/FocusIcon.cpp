@@ -8,14 +8,15 @@
 namespace game {
 
 static constexpr engine::Point LOW{0, 30}, HIGH{0, 60}; // over the node's origin
-static constexpr engine::Point ABOVE_FLAT{0.5f, 1.5f};  // or it would point at what stands behind
 
 void FocusIcon::addFocusIcon(engine::Node& node) {
     removeFocusIcon();
     const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"), 2);
     icon->setId("focusIcon");
     const auto* object = dynamic_cast<const Lanholm::FarmObject*>(&node);
-    if (object && object->isFlat()) icon->setAnchor(ABOVE_FLAT);
+    // Down to the middle of what is flat, or it would point at what stands behind.
+    if (const float middle = object ? object->flatMiddle() : 0; middle > 0)
+        icon->setAnchor({0.5f, (LOW.y + middle) / icon->size().height});
     icon->run(action::repeatAction(
         action::sequence({action::moveTo(HIGH, 1), action::delay(0.5f), action::moveTo(LOW, 1)})));
     icon_ = icon;

@@ -30,7 +30,8 @@ public:
     // Its frame animation; null for a still picture.
     virtual std::shared_ptr<PimObject> getPimObject() const { return nullptr; }
 
-    virtual bool isFlat() const { return false; } // a floor tile or a field without a crop
+    // How far the middle of a floor tile, a field or a low decoration lies below its origin; 0 for all else.
+    virtual float flatMiddle() const { return 0; }
 
     // An animation among its children that asks for a tap. It takes taps for its object, whatever lies behind
     // it and through the decorations before it. Null for none.

@@ -60,8 +60,10 @@ public:
         setPosition(topCorner(footprint_));
     }
 
-    float depth() const override { return position().y + middle(footprint_).y - topCorner(footprint_).y; }
-    bool isFlat() const override { return height() <= 0 || layer == common::Layer::FLOOR; }
+    float depth() const override { return position().y - toMiddle(); }
+    float flatMiddle() const override {
+        return height() <= TILE.height / 2 || layer == common::Layer::FLOOR ? toMiddle() : 0;
+    }
     // On its tiles, or on what rises from them.
     bool covers(engine::Point onMap) const override;
 
@@ -70,6 +72,9 @@ public:
 protected:
     virtual float height() const { return 0; } // how far its figure rises above the top corner
     common::Footprint footprint_;
+
+private:
+    float toMiddle() const { return topCorner(footprint_).y - middle(footprint_).y; }
 };
 
 }
