@@ -281,20 +281,22 @@ void Engine::handleEvents() {
             if (event.button.button == SDL_BUTTON_LEFT)
                 touches().up(impl_->toWorld(float(event.button.x), float(event.button.y)));
             break;
-        case SDL_MOUSEWHEEL:
-            touches().wheel(impl_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY)),
-                            {event.wheel.preciseX, event.wheel.preciseY});
+        case SDL_MOUSEWHEEL: {
+            const Point at = impl_->toWorld(float(event.wheel.mouseX), float(event.wheel.mouseY));
+            if (impl_->isOnStage(at)) touches().wheel(at, {event.wheel.preciseX, event.wheel.preciseY});
             break;
+        }
         case SDL_WINDOWEVENT:
             impl_->screen.invalidate();
             setHidden(impl_->screen.hidden());
             EditBox::handle(event);
             break;
-        case SDL_MULTIGESTURE:
+        case SDL_MULTIGESTURE: {
             touches().cancel(); // the first finger was no tap and no drag
-            touches().pinch(impl_->fingerToWorld(event.mgesture.x, event.mgesture.y),
-                            std::exp(PINCH * event.mgesture.dDist));
+            const Point at = impl_->fingerToWorld(event.mgesture.x, event.mgesture.y);
+            if (impl_->isOnStage(at)) touches().pinch(at, std::exp(PINCH * event.mgesture.dDist));
             break;
+        }
         default: EditBox::handle(event);
         }
     }

@@ -162,22 +162,27 @@ TEST_F(Touches, BecomeDragsOfWhoeverKeepsThem) {
 }
 
 // A window that is higher than any phone has a margin, which hides what goes on behind it.
-TEST(Window, OnlyItsStageTakesClicks) {
+TEST(Window, OnlyItsStageTakesClicksWheelAndGestures) {
     Engine engine{{.width = 480, .height = 400, .headless = true}};
     std::string story;
     engine.root().add(make<Taker>(story, 'm', Rect{{-100, -100}, {700, 600}}));
-    const auto click = [&](Point world) {
+    const auto playAt = [&](Point world) {
         const Point at = engine.toWindow(world);
         story.clear();
-        for (const auto type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{};
-            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = int(at.x), .y = int(at.y)};
-            SDL_PushEvent(&event);
-        }
+        SDL_Event events[4]{};
+        for (int i = 0; i < 2; ++i)
+            events[i].button = {.type = i == 0 ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,
+                                .button = SDL_BUTTON_LEFT,
+                                .x = int(at.x),
+                                .y = int(at.y)};
+        events[2].wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1, .mouseX = int(at.x), .mouseY = int(at.y)};
+        events[3].mgesture = {.type = SDL_MULTIGESTURE, .dDist = 0.1f, .x = at.x / 480, .y = at.y / 400};
+        for (SDL_Event& event : events) SDL_PushEvent(&event);
         for (int i = 0; i < 10; ++i) engine.frame(0.1);
         return story;
     };
     EXPECT_EQ(engine.toWindow({0, 320}), (Point{0, 40}));
-    for (const Point inside : {Point{240, 160}, {0, 0}, {0, 320}, {479, 0}}) EXPECT_EQ(click(inside), "m+m!");
-    for (const Point outside : {Point{240, -20}, {240, 340}}) EXPECT_EQ(click(outside), "");
+    for (const Point inside : {Point{240, 160}, {0, 0}, {0, 320}, {479, 0}})
+        EXPECT_EQ(playAt(inside), "m+m!m%m%");
+    for (const Point outside : {Point{240, -20}, {240, 340}}) EXPECT_EQ(playAt(outside), "");
 }
