@@ -46,7 +46,8 @@ public:
 
     // --- Screen. The design area stands in the middle of the visible part; world coordinates are its points.
     static constexpr Size DESIGN{480, 320};
-    Rect visible() const;              // fixed for the life of the program
+    Rect visible() const;              // in the window's shape as of `fitToWindow`
+    void fitToWindow();                // only while nothing is shown: all screens are laid out by `visible`
     float pixelsPerPoint() const;      // follows the window
     Point toWindow(Point world) const; // in SDL's units, from the upper left corner
 

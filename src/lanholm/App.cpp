@@ -101,6 +101,7 @@ void App::restartGame(const std::string& entry) {
     impl_->nextEntry = entry;
     Engine::get().atFrameEnd([this] {
         endRun();
+        Engine::get().fitToWindow();
         const std::string next = *std::exchange(impl_->nextEntry, std::nullopt);
         impl_->run = makeRun(next);
     });
