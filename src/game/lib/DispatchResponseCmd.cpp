@@ -151,6 +151,7 @@ void DispatchResponseCmd::apply(About about, std::size_t row, const Answer& answ
     const bool replacesAll = !part.isList() || form & WHOLE;
     if (about == CHANGES && replacesAll && !newest_.accept(member, part)) return;
     for (const Take& take : takers_[{about, row}]) take(part);
+    send(APPLIED);
 }
 
 }

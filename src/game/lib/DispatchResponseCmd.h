@@ -14,6 +14,8 @@ class DispatchResponseCmd : public Module {
 public:
     using Module::Module;
 
+    static constexpr Notice<> APPLIED{
+        "DispatchResponseCmd/applied"}; // a list has taken its part of an answer
     // Sent half a second after changes were applied: the time to check goals.
     static constexpr Notice<Answer> DISPATCHED{"DispatchResponseCmd.dispatched"};
     // Right after it, when those who observe it have started their commands.

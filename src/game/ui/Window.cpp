@@ -3,7 +3,7 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Touch.h"
-#include "game/lib/CommandLauncher.h"
+#include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/GameTimer.h"
 #include "game/ui/PopupWindowManager.h"
 #include "game/ui/effects/CustomAction.h"
@@ -15,8 +15,8 @@ namespace game {
 Window::Window(Game& game, const Style& style)
     : Module(game)
     , style_(style) {
-    observe(CommandLauncher::ACCEPTED, [this] { refresh(); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { refresh(); });
+    observe(DispatchResponseCmd::APPLIED, [this] { isOutdated_ = true; });
+    observe(GameTimer::GLOBAL_TIMER, [this] { isOutdated_ = true; });
 }
 
 Layout& Window::layout() const {
@@ -34,7 +34,9 @@ void Window::after(float seconds, std::function<void()> f) const {
 void Window::open() {
     if (isOpen()) return;
     opening_ = std::make_shared<bool>();
+    isOutdated_ = false;
     keepWhileOpen(use<PopupWindowManager>().hold());
+    keepWhileOpen(engine::Engine::get().eachFrame([this](float) { refresh(); }));
     const std::weak_ptr opening = opening_; // any step may close the window
     bool failed = true;
     engine::Engine::get().guarded([&] {
@@ -68,8 +70,11 @@ void Window::playOpeningMotion() const {
     if (style_.popsButtons) layout_->playButtonCreateAnimation();
 }
 
+// Once a frame, however many answers it has brought, and after their senders have heard of them.
 void Window::refresh() {
-    if (isOpen() && !engine::Engine::get().touches().isBusy()) onRefresh();
+    if (!isOutdated_ || engine::Engine::get().touches().isBusy()) return;
+    isOutdated_ = false;
+    onRefresh();
 }
 
 // --- Closing

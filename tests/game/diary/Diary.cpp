@@ -202,7 +202,7 @@ TEST(Diary, KeepsItsScrollPlaceUntilTheExitButton) {
     play.run(OK);
     play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     play.run("wait 1", "menu diary", "wait 1");
-    EXPECT_EQ(play.list()->getScrollIndex(), place - 1); // from below, where one is missing now
+    EXPECT_EQ(play.list()->getScrollIndex(), place);
     play.run("tap MainUI/fwQVN_exitEditMode_btn", "wait 1", "menu diary", "wait 1");
     EXPECT_GT(play.list()->getScrollIndex(), place);
 }
