@@ -4,7 +4,6 @@
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
 #include "game/lib/Answer.h"
-#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/insertComma.h"
 #include "game/model/player/ItemListProxy.h"
@@ -31,7 +30,7 @@ constexpr engine::Color SHORT{238, 38, 25}, ENOUGH{128, 78, 37};
 }
 
 BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
-    : Module(game)
+    : Window(game, {.layout = "BuyPriceListUI"})
     , list_(game, {.cell = "ShopPriceSlotUI",
                    .perPage = 3,
                    .fill = [this](Cell& cell, const PriceRow& row) { fillRow(cell, row); },
@@ -45,10 +44,6 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
     // After a lost answer it would offer what may have been bought or sold.
     observe(InputModeProxy::UPDATE, [this] {
         if (use<InputModeProxy>().isLoadingFarm()) BuyPriceClose();
-    });
-    // What was short may have been bought, or come with the late answer to something done on the farm.
-    observe(CommandLauncher::ACCEPTED, [this] {
-        if (isOpen()) list_.refresh();
     });
 }
 
@@ -67,20 +62,28 @@ void Handler::open(const char* state, engine::Point position, Prices::Price rows
                    engine::Node& parent, bool modal) {
     const engine::NodePtr holder = parent.shared_from_this(); // the last panel's owner may take it away
     BuyPriceClose();
-    remove(); // one that ended with its parent
+    parent_ = holder;
     currentInfo_ = std::move(rows);
     currentBuyCallback_ = std::move(confirm);
     num_ = 1;
 
-    panel_ = std::make_unique<Layout>(game(), "BuyPriceListUI");
-    panel_->setState(state);
-    panel_->root()->setPosition(position);
-    panel_->setVisible("modal", modal);
-    panel_->setVisible("btn_close", modal);
-    CustomAction::runWindowOpenAction(game(), *panel_->root());
-    holder->add(panel_->root(), ABOVE_ALL);
+    Window::open();
+    layout().setState(state);
+    layout().root()->setPosition(position);
+    layout().setVisible("modal", modal);
+    layout().setVisible("btn_close", modal);
+    CustomAction::runWindowOpenAction(game(), *layout().root());
     showRows();
 }
+
+std::shared_ptr<Layout> Handler::makeLayout() {
+    auto panel = Window::makeLayout();
+    if (const auto parent = parent_.lock()) parent->add(panel->root(), ABOVE_ALL);
+    return panel;
+}
+
+// What was short may have been bought, or come with the late answer to something done on the farm.
+void Handler::onRefresh() { layout().root()->onStage() ? list_.refresh() : remove(); }
 
 void Handler::BuyPriceClose() {
     if (!isOpen()) return;
@@ -89,8 +92,7 @@ void Handler::BuyPriceClose() {
     if (closeOwner) closeOwner();
 }
 
-void Handler::remove() {
-    panel_.reset();
+void Handler::onClose() {
     currentInfo_.clear();
     currentBuyCallback_ = customCloseCallback_ = nullptr;
 }
@@ -101,9 +103,7 @@ void Handler::BuyPricePopupSetNum(int num) {
     showRows();
 }
 
-void Handler::showRows() {
-    if (panel_) list_.show(*panel_, "priceList", currentInfo_);
-}
+void Handler::showRows() { list_.show(layout(), "priceList", currentInfo_); }
 
 void Handler::fillRow(Cell& cell, const PriceRow& row) const {
     attachThumbnail(game(), cell.at("icon"), thumbnailOfRow(row.attr), row.id, 1);

@@ -3,12 +3,13 @@
 #include "common/records/types/Rows.h"
 #include "game/ui/ListView.h"
 #include "game/ui/Prices.h"
+#include "game/ui/Window.h"
 
 namespace game {
 
 // The price panel: what a purchase costs beside what the player has, or what a sale brings, with the button
 // that confirms it. There is one at a time, 240 x 75 points with a caption above; it ends with its parent.
-class BuyPriceListUIHandler : public Module {
+class BuyPriceListUIHandler : public Window {
 public:
     using Callback = std::function<void()>;
 
@@ -22,26 +23,27 @@ public:
     void SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
                        bool modal = false);
     void BuyPriceClose();
-    void remove(); // its owner stays open
+    void remove() { close(); } // its owner stays open
 
     // How many units are bought or sold; 1 at each opening.
     void BuyPricePopupSetNum(int num);
     void SellPricePopupSetNum(int num) { BuyPricePopupSetNum(num); }
 
-    bool isOpen() const { return panel_ && panel_->root()->onStage(); }
-
 private:
     void open(const char* state, engine::Point position, Prices::Price rows, Callback confirm,
               engine::Node& parent, bool modal);
+    std::shared_ptr<Layout> makeLayout() override;
+    void onClose() override;
+    void onRefresh() override;
     void showRows();
-    bool isBuying() const { return panel_->currentState() == "middle"; }
+    bool isBuying() const { return layout().currentState() == "middle"; }
     int64_t needOf(const common::PriceRow& row) const { return int64_t{row.amount} * num_; }
     void fillRow(Cell& cell, const common::PriceRow& row) const;
     void onRowTap(const common::PriceRow& row);
     void offerShortfall(const common::EtcItemType& item, int shortfall);
     void onConfirm();
 
-    std::unique_ptr<Layout> panel_;
+    std::weak_ptr<engine::Node> parent_;
     ListView<common::PriceRow> list_;
     Prices::Price currentInfo_;
     Callback currentBuyCallback_, customCloseCallback_;
