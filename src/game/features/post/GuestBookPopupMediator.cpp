@@ -64,6 +64,10 @@ void Mediator::load() {
                 }));
 }
 
+void Mediator::onRefresh() {
+    for (const auto& slot : slots_) slot->showTime();
+}
+
 void Mediator::showPage(int page) {
     const int count = std::max(0, use<GuestbookInfoListProxy>().getCount());
     showPages(layout(),

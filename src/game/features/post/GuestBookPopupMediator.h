@@ -17,6 +17,7 @@ public:
 private:
     void onTabEnter() override { load(); }
     void onClose() override { slots_.clear(); }
+    void onRefresh() override;
     void gotoGuestbook();
     void gotoStealCropLog();
 

@@ -60,8 +60,14 @@ GuestbookSlots::GuestbookSlots(Game& game)
     , run_(game) {}
 
 template <class Record> void GuestbookSlots::showWhoAndWhen(const Record& record) {
-    setText("time_label", run_.use<TimeTexts>().getGustbookTimeBySec(record.sec, record.date));
+    writtenAt_ = record.sec;
+    date_ = record.date;
+    showTime();
     showPortrait(run_.app().aesCrypt().decrypt(record.thumbnailURL));
+}
+
+void GuestbookSlots::showTime() {
+    if (writtenAt_) setText("time_label", run_.use<TimeTexts>().getGustbookTimeBySec(writtenAt_, date_));
 }
 
 void GuestbookSlots::showPortrait(const std::string& address) {

@@ -14,6 +14,7 @@ public:
     void showLine(const common::GuestbookMessageInfo& line, bool isMine);
     void showTheft(const common::StealCropLogInfo& theft);
     void showWritingPaper();
+    void showTime(); // since it was written
     std::string typedText() const;
 
 private:
@@ -22,6 +23,8 @@ private:
     void createEditBox();
 
     Game& run_;
+    int64_t writtenAt_ = 0;
+    std::string date_;
     std::weak_ptr<engine::Node> editBoxLabel_;
 };
 
