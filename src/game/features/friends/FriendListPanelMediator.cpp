@@ -78,6 +78,10 @@ FriendListPanelMediator::FriendListPanelMediator(Game& game)
 void FriendListPanelMediator::onOpen() {
     const bool isPlain = use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST});
     layout().setState(isPlain ? "friendList" : "friendFarmFriendList");
+    onRefresh();
+}
+
+void FriendListPanelMediator::onRefresh() {
     init();
     const auto entries = static_cast<size_t>(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
     maxListPage_ = pageCount(entries, SLOTS_A_PAGE);

@@ -20,7 +20,7 @@ public:
 private:
     void onOpen() override;
     void onClose() override { slots_.clear(); }
-    void onRefresh() override { init(); }
+    void onRefresh() override;
     void onTouchPrevBtn() { showPage(currentListPage_ > 1 ? currentListPage_ - 1 : maxListPage_); }
     void onTouchNextBtn() { showPage(currentListPage_ < maxListPage_ ? currentListPage_ + 1 : 1); }
     void showPage(int page);
