@@ -1,5 +1,6 @@
 // What changes while a screen is open shows there as on one that is opened afresh.
 #include "Play.h"
+#include "engine/Touch.h"
 
 namespace {
 
@@ -25,6 +26,9 @@ const struct {
      R"({"pets": [{"adult": true, "woolGrowingTime": 7200, "lastAddedWoolGrowingTime": 7200}]})",
      {"link ui://diary", "wait 1"}},
     {"bread in the list of crafts", "tests/plans/masters.json", CRAFTS, BAKE},
+    {"the age of a line in the guestbook",
+     R"({"others": [{}], "guestbook": [{"writer": 1, "message": "Hello", "age": 300}]})",
+     {"menu guest", "wait 1"}},
 };
 
 // In any order: what covers what depends on which was opened first.
@@ -56,6 +60,18 @@ TEST(OpenScreens, ShowWhatFreshOnesWould) {
         follow(play, open);
         EXPECT_EQ(later, seenIn(play));
     }
+}
+
+TEST(OpenScreens, AreStillUnderAFingerAndTrueOnceItIsLifted) {
+    Play play(CASES[0].plan);
+    follow(play, CASES[0].open);
+    const auto first = seenIn(play);
+    play.engine.touches().down(play.engine.visible().origin);
+    play.run("clock 90000", "wait 3");
+    EXPECT_EQ(seenIn(play), first);
+    play.engine.touches().cancel();
+    play.wait(0.1);
+    EXPECT_NE(seenIn(play), first);
 }
 
 TEST(OpenScreens, OrdersCantBeDeliveredWhenTheirTimeIsOver) {

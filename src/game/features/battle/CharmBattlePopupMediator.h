@@ -18,6 +18,7 @@ public:
 private:
     void enter() const;
     void onOpen() override { initTopRankList(); }
+    void onRefresh() override { initCharmBattlePopup(); }
 
     void initTopRankList();
     void initFriendRankList();

@@ -36,6 +36,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override { update(); }
 
     void drawTraining() const;
     void drawNextTraining(int level, const common::CharmPoint& charm) const;

@@ -18,7 +18,8 @@ public:
     static constexpr const char* Popup_Craft = "ProductPopupMaterial";
 
     static constexpr Notice<> OPENED{"CombinationPopupMediator/opened"};
-    static constexpr Notice<> RESET{"combinationObjectReset"}; // it has closed
+    static constexpr Notice<> REFRESH{"CombinationPopupMediator/refresh"}; // what it shows may have changed
+    static constexpr Notice<> RESET{"combinationObjectReset"};             // it has closed
 
     explicit CombinationPopupMediator(Game& game);
 
@@ -32,6 +33,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override { send(REFRESH); }
     void onClose() override { send(RESET); }
 };
 

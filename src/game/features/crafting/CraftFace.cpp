@@ -64,10 +64,11 @@ CraftFace::CraftFace(Game& game)
         if (popup().shows(STATE)) initCraftPopup();
     });
     observe(CombinationPopupMediator::RESET, [this] { slots_.clear(); });
-    observe(CommandLauncher::ACCEPTED, [this] { // it may be the late answer to a harvest
-        if (popup().shows(STATE)) showMaterials();
+    observe(CombinationPopupMediator::REFRESH, [this] {
+        if (!popup().shows(STATE)) return;
+        showMaterials();
+        updateCraftUI();
     });
-    observe(GameTimer::GLOBAL_TIMER, [this] { updateCraftUI(); });
 }
 
 CombinationPopupMediator& CraftFace::popup() const { return use<CombinationPopupMediator>(); }

@@ -68,7 +68,7 @@ SheepFace::SheepFace(Game& game)
         if (popup().shows(STATE)) updatePopupInfoBySheepCombinationInfo();
     };
     observe(CombinationPopupMediator::OPENED, update);
-    observe(CommandLauncher::ACCEPTED, update); // it may be the late answer to a shearing
+    observe(CombinationPopupMediator::REFRESH, update);
     observe(CombinationPopupMediator::RESET, [this] { closePicker(); });
 }
 

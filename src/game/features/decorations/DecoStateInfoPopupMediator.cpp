@@ -65,7 +65,6 @@ DecoStateInfoPopupMediator::DecoStateInfoPopupMediator(Game& game)
 
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { updateDecoUI(); });
     observe(DecoActions::PUT_BACK, [this](const Id& decoId) {
         const DecoRecord* deco = shownDeco();
         if (deco && deco->decoId == decoId) turnTo(deco->direction);
@@ -140,7 +139,7 @@ const DecoRecord* DecoStateInfoPopupMediator::shownDeco() const {
 
 void DecoStateInfoPopupMediator::updateDecoUI() const {
     const DecoRecord* deco = shownDeco();
-    if (!deco || !isOpen() || layout().currentState() != POPUP_STATE_BuildingDecoInfo) return;
+    if (!deco || layout().currentState() != POPUP_STATE_BuildingDecoInfo) return;
     if (deco->state == DecoState::BUILDING) return showConstruction(*deco);
     enter(POPUP_STATE_OwnerDecoInfo);
     if (use<Mode>().is({Mode::DEFAULT})) use<Mode>().update(Mode::EDIT_MODE);

@@ -22,6 +22,7 @@ private:
     const char* stateFor(const DecoRecord& deco) const;
     void onSelectObject();
     void onOpen() override;
+    void onRefresh() override { updateDecoUI(); }
     void enter(const char* state) const;
     const DecoRecord* shownDeco() const; // the ghost too
     void updateDecoUI() const;

@@ -92,8 +92,13 @@ void Mediator::onFriendSheepartPopup(const DecoRecord& building) {
 
 void Mediator::onOpen() {
     layout().setState(STATES[param().state]);
+    page_ = 0;
+    onRefresh();
+}
+
+void Mediator::onRefresh() {
     if (param().state == POPUP_STATE_SHEEPARTPETWINDOW) showTenants();
-    if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(0);
+    if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(page_);
 }
 
 void Mediator::reopen(SheepartRequest::State state) {
@@ -148,11 +153,12 @@ void Mediator::moveOut(const PetRecord& pet) {
 
 void Mediator::showCandidates(int page) {
     const PetRecords all = use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList();
+    page_ = std::min(page, pageCount(all.size(), PER_PAGE) - 1);
     showPages(
         layout(),
-        {.previous = "prev_btn", .next = "next_btn", .page = page, .count = pageCount(all.size(), PER_PAGE)},
+        {.previous = "prev_btn", .next = "next_btn", .page = page_, .count = pageCount(all.size(), PER_PAGE)},
         [this](int turnedTo) { showCandidates(turnedTo); });
-    const auto pets = rowsOnPage(all, page, PER_PAGE);
+    const auto pets = rowsOnPage(all, page_, PER_PAGE);
     for (std::size_t i = 0; i < PER_PAGE; ++i) {
         const std::string cell = std::to_string(i + 1);
         const bool isFilled = i < pets.size();

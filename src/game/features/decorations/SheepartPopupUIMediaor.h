@@ -28,6 +28,7 @@ private:
     using Room = std::optional<common::PetRecord>;
 
     void onOpen() override;
+    void onRefresh() override;
     void reopen(SheepartRequest::State state);
 
     void showTenants();
@@ -40,6 +41,7 @@ private:
     void runMove(const BaseLanholmApiCmd& command);
 
     ListView<Room> rooms_;
+    int page_ = 0; // of the candidates
 };
 
 }

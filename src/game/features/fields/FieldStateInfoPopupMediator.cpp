@@ -75,8 +75,6 @@ FieldStateInfoPopupMediator::FieldStateInfoPopupMediator(Game& game)
 
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { updateSlotUI(); });
-    observe(CurrentFieldListProxy::UPDATE_LIST, [this] { updateSlotUI(); });
     observe(FarmTaps::PLACE, [this](const Lanholm::TilePosition& tile) {
         if (use<SelectedObjectProxy>().isSelected(FieldKey{Lanholm::GHOST})) use<PlotEditor>().bringTo(tile);
     });

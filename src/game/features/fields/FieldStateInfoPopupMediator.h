@@ -22,6 +22,7 @@ private:
     void onSelectObject();
     void hide();
     void onOpen() override;
+    void onRefresh() override { updateSlotUI(); }
     const FieldRecord* shownField() const; // null while one is being bought
     void showCrop(const FieldRecord& field) const;
     void showThumbnail(const FieldRecord& field, std::optional<float> scale) const;

@@ -66,9 +66,9 @@ PetStateInfoPopupMediator::PetStateInfoPopupMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(SelectedObjectProxy::SELECTED, [this] { onSelectObject(); });
     observe(SelectedObjectProxy::DESELECTED, [this] { hide(); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { startPetCheckTimer(); });
-    observe(CurrentPetListProxy::UPDATE_LIST, [this] { startPetCheckTimer(); });
-    observe(CurrentPetListProxy::REMOVE_LIST, [this] { startPetCheckTimer(); });
+    observe(CurrentPetListProxy::REMOVE_LIST, [this] {
+        if (isOpen()) startPetCheckTimer();
+    });
     observe(SELECTED_EAT_CROP, [this](const auto& item, engine::Point from) { onSelectedCrop(item, from); });
 }
 
@@ -106,8 +106,14 @@ void PetStateInfoPopupMediator::onOpen() {
 
 void PetStateInfoPopupMediator::onClose() { use<ViewModeProxy>().redrawFlatView(); }
 
+void PetStateInfoPopupMediator::onRefresh() {
+    startPetCheckTimer();
+    const bool offersFood = isOpen() && card().currentState() == PetCard::POPUP_STATE_OwnerPetInfo &&
+                            card().isVisible("feedListBase");
+    if (offersFood) setItemListNum();
+}
+
 void PetStateInfoPopupMediator::startPetCheckTimer() {
-    if (!isOpen()) return;
     const PetInstanceInfo* pet = selectedPet();
     if (!pet) return use<SelectedObjectProxy>().setSelectedObject({});
     if (!use<PetRules>().isMyPet(*pet)) return showVisitor(*pet);
@@ -123,10 +129,11 @@ void PetStateInfoPopupMediator::showVisitor(const PetInstanceInfo& pet) {
     card().updateFriendPetUI(pet);
 }
 
-// Also when the meal has ended under the player's finger: the crop can still be saved.
+// Also when the meal has ended under the player's finger, or just before: the crop can still be saved.
 bool PetStateInfoPopupMediator::isChased(const PetInstanceInfo& pet) const {
     if (pet.state == common::PetState::EAT) return true;
-    return chase_ && chase_->thief == makePetId(pet) && engine::Engine::get().time() < chase_->end;
+    if (!chase_ || chase_->thief != makePetId(pet)) return false;
+    return !chase_->end || engine::Engine::get().time() < *chase_->end;
 }
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }

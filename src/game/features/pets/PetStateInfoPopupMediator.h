@@ -25,6 +25,7 @@ private:
     PetCard& card() const { return static_cast<PetCard&>(layout()); }
     void onOpen() override;
     void onClose() override;
+    void onRefresh() override;
     void startPetCheckTimer();
     void showVisitor(const PetInstanceInfo& pet);
     bool isChased(const PetInstanceInfo& pet) const;

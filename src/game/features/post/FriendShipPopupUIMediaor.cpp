@@ -1,7 +1,6 @@
 #include "game/features/post/FriendShipPopupUIMediaor.h"
 
 #include "game/features/social/InviteFriendMediator.h"
-#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/layout/UiEvents.h"
@@ -26,15 +25,15 @@ FriendShipPopupUIMediaor::FriendShipPopupUIMediaor(Game& game)
         {LAYOUT, INVITE, "friendInvite_btn1", TOUCH_END, &Mediator::onTouchInvite},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(GameTimer::GLOBAL_TIMER, [this] {
-        if (isOpen() && param() == FriendShipPage::WEEKLY_REWARD) updateWeeklyTime();
-    });
 }
 
 void Mediator::onOpen() {
-    const bool isWeekly = param() == FriendShipPage::WEEKLY_REWARD;
-    layout().setState(isWeekly ? WEEKLY : INVITE);
-    isWeekly ? updateWeeklyTime() : updateInviteWindow();
+    layout().setState(param() == FriendShipPage::WEEKLY_REWARD ? WEEKLY : INVITE);
+    onRefresh();
+}
+
+void Mediator::onRefresh() {
+    param() == FriendShipPage::WEEKLY_REWARD ? updateWeeklyTime() : updateInviteWindow();
 }
 
 void Mediator::updateWeeklyTime() const {

@@ -16,6 +16,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override;
     void updateWeeklyTime() const;
     void updateInviteWindow() const;
     void onTouchInvite();

@@ -100,6 +100,12 @@ void ShopMediator::onTabEnter() {
     couponVisibleForAppleReview();
 }
 
+// The field just bought, say, makes the next one dearer.
+void ShopMediator::onRefresh() {
+    list_.refresh();
+    onCandyShopEnter();
+}
+
 void ShopMediator::showProducts() {
     const auto widget = layout().getComponent<Lanholm::UIFlowScrollList>(LIST);
     if (!widget) return;

@@ -23,7 +23,7 @@ public:
 
 private:
     void onTabEnter() override;
-    void onRefresh() override { list_.refresh(); } // the field just bought, say, makes the next one dearer
+    void onRefresh() override;
     void showProducts();
     void onCandyShopEnter() const;
     void couponVisibleForAppleReview() const;

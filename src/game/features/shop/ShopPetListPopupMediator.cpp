@@ -100,8 +100,13 @@ void Mediator::show(const common::GotchaType& gotcha) {
     prizes_.show(layout(), LIST, gotcha.changeTo);
 }
 
+void Mediator::onRefresh() {
+    pets_.refresh(); // only the one on show has a widget
+    decos_.refresh();
+}
+
 void Mediator::scrollTo(int row) {
-    pets_.scrollTo(row); // only the one on show has a widget
+    pets_.scrollTo(row);
     decos_.scrollTo(row);
 }
 

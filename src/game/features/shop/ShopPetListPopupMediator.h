@@ -20,6 +20,7 @@ public:
     void scrollTo(int row);
 
 private:
+    void onRefresh() override;
     void openAs(const char* state, const std::string& title);
     void onTouchShopPetSlot(const common::PetType& type) const;
     void onTouchShopDecoSlot(int index, const common::DecoType& type) const;

@@ -1,7 +1,6 @@
 #include "game/features/social/WriteTweetPopupMediator.h"
 
 #include "game/features/social/TwitterFlow.h"
-#include "game/lib/GameTimer.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/App.h"
@@ -28,7 +27,6 @@ Mediator::WriteTweetPopupMediator(Game& game)
         {LAYOUT, "rootState", "upload_btn", TOUCH_END, &Mediator::tweet},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(GameTimer::GLOBAL_TIMER, [this] { update(); });
 }
 
 void Mediator::show(std::string defaultText, std::string tailText, std::optional<std::string> mediaId,
@@ -75,7 +73,6 @@ std::string Mediator::currentText() const {
 }
 
 void Mediator::update() {
-    if (!isOpen()) return;
     // The queue clears the whole layer when one of its popups closes.
     if (!layout().root()->parent()) use<GameSceneMediator>().popupLayer->add(layout().root());
     const std::string text = currentText();

@@ -28,6 +28,7 @@ public:
 private:
     void onOpen() override;
     void onClose() override;
+    void onRefresh() override { update(); }
     void makeEditBox();
     std::string currentText() const;
     void update();

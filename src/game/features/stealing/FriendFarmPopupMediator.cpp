@@ -31,12 +31,6 @@ FriendFarmPopupMediator::FriendFarmPopupMediator(Game& game)
     openInModes({InputModeProxy::FRIEND_FARM_POPUP});
     observe(Proxy::SELECT_TO_STEAL_PET, [this] { openPetList(); });
     observe(Proxy::CURRNET_PAGE_UPDATED, [this] { showPage(); });
-    observe(CurrentFieldListProxy::UPDATE_LIST, [this] { // the crop may wither meanwhile
-        const auto& fieldId = use<Proxy>().getSlotInfo();
-        const FieldRecord* field =
-            isOpen() && fieldId ? use<CurrentFieldListProxy>().find(*fieldId) : nullptr;
-        if (field && field->state != common::FieldState::BEARED) close();
-    });
 }
 
 void FriendFarmPopupMediator::onOpen() {
@@ -45,6 +39,16 @@ void FriendFarmPopupMediator::onOpen() {
     use<Proxy>().setSlotInfo(param->fieldId);
     layout().setState(param->state);
     if (param->fieldId) showCrop(*param->fieldId);
+}
+
+// The crop may wither meanwhile, and a sheep get hungry.
+void FriendFarmPopupMediator::onRefresh() {
+    const auto& fieldId = use<Proxy>().getSlotInfo();
+    const FieldRecord* field = fieldId ? use<CurrentFieldListProxy>().find(*fieldId) : nullptr;
+    if (!field) return;
+    if (field->state != common::FieldState::BEARED) return close();
+    const bool isChoosing = layout().currentState() == Proxy::POPUP_STATE_FRIENDFARM_SHEEP_LIST;
+    isChoosing ? showPetList(use<Proxy>().getCurrentPetListPage()) : showCrop(*fieldId);
 }
 
 void FriendFarmPopupMediator::showCrop(const Id& fieldId) const {
@@ -67,9 +71,13 @@ void FriendFarmPopupMediator::openPetList() const {
     if (!isOpen()) return;
     layout().setState(Proxy::POPUP_STATE_FRIENDFARM_SHEEP_LIST);
     layout().setText("fwDqShopinst377", use<LocalizeManager>().getString("UF_FRIEND_STEAL"));
-    const auto hungry = static_cast<int>(use<OwnerPetListProxy>().getHungryPetList().size());
-    use<Proxy>().setMaxPetListPage((hungry + PER_PAGE - 1) / PER_PAGE);
-    use<Proxy>().setCurrentPetListPage(1);
+    showPetList(1);
+}
+
+void FriendFarmPopupMediator::showPetList(int page) const {
+    const int pages = pageCount(use<OwnerPetListProxy>().getHungryPetList().size(), PER_PAGE);
+    use<Proxy>().setMaxPetListPage(pages);
+    use<Proxy>().setCurrentPetListPage(std::min(page, pages));
 }
 
 void FriendFarmPopupMediator::showPage() const {

@@ -79,9 +79,6 @@ Mediator::VuverirozuvPopupMediator(Game& game)
         const Id host = isOpen() ? param().thiefSheep.currentUserId : Id();
         if (host != 0 && host != use<CurrentFarmInfoProxy>()->userId) close();
     });
-    // Its question lasts as long as the meal.
-    observe(CurrentPetListProxy::UPDATE_LIST, [this] { closeAfterMeal(); });
-    observe(CurrentPetListProxy::REMOVE_LIST, [this] { closeAfterMeal(); });
     // The answer for which it is hiding will never come.
     observe(GlobalEventHandler::RELOAD, [this] {
         if (isOpen() && !layout().root()->visible()) close();
@@ -103,8 +100,9 @@ void Mediator::checkMyReportAndRequest() {
     }
 }
 
-void Mediator::closeAfterMeal() {
-    if (!isOpen() || !layout().root()->visible()) return;
+// Its question lasts as long as the meal.
+void Mediator::onRefresh() {
+    if (!layout().root()->visible()) return;
     const std::string state = layout().currentState();
     if (state != POPUP_STATE_FindThief && state != POPUP_STATE_AcceptReport) return;
     const PetRecord* thief = use<CurrentPetListProxy>().find(makePetId(param().thiefSheep));

@@ -35,10 +35,10 @@ public:
 
 private:
     void checkMyReportAndRequest();
-    void closeAfterMeal();
 
     void onOpen() override;
     void onClose() override;
+    void onRefresh() override;
     void showFriend(const common::Id& userId, const char* textKey) const;
     void showCaughtPet() const;
     void showReward() const;

@@ -3,7 +3,6 @@
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/features/trade/TradeCommands.h"
 #include "game/lib/CommandLauncher.h"
-#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/model/EnvironmentData.h"
@@ -31,7 +30,6 @@ Mediator::TradeCenterPopupUIMediaor(Game& game)
         {UI, STATE, "tradeShipSlot_2", TOUCH_END, &Mediator::onTouchReset},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(GameTimer::GLOBAL_TIMER, [this](int) { updateWeeklyTime(); });
     observe(GlobalEventHandler::RELOAD, [this] { close(); }); // the trade center closes too
 }
 
@@ -43,7 +41,6 @@ void Mediator::onOpen() {
 }
 
 void Mediator::updateWeeklyTime() {
-    if (!isOpen()) return;
     layout().setText("remainTime_txt",
                      use<TimeTexts>().getTimeFormatBySec(use<TradingPetInfoListProxy>().getRemainTime()));
 }

@@ -10,6 +10,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override { updateWeeklyTime(); }
     void updateWeeklyTime();
     void onTouchAddDay();
     void onTouchReset();

@@ -63,14 +63,6 @@ Mediator::KickWolfPopupMediator(Game& game)
     observe(LoadOwnerDataCmd::COMPLETE, [this] { hearCalls(); });
     observe(OwnerRequestListProxy::UPDATE_LIST, [this](const auto&) { hearCalls(); });
     observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
-    observe(CurrentFarmMonsterProxy::UPDATE_LIST, [this] {
-        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
-        if (isOpen() && param().state == POPUP_STATE_SelectWeapon && wolf && !wolf->isAtLarge()) close();
-    });
-    observe(GameTimer::GLOBAL_TIMER, [this](int) {
-        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
-        if (isOpen() && wolf) showRemainTime(*wolf);
-    });
 }
 
 void Mediator::onOpen() {
@@ -95,6 +87,13 @@ void Mediator::onOpen() {
                       news.helpFriendsList.empty() ? std::vector<Id>(1) : news.helpFriendsList);
     if (news.state == POPUP_STATE_FailOwner)
         penalties_.show(layout(), "UF_KW_Popup_fail_list", penaltyLines());
+}
+
+void Mediator::onRefresh() {
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    if (!wolf) return;
+    if (param().state == POPUP_STATE_SelectWeapon && !wolf->isAtLarge()) return close();
+    showRemainTime(*wolf);
 }
 
 void Mediator::onTouchGoToSendRequestBtn() {

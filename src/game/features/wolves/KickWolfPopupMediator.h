@@ -43,6 +43,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override;
     void onTouchGoToSendRequestBtn();
     void hearCalls();
     void checkSOSFarmArrived();

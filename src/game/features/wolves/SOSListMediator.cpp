@@ -1,6 +1,5 @@
 #include "game/features/wolves/SOSListMediator.h"
 
-#include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/MonsterLists.h"
@@ -32,21 +31,29 @@ Mediator::SOSListMediator(Game& game)
         {"MainUI", "CallSOS", "flEmptyButton13", TOUCH_END, &Mediator::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    observe(GameTimer::GLOBAL_TIMER, [this](int) { // nobody can come any more
-        const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
-        if (isOpen() && (!wolf || wolf->hp <= 0 || wolf->secondsLeft() == 0)) close();
-    });
 }
 
 void Mediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
     chooseFirst(all);
     UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
-    if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
-        layout().setText("sos_hint", use<LocalizeManager>().getString("SOS_HINT_TXT", wolf->hp));
+    if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo()) showHint(wolf->hp);
     layout().setVisible("sos_nobody", all.empty());
     layout().setVisible("sos_more", std::ssize(all) > PER_PAGE);
     friends_.show(layout(), "UF_KickWolf_CallSOS_friendList", all);
+}
+
+// Friends may have come meanwhile, or it is too late for any.
+void Mediator::onRefresh() {
+    const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
+    if (!wolf || wolf->hp <= 0 || wolf->secondsLeft() == 0) return close();
+    showHint(wolf->hp);
+    std::erase_if(selectedFriendList_, [this](const Id& userId) { return isCalledAlready(userId); });
+    friends_.refresh();
+}
+
+void Mediator::showHint(int hp) const {
+    layout().setText("sos_hint", use<LocalizeManager>().getString("SOS_HINT_TXT", hp));
 }
 
 // As many as the wolf still has to be hit by.

@@ -14,9 +14,11 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override;
     void onFactorySendSlot(Cell& slot, const FriendInfo& info) const;
     void onSelectSendSosSlot(Cell& slot, const FriendInfo& info);
     void onTouchSendRequestBtn();
+    void showHint(int hp) const;
     void chooseFirst(const std::vector<FriendInfo>& friends);
     bool isCalledAlready(const Id& userId) const;
 
