@@ -46,7 +46,7 @@ std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int 
     if (shortage->itemTypeId == CASH)
         offerCandy(shortage->missing);
     else
-        use<MessageBox>().tell(shortage->itemTypeId == common::ItemType::MONEY ? "LACK_MONEY" : "LACK_ITEM");
+        use<MessageBox>().tell("LACK_ITEM");
     return shortage;
 }
 

@@ -1,4 +1,5 @@
 #include "Farmer.h"
+#include "common/Refusals.h"
 #include "common/records/types/Item.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/crafting/CombinationPopupMediator.h"
@@ -199,7 +200,7 @@ TEST(Crafting, TheGoldOfAMissingMaterialLeadsToTheGoldShop) {
     }
 }
 
-TEST(Crafting, WhoLacksCandiesIsLedToTheShop) {
+TEST(Crafting, WhoLacksCandiesIsToldAboveTheRecipe) {
     Baker play("[[301, 1], [102, 8], [8, 0]]");
     play.openBread();
     play.run(START);
@@ -209,13 +210,10 @@ TEST(Crafting, WhoLacksCandiesIsLedToTheShop) {
          {"tap CraftSlot/FW_craft_slot_pass_btn", "tap CraftSlot/FW_craft_slot_diableBtn"}) {
         play.run(button);
         play.confirm();
-        play.run("until CandyPopupUI/askGotoShop", "wait 1");
+        EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_CASH)));
         EXPECT_TRUE(play.driver.sees("CombinationPopup/ProductPopupMaterial"));
-        play.run("tap CandyPopupUI/cancleButton", "wait 1");
+        play.confirm();
     }
-    play.run("tap CraftSlot/FW_craft_slot_pass_btn");
-    play.confirm();
-    play.run("tap CandyPopupUI/okButton", "until MainUI/shopCandy");
 }
 
 TEST(Crafting, MoreRoomIsOfferedAboveTheRecipe) {

@@ -156,10 +156,10 @@ TEST(Fields, AQuickRowIsSownOnlyAsFarAsTheGoldGoes) {
     play.run("wait 1", "tap MainUI/FW_shopListBase#2");
     play.tapField(1);
     play.tapField(2);
-    EXPECT_TRUE(play.says("LACK_MONEY"));
+    EXPECT_TRUE(play.says("LACK_ITEM"));
     play.wait(3);
     EXPECT_EQ(play.items(MONEY), 1);
-    EXPECT_TRUE(play.says("LACK_MONEY")) << "no error has taken its place";
+    EXPECT_TRUE(play.says("LACK_ITEM")) << "no error has taken its place";
 }
 
 TEST(Fields, CandyIsAskedForOnceAndThenThePanelMovesOn) {

@@ -106,7 +106,7 @@ TEST(Shop, TooLittleMoneyIsSaidAndThePurchaseStaysOpen) {
         play.openTab(each.tab);
         play.tapCard(0);
         play.run(each.detail, std::string("until ") + each.popup, "wait 1", BUY, "wait 1");
-        EXPECT_TRUE(play.says("LACK_MONEY"));
+        EXPECT_TRUE(play.says("LACK_ITEM"));
         EXPECT_TRUE(play.driver.sees(each.popup));
     }
 }
@@ -178,7 +178,7 @@ TEST(Shop, AnOpenerComesBackUnlessItsOwnPurchaseFellShort) {
     popup.show(offer);
     play.run("wait 2", BUY);
     EXPECT_EQ(wasShort, true);
-    EXPECT_TRUE(play.says("LACK_MONEY"));
+    EXPECT_TRUE(play.says("LACK_ITEM"));
 
     // Not of a shortage in an earlier popup.
     play.use<MessageBox>().hide();

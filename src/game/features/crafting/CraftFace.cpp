@@ -16,7 +16,6 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/player/ItemTypeInfo.h"
 #include "game/ui/MessageBox.h"
-#include "game/ui/Prices.h"
 #include "game/ui/SpecialPoint.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
@@ -218,8 +217,8 @@ void CraftFace::onTouchEndPassCraft(const UiEvent& event) {
     confirm(texts.getString("COMBINATION_MSG2"), "COMPLETE_TXT",
             texts.getString("PRODUCT_COMPlETE_INVENROTY_TXT",
                             texts.getString("ADD_COMBINATION_SLOT_CANDY_TXT", price)),
-            [this, price, skip = SkipCraftCmd(craft->craftId, craft->slotIndex)] {
-                if (!lacksCandy(price)) run(skip, [this] { tellOfProduct(); });
+            [this, skip = SkipCraftCmd(craft->craftId, craft->slotIndex)] {
+                run(skip, [this] { tellOfProduct(); });
             });
 }
 
@@ -231,16 +230,10 @@ void CraftFace::onTouchEndAddSlot(const UiEvent& event) {
     confirm(texts.getString("ADD_COMBINATION_SLOT_TXT", slot), "EXTEND_TXT",
             texts.getString("ADD_COMBINATION_SLOT_CANDY_TXT", common::priceOfCraftSlot(slot)),
             [this, slot, shown = popup().shown()] {
-                if (lacksCandy(common::priceOfCraftSlot(slot))) return;
                 popup().close();
                 runAsyncCmd(AddCraftSlotCmd(shown.recipe.id, slot), {.busy = true},
                             [this, shown](const Answer&) { popup().show(shown); });
             });
-}
-
-// Leads who does to the shop.
-bool CraftFace::lacksCandy(int price) const {
-    return use<Prices>().checkCanBuyItem({{common::Attr::ITEM, common::ItemType::CASH, price}}).has_value();
 }
 
 void CraftFace::run(const BaseLanholmApiCmd& command, std::function<void()> onSuccess) const {

@@ -27,7 +27,6 @@ private:
     void onTouchEndCompleteCraft(const UiEvent& event);
     void onTouchEndPassCraft(const UiEvent& event);
     void onTouchEndAddSlot(const UiEvent& event);
-    bool lacksCandy(int price) const;
     void run(const BaseLanholmApiCmd& command, std::function<void()> onSuccess) const;
     void tellOfProduct() const;
     void offerInventorySlots() const;

@@ -1,5 +1,6 @@
 #include "game/features/inventory/InventoryHandler.h"
 
+#include "common/Refusals.h"
 #include "common/rules/Prices.h"
 #include "game/features/inventory/InventoryCommands.h"
 #include "game/features/inventory/InventoryPagingHandler.h"
@@ -148,7 +149,9 @@ void Handler::buyInventory(const InventoryTab& tab) const {
     const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.type,
                                                   use<InventoryListProxy>().getInventorySlotNum(tab.type));
     const auto buy = [this, &tab, price] {
-        if (use<Prices>().checkCanBuyItem(price)) return;
+        if (use<Prices>().checkEnoughItems(price))
+            return use<MessageBox>().showMessage(
+                use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_ITEM));
         use<BuyPriceListUIHandler>().BuyPriceClose();
         use<BuyInventorySlotCmd>().run(tab.type, common::SLOTS_PER_PAGE);
     };
