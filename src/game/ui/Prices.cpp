@@ -75,8 +75,4 @@ void Prices::offerCandy(std::optional<int64_t> missing) const {
     candyOffer_(missing);
 }
 
-void Prices::askToBuyCandy(std::string question) const {
-    use<MessageBox>().ask(std::move(question), [this] { offerCandy(); });
-}
-
 }

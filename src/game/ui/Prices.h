@@ -32,8 +32,6 @@ public:
 
     // Leads to the shop.
     void offerCandy(std::optional<int64_t> missing = {}) const;
-    // A question first; "yes" leads to the offer.
-    void askToBuyCandy(std::string question) const;
 
     // The feature that sells candy registers its popup. Without it, a message says what is missing.
     using CandyOffer = std::function<void(std::optional<int64_t> missing)>;

@@ -157,7 +157,8 @@ void DecoActions::askToFinish(const DecoRecord& deco, int direction) const {
     const auto& texts = use<LocalizeManager>();
     const int cost = getSkipCost(deco);
     const int64_t candies = use<ItemListProxy>().getCash();
-    if (candies < cost) return use<Prices>().askToBuyCandy(texts.getString("SHORT_CASH"));
+    if (candies < cost)
+        return use<MessageBox>().ask(texts.getString("SHORT_CASH"), [this] { use<Prices>().offerCandy(); });
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", cost, candies),
                             .kind = MessageBox::Kind::QUESTION,
                             .onAnswer = [this, cost, direction, id = deco.decoId](MessageBox::Answer answer) {
