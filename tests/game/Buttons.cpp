@@ -64,9 +64,12 @@ public:
         std::ifstream in(chapter);
         text_.assign(std::istreambuf_iterator<char>(in), {});
         common::setLogSink([this](std::string_view line) {
-            // Some chapters cut the network; a spell may fail, and a coupon without a number is none.
-            constexpr std::string_view EXPECTED[] = {"Network Request", "NetworkError", "ServiceUnavailable",
-                                                     "combination failed", "invalid coupon"};
+            // Some chapters cut the network; a spell may fail, a coupon without a number is none, and candies
+            // end.
+            constexpr std::string_view EXPECTED[] = {
+                "Network Request",    "NetworkError",   "ServiceUnavailable",
+                "combination failed", "invalid coupon", "server: skipCraft.php refused: not enough cash",
+                "not enough cash"};
             if (std::ranges::none_of(EXPECTED, [&](auto start) { return line.starts_with(start); }))
                 ADD_FAILURE() << trail_ << "\n" << line;
         });
