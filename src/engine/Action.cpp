@@ -6,9 +6,7 @@
 #include <limits>
 #include <numbers>
 
-namespace engine {
-
-namespace {
+namespace engine { namespace {
 
 using Property = ActionRunner::Property;
 using Curve = std::function<float(float)>;
@@ -307,11 +305,7 @@ private:
     int done_ = 0;
 };
 
-}
-
-float Action::duration() const { return pattern_ ? pattern_->duration() : 0; }
-
-}
+}}
 
 namespace action {
 

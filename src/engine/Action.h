@@ -18,7 +18,6 @@ public:
         : pattern_(std::move(pattern)) {}
     explicit operator bool() const { return pattern_ != nullptr; }
     const Step* pattern() const { return pattern_.get(); }
-    float duration() const; // seconds of one run; infinite when it repeats for ever
 
 private:
     std::shared_ptr<const Step> pattern_;

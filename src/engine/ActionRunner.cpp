@@ -36,15 +36,13 @@ ActionRunner::~ActionRunner() {
     if (place_) busyRunners()[*place_] = nullptr;
 }
 
-ActionId ActionRunner::run(const Action& action, int tag) {
-    if (!action) return 0;
-    static ActionId last = 0;
-    actions_.push_back({++last, tag, frameNumber, action.pattern()->copy()});
+void ActionRunner::run(const Action& action, int tag) {
+    if (!action) return;
+    actions_.push_back({tag, frameNumber, action.pattern()->copy()});
     if (!place_) {
         place_ = busyRunners().size();
         busyRunners().push_back(this);
     }
-    return last;
 }
 
 void ActionRunner::step(float seconds) {
@@ -66,13 +64,6 @@ void ActionRunner::sweep() {
     if (ended == actions_.end()) return;
     const std::vector<Running> gone(std::make_move_iterator(ended), std::make_move_iterator(actions_.end()));
     actions_.erase(ended, actions_.end());
-}
-
-void ActionRunner::stop(ActionId id) {
-    for (Running& running : actions_) {
-        if (running.id == id) running.stopped = true;
-    }
-    sweep();
 }
 
 void ActionRunner::stopTagged(int tag) {

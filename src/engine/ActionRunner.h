@@ -21,8 +21,7 @@ public:
     ActionRunner(const ActionRunner&) = delete;
     ActionRunner& operator=(const ActionRunner&) = delete;
 
-    ActionId run(const Action& action, int tag);
-    void stop(ActionId id);
+    void run(const Action& action, int tag);
     void stopTagged(int tag);
     void stopAll();
     bool running() const;
@@ -38,7 +37,6 @@ public:
 
 private:
     struct Running {
-        ActionId id;
         int tag;
         unsigned since; // the frame it was started in
         std::unique_ptr<Action::Step> step;

@@ -61,11 +61,6 @@ void Audio::stopAllEffects() {
     if (speaker_) speaker_->stopEffects();
 }
 
-void Audio::setEffectsVolume(float volume) {
-    effectsVolume_ = std::clamp(volume, 0.0F, 1.0F);
-    if (speaker_) speaker_->setVolume(Speaker::EFFECT, effectsVolume_);
-}
-
 void Audio::playMusic(std::string_view name, bool loop) {
     stopMusic();
     music_ = ++lastId_;
@@ -89,7 +84,7 @@ bool Audio::isMusicPlaying() const {
 
 void Audio::setMusicVolume(float volume) {
     musicVolume_ = std::clamp(volume, 0.0F, 1.0F);
-    if (speaker_) speaker_->setVolume(Speaker::MUSIC, musicVolume_);
+    if (speaker_) speaker_->setMusicVolume(musicVolume_);
 }
 
 void Audio::preloadEffect(std::string_view name) {

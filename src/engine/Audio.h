@@ -28,7 +28,6 @@ public:
     int playEffect(std::string_view name, bool loop = false);
     void stopEffect(int id);
     void stopAllEffects();
-    void setEffectsVolume(float volume); // 0 .. 1, as for music
 
     // Replaces the current music.
     void playMusic(std::string_view name, bool loop = false);
@@ -36,7 +35,7 @@ public:
     bool isMusicPlaying() const;                              // also while all is paused
     std::string_view musicName() const { return musicName_; } // the music started last, until it is stopped
     float musicVolume() const { return musicVolume_; }
-    void setMusicVolume(float volume);
+    void setMusicVolume(float volume); // 0 .. 1
 
     // Renders a sound ahead, so that it starts at once: as many as there is memory for, in the order of the
     // calls.
@@ -58,7 +57,7 @@ private:
     int lastId_ = 0;
     int music_ = 0; // its id; 0: none
     std::string musicName_;
-    float effectsVolume_ = 1, musicVolume_ = 1;
+    float musicVolume_ = 1;
 
     // Used when there is no audio device.
     std::map<std::string, double> lengths_;

@@ -102,11 +102,6 @@ bool Files::isUnreadable(std::string_view name) const {
            !common::readFile(*path);
 }
 
-void Files::remove(std::string_view name) const {
-    std::error_code error;
-    if (const std::optional<fs::path> path = writablePath(name)) fs::remove(*path, error);
-}
-
 bool Files::setAside(std::string_view name) const {
     const std::optional<fs::path> path = writablePath(name);
     if (!path || !isFile(*path)) return false;

@@ -210,13 +210,9 @@ void Node::drawChildren(Canvas& canvas, bool behind) {
     }
 }
 
-ActionId Node::run(const Action& action, int tag) {
+void Node::run(const Action& action, int tag) {
     if (!runner_) runner_ = std::make_unique<ActionRunner>(*this);
-    return runner_->run(action, tag);
-}
-
-void Node::stop(ActionId id) {
-    if (runner_) runner_->stop(id);
+    runner_->run(action, tag);
 }
 
 void Node::stopTagged(int tag) {

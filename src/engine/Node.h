@@ -17,7 +17,6 @@ class Canvas;
 class Node;
 struct Touch;
 using NodePtr = std::shared_ptr<Node>;
-using ActionId = uint64_t;
 
 template <class T, class... Args> std::shared_ptr<T> make(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
@@ -97,8 +96,7 @@ public:
     Rect box() const { return {{0, 0}, size_}; }
 
     // --- Actions (Action.h). The first step comes with the next frame; a stopped action calls nothing.
-    ActionId run(const Action& action, int tag = 0);
-    void stop(ActionId id);
+    void run(const Action& action, int tag = 0);
     void stopTagged(int tag); // one of them
     void stopAllActions();
     bool running() const;

@@ -56,7 +56,7 @@ TEST_F(FilesTest, NamesStayInTheirFolder) {
         EXPECT_EQ(files.readShipped(name), std::nullopt) << name;
         EXPECT_EQ(files.read(name), std::nullopt) << name;
         EXPECT_FALSE(files.write(name, "x")) << name;
-        files.remove(name);
+        EXPECT_FALSE(files.setAside(name)) << name;
     }
     EXPECT_TRUE(fs::exists(folder / "secret"));
 }

@@ -2,7 +2,6 @@
 #include "Farmer.h"
 #include "common/rules/Levels.h"
 #include "game/model/EnvironmentData.h"
-#include "game/model/farm/DecoLists.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
@@ -21,7 +20,6 @@ namespace {
 constexpr const char* YES = "tap MessageBoxUI/FW_MessageBox_ok";
 constexpr const char* CONFIRM = "tap MessageBoxUI/FW_MessageBox_confirm";
 constexpr const char* BUY = "tap BuyPriceListUI/FW_ShopPopup_buyBtn";
-constexpr const char* CANDY = "tap CandyPopupUI/okButton";
 
 struct Busy : Farmer {
     using Farmer::Farmer;

@@ -109,7 +109,7 @@ bool Speaker::openDevice() {
     Mix_AllocateChannels(CHANNELS);
     Mix_GroupChannels(0, MUSIC_CHANNELS - 1, MUSIC);
     Mix_GroupChannels(MUSIC_CHANNELS, CHANNELS - 1, EFFECT);
-    musicVolume_ = volumes_[MUSIC];
+    musicVolume_ = wantedVolume_;
     applyMusicVolume(); // a piece may begin in the very first buffer
     const auto callback = [](void* speaker, Uint8* samples, int bytes) {
         static_cast<Speaker*>(speaker)->finish(
@@ -220,14 +220,11 @@ void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (channel < 0) channel = Mix_GroupOldest(order.kind);
     Sound::Take& take = sound->next(now);
     if (Mix_PlayChannel(channel, &take.chunk, order.loop ? -1 : 0) < 0) return;
-    channels_[channel] = {order.id, sound, gain};
-    if (order.kind == EFFECT) applyVolume(channel); // the last sound here may have ended half faded
+    channels_[channel] = {order.id, sound};
+    // The last sound here may have ended half faded.
+    if (order.kind == EFFECT) Mix_Volume(channel, int(std::lround(FULL_VOLUME * gain)));
     if (sound->jingle) jingleEnd_ = now + Uint32(take.samples.size() / 2 * 1000 / SOUND_RATE);
     if (paused_) Mix_Pause(channel);
-}
-
-void Speaker::applyVolume(int channel) {
-    Mix_Volume(channel, int(std::lround(FULL_VOLUME * volumes_[EFFECT] * channels_[channel].gain)));
 }
 
 void Speaker::applyMusicVolume() {
@@ -264,19 +261,13 @@ bool Speaker::isPlaying(int id) {
     return false;
 }
 
-void Speaker::setVolume(Kind kind, float volume) {
-    std::lock_guard lock(mutex_);
-    volumes_[kind] = volume;
-    for (int i = MUSIC_CHANNELS; i < CHANNELS; ++i) applyVolume(i);
-}
-
 // On the audio thread, with each buffer: the mixer has no volume that changes gradually.
 void Speaker::finish(std::span<int16_t> samples) {
     const Uint32 now = SDL_GetTicks(), lasts = Uint32(samples.size() / 2 * 1000 / SOUND_RATE);
     if (now - finishedAt_ > 3 * lasts) ++late_;
     finishedAt_ = now;
     const bool isJingle = !SDL_TICKS_PASSED(now, jingleEnd_);
-    const float wanted = volumes_[MUSIC] * (isJingle ? MUSIC_BEHIND_JINGLE : 1);
+    const float wanted = wantedVolume_ * (isJingle ? MUSIC_BEHIND_JINGLE : 1);
     musicVolume_ += std::min(float(lasts) / 160, 1.0F) * (wanted - musicVolume_);
     applyMusicVolume();
     limiter_.apply(samples);

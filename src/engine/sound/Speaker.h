@@ -31,7 +31,7 @@ public:
     void stop(int id);
     void stopEffects();
     bool isPlaying(int id); // or about to
-    void setVolume(Kind kind, float volume);
+    void setMusicVolume(float volume) { wantedVolume_ = volume; }
     void pause(bool paused);
 
 private:
@@ -45,7 +45,6 @@ private:
     struct Channel {
         int id = 0;
         std::shared_ptr<Sound> sound;
-        float gain = 1;
     };
     struct Shelf {
         std::deque<Order> orders;
@@ -64,21 +63,20 @@ private:
     void keep(const std::shared_ptr<Sound>& sound, Kind kind);
     void start(const Order& order, const std::shared_ptr<Sound>& sound);
     void end(int channel);
-    void applyVolume(int effectChannel);
     void applyMusicVolume();
     void finish(std::span<int16_t> samples);
 
     Load load_;
     std::mutex mutex_; // guards all up to `ending_`
     std::condition_variable wake_;
-    std::array<Shelf, 2> shelves_; // by kind, as the volumes
+    std::array<Shelf, 2> shelves_; // by kind
     std::map<int, Kind> waiting_;  // ids requested but not started yet
     std::vector<Channel> channels_;
     int buffer_; // frames
     bool paused_ = false, ending_ = false;
 
     // Read by the audio thread, which must not wait for the mutex.
-    std::array<std::atomic<float>, 2> volumes_{1.0F, 1.0F};
+    std::atomic<float> wantedVolume_ = 1; // of the music
     std::atomic<uint32_t> jingleEnd_ = 0; // SDL's ticks
     std::atomic<int> late_ = 0;           // buffers that came too late for the device
     uint32_t finishedAt_ = 0;             // the last buffer

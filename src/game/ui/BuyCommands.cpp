@@ -7,7 +7,6 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/refusedFor.h"
 #include "game/model/farm/FarmOnScreen.h"
-#include "game/model/player/ItemListProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/model/screen/ShopStateProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"

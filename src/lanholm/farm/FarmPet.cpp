@@ -115,7 +115,6 @@ void FarmPet::setBoxGrowState(PetGrowState state, const common::Id& typeId) {
 
 void FarmPet::setFace(PetFace face) {
     static constexpr const char* FACES[] = {"", "happy", "angry", "pain", "frighten"};
-    face_ = face;
     figure_->setLook("face", FACES[face]);
 }
 

@@ -93,7 +93,6 @@ private:
     PetGrowState growState_ = PET_GROW_STATE_ADULT;
     bool boxed_ = false;
     PetAction asked_ = PET_ACTION_STATE_AI;
-    PetFace face_ = PET_FACE_STATE_NORMAL;
     PetEffect care_ = PET_EFFECT_ANIMATION_NONE;
     bool woolWaits_ = false;
     float shornFor_ = 0; // seconds until its wool has grown back

@@ -1,5 +1,4 @@
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
-#include "game/model/farm/DecoLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
 #include "journey/Chores.h"

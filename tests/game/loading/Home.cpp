@@ -57,7 +57,7 @@ TEST(Home, ALostLoginIsRecovered) {
         for (const char* content : {"(removed)", "", "garbage"}) {
             SCOPED_TRACE(name + ": " + content);
             files.write(name, content);
-            if (*content == '(') files.remove(name);
+            if (*content == '(') fs::remove(play.folder / name);
             restart(play);
             play.run("farm");
             ASSERT_EQ(play.use<game::OwnerInfoProxy>()->userId, play.account.userId);
@@ -86,7 +86,7 @@ TEST(Home, TakesOneGameAndNeverSwapsAFarmOnAnotherServer) {
     EXPECT_TRUE(whyItDoesNotStart(options).starts_with("it is already running"));
 
     options.engine.home = play.folder / "unlocked";
-    play.engine.files().remove("login.dat");
+    fs::remove(play.folder / "login.dat");
     EXPECT_TRUE(whyItDoesNotStart(options).starts_with("your login is lost"));
 }
 

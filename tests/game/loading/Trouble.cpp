@@ -1,5 +1,4 @@
 #include "Play.h"
-#include "engine/Files.h"
 #include "game/features/fields/PlotCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
@@ -142,7 +141,7 @@ const struct {
     {"metadata_ja.md5", [](Troubled& play) { play.app.restartGame("main"); }},
     {"metadata_ja.gz",
      [](Troubled& play) {
-         play.engine.files().remove("metadata_ja.gz");
+         std::filesystem::remove(play.folder / "metadata_ja.gz");
          play.app.restartGame("main");
      }},
     {"getOwnerData.php", [](Troubled& play) { play.app.restartGame("main"); }},

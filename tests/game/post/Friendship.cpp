@@ -1,6 +1,5 @@
 #include "Correspondent.h"
 #include "game/features/post/FriendShipPopupUIMediaor.h"
-#include "game/features/social/InviteFriendMediator.h"
 #include "game/model/player/OwnerInfoProxy.h"
 
 using namespace game;
