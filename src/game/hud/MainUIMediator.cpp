@@ -138,7 +138,6 @@ void MainUIMediator::cmd_list_init() {
     const bool isNew = !list_.widget();
     list_.show(use<MainUI>(), LIST, shownEntries());
     if (isNew) {
-        scrollBack();
         backgrounds_.clear();
         for (const char* large : {"UI/paper_meadow.png", "UI/friendVisitBg", "UI/msgbox__50p.png",
                                   "UI/battle/team_stage.png", "UI/story_meadow.png"})
@@ -162,13 +161,6 @@ void MainUIMediator::cmd_list_toggle(bool open) {
         use<LeftTopUIMediator>().moveLeft();
 }
 
-// Whoever comes back from a screen or a visit finds the menu as they left it.
-void MainUIMediator::scrollBack() const {
-    const auto place = highlight_ ? slotOf(LOOKS[*highlight_].id) : scrollIndex_;
-    const auto list = list_.widget();
-    if (list && place && use<CurrentFarmInfoProxy>().isMyFarm()) list->setScrollIndex(*place);
-}
-
 Token MainUIMediator::fold() {
     if (!isOpen_) return {};
     send(COMMAND_MENU_CLOSE);
@@ -190,9 +182,7 @@ void MainUIMediator::updateCommandMenuVisible() {
     }
     hiddenByMode_.reset();
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
-    if (std::exchange(isMyFarm_, isMyFarm) == isMyFarm) return;
-    cmd_list_init();
-    scrollBack();
+    if (std::exchange(isMyFarm_, isMyFarm) != isMyFarm) cmd_list_init();
 }
 
 void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
@@ -236,7 +226,6 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
 }
 
 void MainUIMediator::selectCommandSlot(Entry entry) {
-    if (use<CurrentFarmInfoProxy>().isMyFarm()) scrollIndex_ = list_.widget()->getScrollIndex();
     // One that is only empty for now, such as the orders, says so itself, or looks for new ones.
     if (!isLocked(entry)) return commands_.at(entry).func();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);

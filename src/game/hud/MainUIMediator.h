@@ -63,7 +63,6 @@ public:
 
 private:
     void cmd_list_init();
-    void scrollBack() const;
     void flip() { cmd_list_toggle(!isOpen_); }
     void updateCommandMenuVisible();
     std::vector<Entry> shownEntries() const;
@@ -79,8 +78,7 @@ private:
     bool isOpen_ = false;
     Token hiddenByMode_;
     std::optional<Entry> highlight_;
-    std::optional<int> scrollIndex_; // of the player's own menu, at the last tap
-    std::optional<bool> isMyFarm_;   // at the last mode change that kept the menu
+    std::optional<bool> isMyFarm_; // at the last mode change that kept the menu
 };
 
 }

@@ -190,15 +190,13 @@ TEST(CommandMenu, AnEntryLeadsToItsModeWithItsSound) {
     }
 }
 
-TEST(CommandMenu, IsAfterAnyScreenAsItWasLeft) {
+TEST(CommandMenu, IsOpenAgainAfterAnyScreen) {
     Play play(VETERAN);
-    for (const std::string entry : {"guest", "option"}) { // at the lower end
+    for (const std::string entry : {"guest", "option"}) {
         play.run("menu " + entry, "wait 1");
         play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
         play.wait(1);
         EXPECT_TRUE(play.use<MainUIMediator>().isOpen()) << entry;
-        EXPECT_LT(play.use<MainUI>().getComponent<Lanholm::UIFlowScrollList>("cmdlist")->getScrollIndex(), 3)
-            << entry;
     }
     auto& mode = play.use<InputModeProxy>();
     for (const auto before : {InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) {
