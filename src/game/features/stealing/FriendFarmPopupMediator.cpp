@@ -56,9 +56,6 @@ void FriendFarmPopupMediator::showCrop(const Id& fieldId) const {
     const common::CropType* crop = field ? use<EnvironmentData>().cropOn(*field) : nullptr;
     if (!crop) return;
     const auto& texts = use<LocalizeManager>();
-    const bool isAnyHungry = !use<OwnerPetListProxy>().getHungryPetList().empty();
-    layout().setVisible("fwDqShopinst371", isAnyHungry);
-    layout().setVisible("stealOff", !isAnyHungry); // the list behind it says so
     attachThumbnail(game(), layout().at("FW_stealAsk_thumb"), Thumbnail::CROP, crop->id);
     layout().setText("UF_steal_cropName_txt", crop->name);
     layout().setText("UF_steal_woolTimeAdd_txt", texts.getTimeString(crop->woolTimeAdd));

@@ -39,7 +39,6 @@ Handler::FriendFarmPopupUIHandler(Game& game)
     constexpr auto CLOSE = &Handler::onCloseFriendFarmPoup;
     static constexpr Binding<Handler> BINDINGS[] = {
         {LAYOUT, CROP, "fwDqShopinst371", TOUCH_END, &Handler::onTouchToSelectStealPet},
-        {LAYOUT, CROP, "stealOff", TOUCH_END, &Handler::onTouchToSelectStealPet},
         {LAYOUT, CROP, "fwDqShopinst376", TOUCH_END, CLOSE},
         {LAYOUT, LIST, "FW_friendList_next_btn", TOUCH_END, &Handler::onTouchNextPetListBtn},
         {LAYOUT, LIST, "FW_friendList_prev_btn", TOUCH_END, &Handler::onTouchPrevPetListBtn},
