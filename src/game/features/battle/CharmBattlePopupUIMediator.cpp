@@ -181,8 +181,7 @@ void Mediator::drawPicker() {
     layout().setVisible("tooFewPets", pets.size() < common::BATTLE_TEAM_SIZE);
 
     const int maxPetListPage = pageCount(pets.size(), PETS_PER_PAGE);
-    layout().setVisible("page_txt", maxPetListPage > 1);
-    showPages(layout(), {"prev_btn", "next_btn", "page_txt", currentPetListPage, maxPetListPage},
+    showPages(layout(), {"prev_btn", "next_btn", nullptr, currentPetListPage, maxPetListPage},
               [this](int page) {
                   currentPetListPage = page;
                   update();
