@@ -41,9 +41,7 @@ PetSelectHandler::PetSelectHandler(Game& game)
         const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
         if (!pet || !use<CurrentFarmInfoProxy>().isMyFarm() || !use<PetRules>().isMyPet(*pet)) return false;
         if (use<GifRecorderPopupMediator>().isOn()) return true;
-        const bool isHungry = pet->wish == PetWishType::FEED; // any other wish is heard as it is granted
         petWishHandler(key);
-        if (isHungry) send(SoundMediator::PLAY_EFFECT, SoundMediator::PET_HUNGRY);
         return true;
     });
 }
