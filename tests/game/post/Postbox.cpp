@@ -43,15 +43,6 @@ TEST(Postbox, TheNewestLetterIsOnTopAndGivesItsGiftOnce) {
     EXPECT_EQ(play.mode(), InputModeProxy::DEFAULT);
 }
 
-TEST(Postbox, OpensAtTheMailboxOnTheFarmWhileLettersWait) {
-    Correspondent play(R"({"decos": [{"decoTypeId": 52, "x": 6, "y": 6}], "fields": [], "pets": [],
-                           "letters": [{"attached": {"item": [{"itemTypeId": 102, "num": 4}]}}]})");
-    play.run("tap object deco 1", "wait 1", "tap RequestWindowUI/FW_GiftList#-1/flButton1", "wait 1",
-             "tap RequestWindowUI/request_window_close_btn_2", "wait 1", "tap object deco 1", "wait 1");
-    EXPECT_EQ(play.items(WHEAT), 4);
-    EXPECT_FALSE(play.driver.sees("RequestWindowUI"));
-}
-
 TEST(Postbox, TheMenuCountsALetterThatComesWhileThePlayerIsOnTheFarm) {
     Correspondent play(R"({"letters": []})");
     const auto badge = [&] {

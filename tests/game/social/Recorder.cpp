@@ -128,9 +128,7 @@ TEST(Recorder, FinishesOnceAlsoWhenStoppedBeforeItsFirstFrame) {
 
 TEST(Recorder, TheFarmTakesNoTapsWhileItIsOn) {
     Filmer play(R"({"level": 10, "pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}],
-                    "decos": [{"decoTypeId": 1, "x": 0, "y": 0}, {"decoTypeId": 41, "x": 3, "y": 5},
-                              {"decoTypeId": 52, "x": 7, "y": 7}],
-                    "letters": [{"sender": "Ann"}],
+                    "decos": [{"decoTypeId": 1, "x": 0, "y": 0}, {"decoTypeId": 41, "x": 3, "y": 5}],
                     "fields": [{"x": 5, "y": 3, "state": "beared", "cropTypeId": 102}]})");
     play.link();
     play.start();
@@ -147,8 +145,6 @@ TEST(Recorder, TheFarmTakesNoTapsWhileItIsOn) {
             if (!isOn) play.run("wait 1", "farm");
         }
         if (!isOn) break;
-        play.run("tap object deco 3", "wait 1"); // the mailbox
-        EXPECT_FALSE(play.driver.sees("RequestWindowUI"));
         play.run("tap GifRecordPopupUI/stop_btn", "until WriteTweetPopupUI", "farm");
     }
 }

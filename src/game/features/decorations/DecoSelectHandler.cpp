@@ -45,7 +45,6 @@ void DecoSelectHandler::run(const Id& decoId) const {
     } else {
         use<TreasureSign>().collect(*deco);
         callNearestPet(decoId);
-        send(PLAIN_DECO_TAPPED, decoId);
     }
 }
 

@@ -9,8 +9,6 @@ class DecoSelectHandler : public Module {
 public:
     // A building in which pets live, on any farm.
     static constexpr Notice<common::Id> SHEEPART_TAPPED{"DecoSelectHandler/sheepartTapped"};
-    // Any other that is finished, on the player's own farm.
-    static constexpr Notice<common::Id> PLAIN_DECO_TAPPED{"DecoSelectHandler/plainDecoTapped"};
 
     explicit DecoSelectHandler(Game& game);
 

@@ -1,7 +1,6 @@
 #include "game/features/post/RequestWindowMediator.h"
 
 #include "engine/Sprite.h"
-#include "game/features/decorations/DecoSelectHandler.h"
 #include "game/features/post/PostCommands.h"
 #include "game/features/shop/ShopPopupWindowMediator.h"
 #include "game/hud/MainUIMediator.h"
@@ -9,7 +8,6 @@
 #include "game/lib/GameTimer.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
-#include "game/model/farm/DecoLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/BusyIndicatorMediator.h"
@@ -27,7 +25,6 @@ namespace {
 using Mediator = RequestWindowMediator;
 
 constexpr const char *LAYOUT = "RequestWindowUI", *STATE = "GiftWindow", *REFRESH = "refresh_btn";
-constexpr int MAILBOX = 52; // a type of decoration
 constexpr int MOST_ON_BADGE = 99, COOL_DOWN_SECONDS = 5;
 constexpr engine::Color READY{255, 255, 255}, COOLING{80, 80, 80};
 constexpr engine::Color GREEN_EDGE{77, 125, 34}, ORANGE_EDGE{185, 80, 47}; // of letters on buttons
@@ -94,21 +91,11 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
-    observe(DecoSelectHandler::PLAIN_DECO_TAPPED, [this](const Id& decoId) { onDecoTap(decoId); });
 
     const auto countLetters = [this] {
         return std::min(use<OwnerPostBoxListProxy>().count(), MOST_ON_BADGE);
     };
     use<MainUIMediator>().setCommand(MainUIMediator::MAIL, {[this] { onTouchPostBtn(); }, countLetters});
-}
-
-// A mailbox on the farm, while letters wait. One that hides a treasure gives that first.
-void Mediator::onDecoTap(const Id& decoId) {
-    const auto& decos = use<CurrentDecoListProxy>();
-    const DecoRecord* deco = decos.find(decoId);
-    if (!deco || deco->decoTypeId != MAILBOX || decos.isLocked(*deco)) return;
-    if (use<OwnerPostBoxListProxy>().count() > 0 && use<InputModeProxy>().is({InputModeProxy::DEFAULT}))
-        onTouchPostBtn();
 }
 
 void Mediator::onOpen() {

@@ -15,7 +15,6 @@ public:
 private:
     void onOpen() override;
     void onClose() override;
-    void onDecoTap(const common::Id& decoId);
 
     void refreshPostBox();
     void makeGiftSlot(Cell& slot, const common::PostBoxInfo& letter);
