@@ -81,17 +81,29 @@ void TouchDispatcher::surprise(const NodePtr& newcomer, double pause) {
     seenAt_ = Engine::get().time() + std::max(pause, SURPRISE);
 }
 
+void TouchDispatcher::rowsMoved(const NodePtr& list) {
+    movedList_ = list;
+    movedAt_ = Engine::get().time();
+}
+
+static bool isWithin(const std::weak_ptr<Node>& place, const Node* node) {
+    const NodePtr ancestor = place.lock();
+    while (node && node != ancestor.get()) node = node->parent();
+    return node != nullptr;
+}
+
 bool TouchDispatcher::isUnseen(const Node* taker) const {
-    const NodePtr newcomer = newcomer_.lock();
-    if (!newcomer || Engine::get().time() >= seenAt_) return false;
-    while (taker && taker != newcomer.get()) taker = taker->parent();
-    return taker != nullptr;
+    return Engine::get().time() < seenAt_ && isWithin(newcomer_, taker);
+}
+
+bool TouchDispatcher::isAmongMovedRows(const Node* taker) const {
+    return Engine::get().time() < movedAt_ + SURPRISE && isWithin(movedList_, taker);
 }
 
 bool TouchDispatcher::isSecondClick(Point world) const {
     const NodePtr taker = takerAt(world);
     if (isUnseen(taker.get())) return true;
-    if (!follows(world)) return false;
+    if (!follows(world)) return isAmongMovedRows(taker.get());
     if (!taps_.screen.empty() && quickScreenOf(taker.get()) == taps_.screen) return false;
     if (!taps_.goesOn) return true;
     if (!taps_.button.empty() && listButton(taker.get()) == taps_.button) return false;

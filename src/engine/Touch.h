@@ -59,6 +59,10 @@ public:
     // whoever taps in a slow rhythm, as through a story, that takes a pause of so many seconds.
     void surprise(const std::shared_ptr<Node>& newcomer, double pause = 0);
 
+    // The rows of a list have moved. A tap at another place than the last one was meant for the row that lay
+    // there before.
+    void rowsMoved(const std::shared_ptr<Node>& list);
+
     bool isBusy() const; // a finger is on the screen, or has just zoomed
     // Whether a tap there would reach nothing: as the second click of a double click, or too soon after a
     // surprise.
@@ -90,14 +94,15 @@ private:
 
     bool follows(Point world) const; // the last tap, at the same place
     bool isUnseen(const Node* taker) const;
+    bool isAmongMovedRows(const Node* taker) const;
 
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
     bool down_ = false, isSecondClick_ = false;
     Taps taps_;
-    std::weak_ptr<Node> newcomer_;
-    double seenAt_ = 0, pause_ = 0, pinchedAt_ = -1;
+    std::weak_ptr<Node> newcomer_, movedList_;
+    double seenAt_ = 0, pause_ = 0, movedAt_ = 0, pinchedAt_ = -1;
 };
 
 }

@@ -1,5 +1,7 @@
 #include "game/ui/ListView.h"
 
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "lanholm/widgets/UIFlowButton.h"
 #include "lanholm/widgets/UIFlowScrollList.h"
 
@@ -38,7 +40,7 @@ void Cell::reset(int row, std::shared_ptr<const ListContent> content) {
 
 void ListViewBase::show(const Layout& layout, std::string_view list, ListContent content) {
     const auto widget = layout.getComponent<UIFlowScrollList>(list);
-    widget_ = widget;
+    const bool isNew = std::exchange(widget_, widget).lock() != widget;
     if (!widget) return;
     const auto shown = std::make_shared<const ListContent>(std::move(content));
     widget->setFactoryHandler([&game = game_, shown](UIFlowScrollList& from, const NodePtr& slot, int index) {
@@ -55,6 +57,7 @@ void ListViewBase::show(const Layout& layout, std::string_view list, ListContent
     };
     widget->setSelectHandler(shown->tap ? UIFlowScrollList::SlotHandler(select) : nullptr);
     widget->setSlotNumPerPage(shown->perPage);
+    if (!isNew && widget->getMaxSlotNum() != shown->count) engine::Engine::get().touches().rowsMoved(widget);
     widget->setMaxSlotNum(shown->count);
 }
 

@@ -155,6 +155,21 @@ TEST(SocialWindow, KeepsItsScrollPlaceAndRemindsOfRequests) {
     EXPECT_EQ(play.list()->getScrollIndex(), play.list()->getMaxSlotNum() - 3) << "a new request is on top";
 }
 
+// It was meant for the row that lay there.
+TEST(SocialWindow, AQuickTapDoesNotReachARequestThatHasJustCome) {
+    Villager play(R"({"others": [{"link": "accept"}]})");
+    play.openWindow();
+    play.hear(599, "request_recv");
+    play.wait(0.1);
+    const auto list = play.list();
+    const engine::Node& refuse =
+        *list->getSlot(list->getMaxSlotNum() - 1)->findChild("RejectSocialFriend_Btn");
+    const engine::Point there = refuse.toWorld(refuse.box().center());
+    EXPECT_TRUE(play.engine.touches().isSecondClick(there));
+    play.wait(0.4);
+    EXPECT_FALSE(play.engine.touches().isSecondClick(there));
+}
+
 TEST(SocialFriendInfo, ASheepThatIsHereIsCalledAfterItsNewFriend) {
     Villager play(
         R"({"others": [{"link": "request_recv", "user": {"name": "あん"}, "pets": [{"currentUserId": 1001}]}]})");
