@@ -128,4 +128,14 @@ TEST_F(TwoGames, AnOpenWindowHearsOfARequest) {
     EXPECT_TRUE(anna.use<FriendInfoListProxy>().isSocialFriend(BEN));
 }
 
+TEST_F(TwoGames, WhoeverHasAcceptedIsAmongTheFriendsWhenTheirPanelOpens) {
+    benPlays({{"farm"}});
+    annaPlays({OPEN_WINDOW, {"tap SocialFriendWindow/flScrollList3#-1/request", "wait 1", "farm"}});
+    benPlays({{"farm"},
+              OPEN_WINDOW,
+              {"tap SocialFriendWindow/flScrollList1#-1/AcceptSocialFriend_Btn", "wait 1"}});
+    annaPlays({{"menu friend", "wait 1"}});
+    EXPECT_TRUE(anna.use<FriendInfoListProxy>().isSocialFriend(BEN));
+}
+
 }

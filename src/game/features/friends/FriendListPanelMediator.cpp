@@ -78,6 +78,7 @@ FriendListPanelMediator::FriendListPanelMediator(Game& game)
 void FriendListPanelMediator::onOpen() {
     const bool isPlain = use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST});
     layout().setState(isPlain ? "friendList" : "friendFarmFriendList");
+    use<FriendInfoListProxy>().loadScores(); // the answer also tells who has accepted meanwhile
     onRefresh();
 }
 

@@ -51,9 +51,7 @@ FriendInfoListProxy::FriendInfoListProxy(Game& game)
             [this](const SocialFriendInfoProxy::Infos& changed) { join(changed); });
     observe(SocialFriendInfoProxy::DROPPED,
             [this](const std::vector<Id>& ids) { removeListBySocialFriend(ids); });
-    observe(GameTimer::NEW_DAY, [this] { // what the player may do on their farms is renewed
-        if (!friends_.empty()) runCmd(FriendScoreListCmd(getUserIdList()));
-    });
+    observe(GameTimer::NEW_DAY, [this] { loadScores(); }); // what the player may do on their farms is renewed
     auto& answers = use<DispatchResponseCmd>();
     answers.on(DispatchResponseCmd::CHANGES, "friendScoreList",
                [this](const Answer& scores) { updateScoreList(scores.as<Scores>()); });
@@ -66,9 +64,11 @@ void FriendInfoListProxy::update(std::vector<FriendInfo> imported) {
     isComplete_ = false;
 }
 
+void FriendInfoListProxy::loadScores() const { runCmd(FriendScoreListCmd(getUserIdList())); }
+
 // New friends stand last until the scores have come, whose answer sorts the list.
 void FriendInfoListProxy::join(const std::vector<SocialFriendInfo>& socialFriends) {
-    runCmd(FriendScoreListCmd(getUserIdList()));
+    loadScores();
     for (const SocialFriendInfo& social : socialFriends) {
         if (social.state != FriendState::ACCEPT) {
             removeListBySocialFriend({social.friendId}); // who parted and has asked again since

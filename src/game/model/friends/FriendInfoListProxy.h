@@ -30,6 +30,7 @@ public:
     void update(std::vector<FriendInfo> imported);
     // Their bookmarks go with them.
     void removeListBySocialFriend(const std::vector<Id>& userIds);
+    void loadScores() const; // with what the player may do on their farms
     void updateScoreList(const std::vector<common::FriendScoreRecord>& scores);
     void updateLastLoginList(const std::vector<common::FriendScoreRecord>& scores);
     // For the friend whose farm is on screen.
