@@ -32,6 +32,7 @@ EditModeBar::EditModeBar(Game& game)
 
     // A long press may choose another layer than the last one edited.
     observe(EditModeProxy::UPDATE, [this] { refreshToggle(); });
+    observe(ViewModeProxy::UPDATE, [this] { refreshToggle(); });
 
     use<MainUIMediator>().setCommand(MainUIMediator::EDIT, {[this] { beginEditing(); }});
     observe(CurrentFarmInfoProxy::UPDATE, [this](bool isNewFarm) {
@@ -49,6 +50,8 @@ void EditModeBar::refreshToggle() {
     use<MainUI>().setVisible("tileMode_btn", editsTiles);
     use<MainUI>().setVisible("decoMode_btn", !editsTiles);
     use<MainUI>().setVisible("flatMode_btn", !editsTiles); // tiles are seen from above anyway
+    use<MainUI>().setImage("flatMode_btn", use<ViewModeProxy>().isFlatMode() ? "UI/yellow_button__50p.png"
+                                                                             : "UI/board_info__50p.png");
 }
 
 void EditModeBar::toggle() {
