@@ -97,7 +97,11 @@ std::string PetNaming::typedName() const { return std::string(layout().at(HOLDER
 std::optional<std::string> PetNaming::askedName() const {
     std::string name = typedName();
     if (!name.empty()) return name;
-    use<MessageBox>().tell("PETNAME_LENGTH_ERROR");
+    const auto typeAgain = [weak = layout().at(HOLDER).findChild(BOX)->weak_from_this()](MessageBox::Answer) {
+        if (const auto box = std::dynamic_pointer_cast<engine::EditBox>(weak.lock())) box->setFocus();
+    };
+    use<MessageBox>().show(
+        {.text = use<LocalizeManager>().getString("PETNAME_LENGTH_ERROR"), .onAnswer = typeAgain});
     return {};
 }
 
