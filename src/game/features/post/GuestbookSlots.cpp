@@ -107,7 +107,8 @@ void GuestbookSlots::createEditBox() {
     box->setId("edit");
     box->setColor(BLACK);
     box->setHandleMoveEvent(false);
-    box->setPlaceholder(run_.use<LocalizeManager>().getString("TXT_GUESTBOOK_TOUCHBOX"));
+    box->setPlaceholder(
+        run_.use<LocalizeManager>().getString("TXT_GUESTBOOK_TOUCHBOX", common::GUESTBOOK_LETTERS));
     box->setMaxLength(common::GUESTBOOK_LETTERS);
     editBoxLabel_ = box;
 }
