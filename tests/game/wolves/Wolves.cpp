@@ -52,16 +52,16 @@ TEST(Wolves, OneComesAfterADayAndGreetsOnceTheNoticesAreClosed) {
     const auto tapRows = [&](std::initializer_list<const char*> rows) { // all three are ticked at first
         for (const char* row : rows) play.run(std::string("tap MainUI/UF_KickWolf_CallSOS_friendList") + row);
     };
-    const auto sendAndConfirm = [&](const char* message) {
-        play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
-        EXPECT_TRUE(play.says(message));
-        play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
-    };
-    tapRows({"#-1", "#-2", "#-3"});
-    sendAndConfirm("SOS_NOBODY_CHOSEN_TXT");
-    tapRows({"#-1", "#-3"});
-    sendAndConfirm("SOS_SENT_TXT");
     const auto& calls = play.use<OwnerSendRequestListProxy>().getInfoList();
+    tapRows({"#-1", "#-2", "#-3"});
+    play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
+    EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT}));
+    EXPECT_TRUE(calls.empty());
+    play.run("tap wolf", "wait 1", ACTION, "wait 1");
+    tapRows({"#-2"});
+    play.run("tap MainUI/UF_KickWolf_CallSOS_sendBtn", "wait 2");
+    EXPECT_TRUE(play.says("SOS_SENT_TXT"));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
     ASSERT_EQ(calls.size(), 2u);
     EXPECT_NEAR(calls.front().expiration, 3 * HOUR, 60);
 }

@@ -92,7 +92,6 @@ void Mediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
 }
 
 void Mediator::onTouchSendRequestBtn() {
-    if (selectedFriendList_.empty()) return use<MessageBox>().tell("SOS_NOBODY_CHOSEN_TXT");
     const auto onAnswer = [this, isTold = std::make_shared<bool>()](const Answer& answer) {
         if (answer.ok() && !std::exchange(*isTold, true)) use<MessageBox>().tell("SOS_SENT_TXT");
     };
