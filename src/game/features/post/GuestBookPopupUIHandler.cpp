@@ -23,9 +23,8 @@ void Handler::onCannotWrite() const { use<MessageBox>().tell("ERROR_GUESTBOOK_WR
 void Handler::reload() const { use<GuestBookPopupMediator>().load(); }
 
 void Handler::sendMessage(const std::string& message) const {
-    const std::string placeholder =
-        use<LocalizeManager>().getString("TXT_GUESTBOOK_TOUCHBOX", common::GUESTBOOK_LETTERS);
-    if (message.empty() || message == placeholder) return use<MessageBox>().tell("TXT_CANNOT_SEND_GUESTMSG");
+    if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX"))
+        return use<MessageBox>().tell("TXT_CANNOT_SEND_GUESTMSG");
     const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name,
                                     message);
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {

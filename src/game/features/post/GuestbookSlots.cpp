@@ -107,8 +107,7 @@ void GuestbookSlots::createEditBox() {
     box->setId("edit");
     box->setColor(BLACK);
     box->setHandleMoveEvent(false);
-    box->setPlaceholder(
-        run_.use<LocalizeManager>().getString("TXT_GUESTBOOK_TOUCHBOX", common::GUESTBOOK_LETTERS));
+    box->setPlaceholder(run_.use<LocalizeManager>().getString("TXT_GUESTBOOK_TOUCHBOX"));
     box->setMaxLength(common::GUESTBOOK_LETTERS);
     editBoxLabel_ = box;
 }
