@@ -1,5 +1,6 @@
 #include "game/loading/LoginDialogs.h"
 
+#include "common/Log.h"
 #include "common/Refusals.h"
 #include "game/lib/BaseLanholmApiCmd.h"
 #include "game/lib/GameTimer.h"
@@ -99,6 +100,7 @@ void LoginDialogs::show(const Answer& login) const {
 }
 
 void LoginDialogs::offerNewFarm() const {
+    common::log("This server doesn't know your farm. If it should, look at --server and --home.");
     const auto onAnswer = [this](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES) use<LoginRecord>().beginAnew();
         tryAgain();
