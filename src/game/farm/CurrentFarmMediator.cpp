@@ -26,7 +26,8 @@ CurrentFarmMediator::CurrentFarmMediator(Game& game)
         parkedFrom_ = position;
         restorePosition();
     });
-    observe(FarmViewProxy::RETURNED, [this] { centerFarm(); });
+    observe(FarmViewProxy::LENT, [this] { leaveHome(); });
+    observe(FarmViewProxy::RETURNED, [this] { returnHome(); });
 }
 
 void CurrentFarmMediator::onFarmUpdate(bool isNewFarm) {
@@ -45,18 +46,28 @@ void CurrentFarmMediator::frameOnArrival() {
     const bool wasHome = std::exchange(isHome_, use<CurrentFarmInfoProxy>().isMyFarm());
     if (isHome_ && !wasHome) {
         if (homeZoom_) zoom.setScale(*homeZoom_);
-        centerFarm();
+        returnHome();
     } else if (!isHome_) {
-        if (wasHome) homeZoom_ = zoom.scaleX();
+        if (wasHome) {
+            leaveHome();
+            homeZoom_ = zoom.scaleX();
+        }
         zoom.setScale(ZOOM_ON_A_VISIT);
         parkedFrom_ = ON_A_VISIT;
     }
 }
 
-// Where the player looked on another map means nothing on this one.
-void CurrentFarmMediator::centerFarm() {
+void CurrentFarmMediator::leaveHome() {
+    restorePosition();
+    homeCenter_ = use<ZoomLayerControl>().getViewCenter();
+}
+
+// The player looks where they last did, also from another height.
+void CurrentFarmMediator::returnHome() {
     parkedFrom_.reset();
-    farm().showCity();
+    if (!homeCenter_) return farm().showCity();
+    const engine::NodePtr map = farm().getGameObjectLayer();
+    map->setPosition(map->position() + use<ZoomLayerControl>().getViewCenter() - *homeCenter_);
 }
 
 void CurrentFarmMediator::onInputModeUpdate() {

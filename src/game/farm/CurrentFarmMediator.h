@@ -19,12 +19,14 @@ public:
 private:
     void onFarmUpdate(bool isNewFarm);
     void frameOnArrival();
-    void centerFarm();
+    void leaveHome();
+    void returnHome();
     void onInputModeUpdate();
     void restorePosition();
 
     bool isHome_ = false;
     std::optional<float> homeZoom_;
+    std::optional<engine::Point> homeCenter_; // the point of the map in the middle of the screen
     std::optional<engine::Point> parkedFrom_;
 };
 

@@ -2,6 +2,7 @@
 #include "common/Url.h"
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
+#include "game/farm/ZoomLayerControl.h"
 #include "game/features/battle/CharmBattleInGameLogic.h"
 #include "game/features/battle/CharmBattleInGameMediator.h"
 #include "game/features/battle/CharmBattlePet.h"
@@ -161,6 +162,8 @@ TEST(BattleStage, TheTeamsCanBeReadForThreeSecondsAndTheCameraPansEvenly) {
 TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     Fight play;
     const auto gold = play.use<ItemListProxy>().getItemNum(common::ItemType::MONEY);
+    play.driver.drag({240, 100}, {300, 130});
+    const engine::Point seen = play.use<ZoomLayerControl>().getViewCenter();
     play.start();
     play.driver.until(TEAMS);
     EXPECT_EQ(play.label("friendName_label"), "うでだめし");
@@ -191,6 +194,7 @@ TEST(BattleStage, ABattleIsPlayedOutPaidAndGivesTheFarmBack) {
     play.run("wait 1", "tap CharmBattleInGameUI/flButton2");
     EXPECT_TRUE(play.isInMode(InputModeProxy::CHARM_BATTLE_MAIN));
     play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+    EXPECT_LT((play.use<ZoomLayerControl>().getViewCenter() - seen).length(), 1) << "the player looks there";
     play.expectFarmIsBack();
 }
 

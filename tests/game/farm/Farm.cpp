@@ -43,12 +43,15 @@ TEST(Farm, IsSeenWholeByWhoeverComesToIt) {
     };
     comesTo(10);
     play.driver.tap("MainUI/btn_UI_On"); // closes the menu
+    play.driver.drag({240, 100}, {280, 120});
+    const engine::Point home = farm.getGameViewPosition();
     play.use<LoadFriendDataCmd>().run(1);
     play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
     EXPECT_EQ(farm.getCitySize(), 14);
     EXPECT_NEAR(farm.getGameViewPosition().y, 240, 1) << "its top corner";
     play.run("menu home");
-    comesTo(10);
+    play.until([&] { return !play.driver.sees("LoadingScreenUI"); });
+    EXPECT_LT((farm.getGameViewPosition() - home).length(), 1) << "seen as it was left";
     farm.getGameObjectLayer()->setPosition({40, 70});
     play.use<InputModeProxy>().update(Mode::OPTION_WINDOW);
     play.app.restartGame("main");
