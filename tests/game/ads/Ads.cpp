@@ -2,6 +2,7 @@
 #include "common/Receipts.h"
 #include "common/records/Item.h"
 #include "engine/Files.h"
+#include "game/farm/ZoomLayerControl.h"
 #include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/ui/MessageBox.h"
@@ -23,6 +24,7 @@ struct Viewer : Play {
     void startVideo() {
         const engine::NodePtr map = app.farm().getGameObjectLayer();
         map->setPosition(map->position() + engine::Point{0, 120}); // the ticket lies below the farm
+        seen = use<ZoomLayerControl>().getViewCenter();
         run("until adTicket", "tap adTicket", "wait 1", "tap AdsUI/viewads_btn", "wait 1",
             "tap MessageBoxUI/FW_MessageBox_ok", "until video_close");
     }
@@ -32,7 +34,11 @@ struct Viewer : Play {
         EXPECT_FALSE(driver.sees("adCover"));
         EXPECT_FALSE(driver.sees("adTicket"));
         EXPECT_NEAR(app.farm().getGameZoomLayer()->position().length(), 0, 0.01);
+        EXPECT_NEAR(app.farm().getGameZoomLayer()->scaleX(), 0.6f, 0.01);
+        EXPECT_LT((use<ZoomLayerControl>().getViewCenter() - seen).length(), 1);
     }
+
+    engine::Point seen; // the middle of what the player saw before the video
 };
 
 }
@@ -74,10 +80,11 @@ TEST(Ads, TheTicketStaysAtHome) {
 TEST(Ads, AClosedVideoPaysNothing) {
     Viewer play;
     play.startVideo();
-    play.run("tap video_close", "wait 3");
-    EXPECT_TRUE(play.use<MessageBox>().isVisible());
+    play.use<LevelUpWindowMediator>().announce();
+    play.run("tap video_close", "until MessageBoxUI/FW_MessageBox_confirm",
+             "tap MessageBoxUI/FW_MessageBox_confirm", "until LevelupWindowUI");
     EXPECT_EQ(play.rewards(), 0);
-    play.expectTheFarmBack();
+    play.expectTheFarmBack(); // before the level is celebrated
 }
 
 TEST(Ads, AFailureAfterTheVideoUncoversTheErrorBox) {

@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Sprite.h"
+#include "game/farm/ZoomLayerControl.h"
 #include "game/features/ads/AdsWindow.h"
 #include "game/features/gif/GifRecorderPopupMediator.h"
 #include "game/hud/MainUIMediator.h"
@@ -35,6 +36,7 @@ namespace {
 constexpr int VIDEOS_A_DAY = 5;
 constexpr int FIRST_TICKET_AFTER = 10, TICKET_PAUSE = 29900, PAUSE_SPREAD = 100; // seconds
 constexpr float FADE_SECONDS = 1;
+constexpr float ZOOM_AFTERWARDS = 0.6f;
 constexpr int ZOOM_ACTION = 0x616473;
 
 struct GenerateAdKeyCmd : BaseLanholmApiCmd {
@@ -49,10 +51,8 @@ struct CompleteVungleAdCmd : BaseLanholmApiCmd {
         : BaseLanholmApiCmd("completeVungleAd.php", {{"userId", PLAYER}, {"adKey", adKey}}) {}
 };
 
-void zoom(engine::Node& layer, engine::Point to, float scale, float seconds) {
-    layer.stopTagged(ZOOM_ACTION);
-    layer.run(action::spawn({action::moveTo(to, seconds), action::scaleTo(scale, scale, seconds)}),
-              ZOOM_ACTION);
+engine::Action zoom(engine::Point to, float scale, float seconds) {
+    return action::spawn({action::moveTo(to, seconds), action::scaleTo(scale, scale, seconds)});
 }
 
 }
@@ -79,9 +79,10 @@ AdsMediator::AdsMediator(Game& game)
 
 // The map outlives the run, and must not stay shifted when that ends during a video.
 AdsMediator::~AdsMediator() {
-    if (adKey_.empty()) return;
+    if (!noPopups_) return;
     farm().getGameZoomLayer()->stopTagged(ZOOM_ACTION);
     farm().getGameZoomLayer()->setPosition(zoomHome_);
+    farm().getGameZoomLayer()->setScale(ZOOM_AFTERWARDS);
 }
 
 // --- The ticket
@@ -165,7 +166,10 @@ void AdsMediator::startViewing(std::string adKey) {
 
     const engine::NodePtr zoomLayer = farm().getGameZoomLayer();
     zoomHome_ = zoomLayer->position();
-    zoom(*zoomLayer, zoomHome_ - engine::Point{screen.size.width / 2, screen.size.height / 2}, 2, 3);
+    use<ZoomLayerControl>().settle();
+    center_ = use<ZoomLayerControl>().getViewCenter();
+    zoomLayer->run(zoom(zoomHome_ - engine::Point{screen.size.width / 2, screen.size.height / 2}, 2, 3),
+                   ZOOM_ACTION);
     use<AdsWindow>().close();
 }
 
@@ -186,7 +190,17 @@ void AdsMediator::onAdsFin(const std::string& json) {
     });
 }
 
-void AdsMediator::giveViewBack() { zoom(*farm().getGameZoomLayer(), zoomHome_, 0.6f, 2); }
+// The map is moved under the cover, so that the player looks where they did, if from further away. Popups
+// wait until the zoom has ended: a cut scene would remember it half-way, and leave the farm like that.
+void AdsMediator::giveViewBack() {
+    const engine::NodePtr zoomLayer = farm().getGameZoomLayer();
+    farm().getGameObjectLayer()->setPosition(
+        (Engine::get().visible().center() - zoomHome_) / ZOOM_AFTERWARDS - center_);
+    zoomLayer->stopTagged(ZOOM_ACTION);
+    zoomLayer->run(action::sequence({zoom(zoomHome_, ZOOM_AFTERWARDS, 2),
+                                     action::callback([this] { noPopups_.reset(); })}),
+                   ZOOM_ACTION);
+}
 
 void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
     const auto& texts = use<LocalizeManager>();
@@ -206,7 +220,6 @@ void AdsMediator::showOutcome(bool watched, const Answer& answer) const {
 void AdsMediator::endViewing() {
     send(MainUIMediator::COMMAND_MENU_REFRESH);
     removeTicket();
-    noPopups_.reset();
     count_ = game().app().ads().countToday();
 }
 

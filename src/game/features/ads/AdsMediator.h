@@ -34,8 +34,9 @@ private:
     std::weak_ptr<engine::Node> ticket_, fadeLayer_;
     std::string adKey_;
     engine::Point zoomHome_; // where the zoom layer stood before the viewing
+    engine::Point center_;   // the point of the map that was in the middle of the screen
     bool awaitsReward_ = false;
-    Token noPopups_; // what comes by itself waits for the end of the viewing
+    Token noPopups_; // what comes by itself waits until the farm is seen as before
 };
 
 }
