@@ -80,6 +80,7 @@ TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {
     EXPECT_EQ(tap(6, 5), TilePosition(6, 5));
     EXPECT_EQ(tap(4, 4), std::nullopt) << "something stands there";
     EXPECT_EQ(play.mode(), DECO_BUY_POSITION_SELECT);
+    EXPECT_EQ(tap(4, 4), TilePosition(3, 4)) << "the next tap brings it back, as near as may be";
     EXPECT_EQ(tap(3, 6), TilePosition(3, 6));
     play.driver.tap(play.use<DecoStateInfoPopupMediator>().layout().at("decoNameLabel").toWorld({9, 9}));
     EXPECT_EQ(play.farm().getDecoPosition(Lanholm::GHOST), TilePosition(3, 6)) << "beside the bar's buttons";

@@ -102,18 +102,20 @@ bool DecoPlacement::isInHand(const std::weak_ptr<engine::Node>& ghost) const {
     return node && node == farm().getDeco(GHOST);
 }
 
-// The tile gets the ghost's middle, or what of it finds room nearest to it.
+// The tile gets the ghost's middle, or the nearest place where there is room for it.
 void DecoPlacement::bringTo(const Lanholm::TilePosition& tile, int direction) const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
     const DecoType* type = ghost ? use<EnvironmentData>().typeOf(*ghost) : nullptr;
     if (!type || use<CommandLauncher>().isLocked(lockKey(*ghost))) return;
-    if (freeGround({tile.x, tile.y}, *type) != tile) return use<SelectedObjectProxy>().setSelectedObject({});
+    const bool isOnMap = farm().getDeco(GHOST) != nullptr;
+    if (isOnMap && freeGround({tile.x, tile.y}, *type) != tile)
+        return use<SelectedObjectProxy>().setSelectedObject({});
     DecoRecord next = *ghost;
     next.direction = direction;
     const common::Footprint size = common::footprintOf(next, *type);
     next.x = std::max(tile.x - size.sizeX / 2, 0);
     next.y = std::max(tile.y - size.sizeY / 2, 0);
-    if (!farm().getDeco(GHOST)) return offerNext(next);
+    if (!isOnMap) return offerNext(next);
     farm().setDecoPosition(GHOST, freeGround(common::footprintOf(next, *type), *type));
 }
 

@@ -19,7 +19,7 @@ public:
     void placeFromInventory(int direction) const;
     void onSellInvenDeco() const; // back to the inventory
     void end() const;
-    // Brings the ghost to free ground, also from off the map. Any other tile takes it off.
+    // Brings the ghost to free ground. Any other tile takes it off the map, and the next tap brings it back.
     void bringTo(const Lanholm::TilePosition& tile, int direction) const;
     Lanholm::TilePosition freeGround(const common::Footprint& near, const common::DecoType& type) const;
 
