@@ -87,6 +87,14 @@ TEST(Fields, AHastyRowThatAnUnripeCropHasEndedOpensNoCard) {
     EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
 }
 
+TEST(Fields, ATapJustAfterARowHasEndedByItselfIsTaken) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "beared", "cropTypeId": 104}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    play.until([&] { return play.mode() == DEFAULT; });
+    play.press(play.at(4, 4), 0.1);
+    EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
+}
+
 TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShopAndNoLetter) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}, {"x": 7, "y": 3}])");
     play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);

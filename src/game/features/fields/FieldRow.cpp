@@ -25,10 +25,11 @@ FieldRow::FieldRow(Game& game)
 }
 
 // Hasty taps after its end aren't meant for the card, the shop or the question that they would meet now.
+// There are none when it ended because the player rested.
 void FieldRow::onMode() {
     const auto& mode = use<Mode>();
     const bool wasGoingOn = std::exchange(isGoingOn_, mode.isInRow());
-    if (wasGoingOn && mode.is({Mode::DEFAULT}))
+    if (wasGoingOn && mode.is({Mode::DEFAULT}) && idleTicks_ <= IDLE_TICKS)
         engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
     idleTicks_ = 0;
     emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
