@@ -26,6 +26,7 @@ public:
     void addLamps(std::vector<Looks::Lamp>& onMap) const; // only lit ones
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
     std::string tapText() const override;
+    float height() const override;
     void setOpacity(int opacity) override;
     void setColor(engine::Color tint) override;
 
@@ -41,7 +42,6 @@ public:
 
 protected:
     void draw(engine::Canvas& canvas) override;
-    float height() const override;
 
 private:
     void choosePicture();

@@ -14,10 +14,10 @@ public:
     void drawSoil(engine::Canvas& canvas) const; // in its own coordinates
 
     std::string tapText() const override;
+    float height() const override;
 
 protected:
     void draw(engine::Canvas& canvas) override;
-    float height() const override;
 
 private:
     void chooseCrop();

@@ -66,11 +66,11 @@ public:
     }
     // On its tiles, or on what rises from them.
     bool covers(engine::Point onMap) const override;
+    virtual float height() const { return 0; } // how far its figure rises above the top corner
 
     const common::Layer layer;
 
 protected:
-    virtual float height() const { return 0; } // how far its figure rises above the top corner
     common::Footprint footprint_;
 
 private:

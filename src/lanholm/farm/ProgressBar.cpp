@@ -9,8 +9,15 @@ namespace Lanholm {
 
 namespace {
 
-constexpr float OVER_A_TILE = 76, OVER_THE_HEAD = 18;
+constexpr float OVER_THE_HEAD = 18;
+constexpr float HIGHEST = 76; // on a house
 constexpr float BAR_SCALE = 0.6f;
+
+float placeOver(const engine::Node* object) {
+    if (const auto* pet = dynamic_cast<const FarmPet*>(object)) return pet->height() + OVER_THE_HEAD;
+    const auto* tiled = dynamic_cast<const TiledObject*>(object);
+    return tiled ? std::min(tiled->height() + OVER_THE_HEAD, HIGHEST) : HIGHEST;
+}
 
 // It takes the place of a pet's name, and of the sign that has asked for what is being done.
 class Bar : public engine::Node {
@@ -48,8 +55,7 @@ void FarmFacade::Impl::updateWaits(float seconds) {
 engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, float seconds,
                                              std::string_view text, std::function<void()> onFinish) {
     const auto bar = engine::make<Bar>();
-    const auto* pet = dynamic_cast<const FarmPet*>(object.get());
-    bar->setPosition({0, pet ? pet->height() + OVER_THE_HEAD : OVER_A_TILE});
+    bar->setPosition({0, placeOver(object.get())});
     const auto gauge = bar->add(PimObject::create("progress/green_progress.pim"));
     gauge->setScale(BAR_SCALE);
     gauge->setAnchorPoint(0.5f, 0.5f);
