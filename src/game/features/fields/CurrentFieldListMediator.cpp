@@ -109,13 +109,14 @@ void CurrentFieldListMediator::updateWishes() const {
 
 void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) const {
     const auto slot = farm().getSlot(field.fieldId);
-    auto* old = slot->findChild(BALLOON);
-    if (old) old->removeFromParent();
-    if (!hasWish(field)) return;
+    auto* old = dynamic_cast<Lanholm::PimObject*>(slot->findChild(BALLOON));
+    if (!hasWish(field)) return old ? old->removeFromParent() : void();
+    const int wish = field.state == FieldState::READY ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN;
+    if (old) return old->gotoAndStop(wish); // a progress bar may hide it
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
     balloon->setId(BALLOON);
     slot->setSign(balloon);
-    balloon->gotoAndStop(field.state == FieldState::READY ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN);
+    balloon->gotoAndStop(wish);
     balloon->setPosition({0, -60});
     balloon->run(wobble());
 }
