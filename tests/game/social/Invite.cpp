@@ -72,8 +72,8 @@ TEST(Invite, EveryTenRetweetsOfThePromotionTweetPayOnce) {
     }
 
     // When the count can't be read, the last one stays and a new tweet is offered.
-    play.run("network off");
-    openInvite(play);
+    play.run("farm", "menu friend", "wait 2", "network off", "tap FriendListUI/friendList_kakaofriend_btn",
+             "until InviteFriend", "wait 1");
     play.expectMessage("TWITTER_FAIL_RTCOUNT_CHECK");
     EXPECT_EQ(reachedTiers(play), 4);
     play.run("tap InviteFriend/rt_do_btn", "until WriteTweetPopupUI");
