@@ -5,6 +5,7 @@
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
 #include "game/features/quests/QuestWindowMediator.h"
+#include "game/features/story/DownloadEventScene.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadOwnerDataCmd.h"
@@ -85,6 +86,45 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     EXPECT_TRUE(play.quests().isDoingQuest(6));
     play.run("wait 1", "tap QuestWindow/FW_QuestWinodw_OK_btn", "until QuestWindow/CompleteQuestWindow");
     EXPECT_TRUE(play.quests().isCompleteQuest(6));
+}
+
+// The first fleece brings thanks, a new level and three quests, one of them with a scene before its letter.
+struct FirstFleece : Quester {
+    FirstFleece()
+        : Quester(R"({"questsDone": [1000, 1004, 1005, 1006],
+                      "pets": [{"adult": true, "woolGrowingTime": 60}]})") {
+        run("farm", "tap object pet first", "until QuestWindow/CompleteQuestWindow", "wait 3");
+    }
+};
+
+TEST(Quests, ALetterThatTheEndOfTheGameCutOffComesWithTheNextStart) {
+    for (const std::string open : {"QuestWindow/CompleteQuestWindow", "LevelupWindowUI", "EffectPopup"}) {
+        SCOPED_TRACE(open);
+        FirstFleece play;
+        play.run("farm until " + open);
+        play.app.restartGame("main");
+        play.run("farm until EffectPopup/eventSkipButton", "farm until QuestWindow/NewMainQuestAdded");
+        EXPECT_EQ(play.shownQuest(), 2);
+        play.app.restartGame("main");
+        play.run("wait 5", "farm", "wait 5");
+        EXPECT_FALSE(play.driver.sees("QuestWindow")) << "it was read";
+        play.run("tap object pet first", "farm");
+        play.use<Play::Outside>().runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+        play.run("until QuestWindow/NewMainQuestAdded");
+        EXPECT_NE(play.shownQuest(), 2);
+    }
+}
+
+TEST(Quests, ThanksThatTheEndOfTheGameCutOffComeWithTheNextStart) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6]})");
+    play.openQuest(2);
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/eventSkipButton");
+    play.app.restartGame("main");
+    play.run("farm until EffectPopup/eventSkipButton", "farm until QuestWindow/CompleteQuestWindow");
+    play.app.restartGame("main");
+    play.run("until NoticePopup");
+    EXPECT_FALSE(play.use<DownloadEventScene>().isExistInQueue()) << "they were seen";
 }
 
 // Several quests may begin at once. Eight carrots are all that quest 3 asks for.

@@ -4,6 +4,11 @@
 #include "game/lib/Module.h"
 
 #include <map>
+#include <vector>
+
+namespace common {
+struct QuestType;
+}
 
 namespace game {
 
@@ -17,15 +22,23 @@ public:
     bool areWelcome() const { return areWelcome_; }
     void noneIsLeft() { haveGathered_ = false; }
 
-    // It is unread while the token lives: it is on its way, it waits, or the scene before it plays. That of
-    // the craft orders has no quest.
-    [[nodiscard]] Token add(const common::Id& questTypeId = {});
+    // The token lives while the letter is on its way, waits, or the scene before it plays. That of the craft
+    // orders has no quest.
+    [[nodiscard]] Token add(const common::QuestType* quest = nullptr);
+    // Of a running quest that is the letter; of a finished one, the thanks.
+    void markUnread(const common::QuestType& quest);
+    void markRead(const common::QuestType& quest);
     bool isUnread(const common::Id& questTypeId) const;
+    // The game ended before it was read: it is to be sent again.
+    bool isLost(const common::Id& questTypeId) const;
 
 private:
     void onFarmTap();
+    bool isMainQuest(const common::QuestType& quest) const;
+    void save() const;
 
-    std::map<common::Id, common::Hold> unread_;
+    std::map<common::Id, common::Hold> underWay_;
+    std::vector<common::Id> unread_; // main quests; saved on the device
     bool areWelcome_ = false, haveGathered_ = true;
 };
 

@@ -30,7 +30,7 @@ namespace {
 
 void showNewQuest(Game& game, const QuestType& type) {
     if (type.askScene.empty() && type.type != QUEST_TYPE::MAIN) return;
-    const Token unread = game.use<Letters>().add(type.id);
+    const Token unread = game.use<Letters>().add(&type);
     EventSceneScript::prepare(type.askScene);
     if (!type.askScene.empty())
         game.use<DownloadEventScene>().announce({.scene = type.askScene,
@@ -122,6 +122,7 @@ void trackQuestStates(Game& game, const Answer& answer) {
 // All wait for the bare farm: also whoever has claimed an achievement may have gone on to another screen.
 void showCompletion(Game& game, const QuestType& type) {
     using Complete = QuestCompleteWindowMediator;
+    game.use<Letters>().markUnread(type);
     EventSceneScript::prepare(type.completeScene);
     if (!type.completeScene.empty()) {
         const bool isCraftQuest = game.use<QuestTypeInfoProxy>().getQuestInfo(type.id) != &type;

@@ -4,6 +4,7 @@
 #include "common/records/types/Quest.h"
 #include "common/records/types/Rows.h"
 #include "engine/Sprite.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestCycle.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/hud/MainUIMediator.h"
@@ -40,6 +41,7 @@ QuestCompleteWindowMediator::QuestCompleteWindowMediator(Game& game)
                       .fill = std::bind_front(&Mediator::makeQuestRewardSlot, this)}) {}
 
 void Mediator::onOpen() {
+    use<Letters>().markRead(*param().questTypeInfo);
     send(MainUIMediator::COMMAND_MENU_REFRESH);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     layout().setState(param().state);

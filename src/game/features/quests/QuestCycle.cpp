@@ -36,11 +36,14 @@ constexpr struct {
 }
 
 void TryGenerateQuestCmd::run() const {
-    const bool hasQuest = !use<OwnerQuestInfoProxy>().getDoingQuestList().empty();
-    if (use<AddUserQuestCmd>().isUnderWay() || (hasQuest && !use<Letters>().areWelcome())) return;
+    const auto& letters = use<Letters>();
+    const bool hasQuest =
+        std::ranges::any_of(use<OwnerQuestInfoProxy>().getDoingQuestList(),
+                            [&](const auto& running) { return !letters.isLost(running.first); });
+    if (use<AddUserQuestCmd>().isUnderWay() || (hasQuest && !letters.areWelcome())) return;
     // Its letter counts from now on: that of new orders may arrive before the answer.
     if (const QuestType* type = findGeneratableQuest())
-        use<AddUserQuestCmd>().run(type->id, [letter = use<Letters>().add(type->id)] {});
+        use<AddUserQuestCmd>().run(type->id, [letter = use<Letters>().add(type)] {});
     else
         use<Letters>().noneIsLeft();
 }
@@ -52,6 +55,9 @@ const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
 }
 
 bool TryGenerateQuestCmd::isGeneratable(const QuestType& type) const {
+    // One that runs is given again, for the sake of its letter.
+    if (use<OwnerQuestInfoProxy>().isDoingQuest(type.id))
+        return use<Letters>().isLost(type.id) && !use<QuestTypeInfoProxy>().isLocked(type.id);
     if (!type.opened || use<LockConditions>().isLock(type.lockBy)) return false;
     if (!type.createInUIState.empty() && type.createInUIState != use<InputModeProxy>().currentUIState())
         return false;
@@ -69,8 +75,17 @@ bool TryGenerateQuestCmd::checkConflict(const QuestType& type) const {
 CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
     : QuestRequests(game) {
     observe(DispatchResponseCmd::DISPATCHED, [this](const Answer& answer) { onNeedCompleteCheck(&answer); });
-    observe(LoadOwnerDataCmd::COMPLETE, [this] { run(); });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] {
+        if (std::exchange(isFirstLogin_, false)) repeatLostThanks();
+        run();
+    });
     observe(LoadFriendDataCmd::FAIL, [this](const Answer&) { forgetRequests(); });
+}
+
+// The game ended before they were seen.
+void CheckCompleteQuestCmd::repeatLostThanks() const {
+    for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getCompleteQuestInfoList())
+        if (use<Letters>().isUnread(id)) showCompletion(game(), *use<QuestTypeInfoProxy>().getQuestInfo(id));
 }
 
 void CheckCompleteQuestCmd::onNeedCompleteCheck(const Answer* dispatched) {

@@ -34,10 +34,13 @@ public:
     std::set<common::Id> completeRequestSendList; // asked for, and not yet answered
 
 private:
+    void repeatLostThanks() const;
     void onNeedCompleteCheck(const Answer* dispatched);
     void completeCheck(const Answer* dispatched);
     void announceProgress(const common::QuestGoal& goal, const Answer& dispatched) const;
     void forgetRequests() override { completeRequestSendList.clear(); }
+
+    bool isFirstLogin_ = true; // of this run
 };
 
 }

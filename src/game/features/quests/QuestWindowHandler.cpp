@@ -105,7 +105,7 @@ void Handler::followScenes() {
     observe(DownloadEventScene::QUEST_WINDOW, [this](Next next, const QuestType* type, int priority) {
         if (next == Next::NEW_MAIN_QUEST)
             return window().show(
-                {QuestOpening::POPUP_STATE_NewMainQuestAdded, type, use<Letters>().add(type->id)}, priority);
+                {QuestOpening::POPUP_STATE_NewMainQuestAdded, type, use<Letters>().add(type)}, priority);
         const char* state = next == Next::COMPLETE_QUEST ? Complete::POPUP_STATE_CompleteQuestWindow
                                                          : Complete::POPUP_STATE_CompleteAchieveWindow;
         use<Complete>().show({state, type}, priority);

@@ -9,6 +9,7 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/Letters.h"
 #include "game/features/quests/QuestPage.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/Answer.h"
@@ -149,6 +150,7 @@ void Mediator::newQuestEffet() {
 void Mediator::openPage() {
     const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
     param().unread.reset();
+    if (isNewQuest) use<Letters>().markRead(*questTypeInfo_);
     layout().setState(isCraftMode() ? "CraftQuestWindow"
                       : isNewQuest  ? "NewMainQuestAdded"
                                     : "MainQuestWindow");
