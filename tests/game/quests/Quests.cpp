@@ -127,6 +127,17 @@ TEST(Quests, ThanksThatTheEndOfTheGameCutOffComeWithTheNextStart) {
     EXPECT_FALSE(play.use<DownloadEventScene>().isExistInQueue()) << "they were seen";
 }
 
+TEST(Quests, ALetterThatStillWaitsIsNoPageYet) {
+    FirstFleece play;
+    play.run("farm until QuestWindow/NewMainQuestAdded", "wait 1",
+             "tap QuestWindow/FW_QuestWindow_ReView_btn", "until EffectPopup/eventSkipButton", "wait 1",
+             "tap EffectPopup/eventSkipButton", "until QuestWindow/MainQuestWindow", "wait 1");
+    EXPECT_GT(play.quests().countDoingQuest(), 1);
+    EXPECT_FALSE(play.sees("prev_btn") || play.sees("next_btn"));
+    play.run("tap QuestWindow/FW_QuestWinodw_OK_btn", "farm until QuestWindow/NewMainQuestAdded");
+    EXPECT_NE(play.shownQuest(), 2);
+}
+
 // Several quests may begin at once. Eight carrots are all that quest 3 asks for.
 TEST(Quests, WhoeverComesHomeFindsOneLetterAtMostAndNoneBesideARunningQuest) {
     for (const std::string running : {"", "17", "3, 17", "3"}) {

@@ -1,6 +1,7 @@
 #include "game/features/quests/Letters.h"
 
 #include "common/records/types/Quest.h"
+#include "game/hud/MainUIMediator.h"
 #include "game/lib/GameJSON.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -66,6 +67,7 @@ void Letters::markUnread(const common::QuestType& quest) {
 void Letters::markRead(const common::QuestType& quest) {
     if (!isMainQuest(quest) || std::erase(unread_, quest.id) == 0) return;
     save();
+    send(MainUIMediator::COMMAND_MENU_REFRESH);
 }
 
 void Letters::save() const { use<GameJSON>().saveTable(FILE_NAME, UnreadLetters{unread_}); }
@@ -77,6 +79,12 @@ bool Letters::isUnread(const Id& questTypeId) const {
 bool Letters::isLost(const Id& questTypeId) const {
     const auto found = underWay_.find(questTypeId);
     return isUnread(questTypeId) && (found == underWay_.end() || !found->second.isTaken());
+}
+
+OwnerQuestInfoProxy::QuestList Letters::readQuests() const {
+    auto quests = use<OwnerQuestInfoProxy>().getDoingQuestListByType(common::QUEST_TYPE::MAIN);
+    std::erase_if(quests, [this](const auto& quest) { return isUnread(quest.questTypeId); });
+    return quests;
 }
 
 }

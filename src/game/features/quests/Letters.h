@@ -1,14 +1,10 @@
 #pragma once
 #include "common/Hold.h"
 #include "common/Id.h"
-#include "game/lib/Module.h"
+#include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <map>
 #include <vector>
-
-namespace common {
-struct QuestType;
-}
 
 namespace game {
 
@@ -31,6 +27,7 @@ public:
     bool isUnread(const common::Id& questTypeId) const;
     // The game ended before it was read: it is to be sent again.
     bool isLost(const common::Id& questTypeId) const;
+    OwnerQuestInfoProxy::QuestList readQuests() const; // the running ones that the player knows of
 
 private:
     void onFarmTap();

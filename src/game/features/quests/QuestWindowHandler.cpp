@@ -80,9 +80,7 @@ QuestWindowMediator& Handler::window() const { return use<QuestWindowMediator>()
 // --- Opening
 
 void Handler::addMenuEntries() {
-    const auto countQuests = [this] {
-        return use<OwnerQuestInfoProxy>().countDoingQuestByType(common::QUEST_TYPE::MAIN);
-    };
+    const auto countQuests = [this] { return static_cast<int>(use<Letters>().readQuests().size()); };
     const auto countOrders = [this] { return use<CraftQuestInfoProxy>().countDoingQuest(); };
     const auto openOrders = [this] {
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);

@@ -83,7 +83,7 @@ Mediator::Quests Mediator::runningQuests() const {
         for (const auto& order : use<CraftQuestInfoProxy>().getDoingQuestList())
             quests.push_back(data.craftQuestTypeList.find(order.questId));
     } else {
-        for (const auto& quest : use<OwnerQuestInfoProxy>().getDoingQuestListByType(common::QUEST_TYPE::MAIN))
+        for (const auto& quest : use<Letters>().readQuests())
             quests.push_back(data.questTypeList.find(quest.questTypeId));
     }
     std::ranges::stable_sort(quests, {}, [this](const QuestType* quest) {
