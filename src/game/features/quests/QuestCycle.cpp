@@ -85,7 +85,9 @@ CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
 // The game ended before they were seen.
 void CheckCompleteQuestCmd::repeatLostThanks() const {
     for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getCompleteQuestInfoList())
-        if (use<Letters>().isUnread(id)) showCompletion(game(), *use<QuestTypeInfoProxy>().getQuestInfo(id));
+        if (const QuestType* type = use<QuestTypeInfoProxy>().getQuestInfo(id);
+            type && use<Letters>().isUnread(id))
+            showCompletion(game(), *type);
 }
 
 void CheckCompleteQuestCmd::onNeedCompleteCheck(const Answer* dispatched) {
