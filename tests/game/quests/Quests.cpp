@@ -9,13 +9,16 @@
 #include "game/lib/LocalizeManager.h"
 #include "game/lib/NativeNotices.h"
 #include "game/loading/LoadOwnerDataCmd.h"
+#include "game/loading/LoginRecord.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "server/Server.h"
 
 #include <set>
 
@@ -125,6 +128,20 @@ TEST(Quests, ThanksThatTheEndOfTheGameCutOffComeWithTheNextStart) {
     play.app.restartGame("main");
     play.run("until NoticePopup");
     EXPECT_FALSE(play.use<DownloadEventScene>().isExistInQueue()) << "they were seen";
+}
+
+TEST(Quests, ThanksThatWereCutOffDoNotComeToAnotherAccount) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6]})");
+    play.openQuest(2);
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/eventSkipButton");
+    play.use<LoginRecord>().forget();
+    play.server.setPlan(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 3, 6]})");
+    play.app.restartGame("main");
+    play.run("until NoticePopup");
+    EXPECT_NE(play.use<OwnerInfoProxy>()->userId, play.account.userId);
+    EXPECT_TRUE(play.quests().isCompleteQuest(2));
+    EXPECT_FALSE(play.use<DownloadEventScene>().isExistInQueue());
 }
 
 TEST(Quests, ALetterThatStillWaitsIsNoPageYet) {

@@ -7,27 +7,18 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/QuestTypeInfoProxy.h"
 
 #include <algorithm>
 
 namespace game {
 
-namespace {
-
-constexpr const char* FILE_NAME = "letters.dat";
-
-struct UnreadLetters {
-    std::vector<Id> questTypeIds;
-    template <class R>
-    static constexpr common::Member MEMBERS[] = {common::member<&R::questTypeIds>("questTypeIds")};
-};
-
-}
+static constexpr const char* FILE_NAME = "letters.dat";
 
 Letters::Letters(Game& game)
     : Module(game)
-    , unread_(use<GameJSON>().loadTable<UnreadLetters>(FILE_NAME).value_or(UnreadLetters()).questTypeIds) {
+    , unread_(use<GameJSON>().loadTable<Unread>(FILE_NAME).value_or(Unread())) {
     const auto wait = [this] {
         areWelcome_ = false;
         haveGathered_ = true;
@@ -60,20 +51,24 @@ bool Letters::isMainQuest(const common::QuestType& quest) const {
 
 void Letters::markUnread(const common::QuestType& quest) {
     if (!isMainQuest(quest) || isUnread(quest.id)) return;
-    unread_.push_back(quest.id);
+    const Id player = use<OwnerInfoProxy>().getUserId();
+    if (unread_.userId != player) unread_ = {player, {}};
+    unread_.questTypeIds.push_back(quest.id);
     save();
 }
 
 void Letters::markRead(const common::QuestType& quest) {
-    if (!isMainQuest(quest) || std::erase(unread_, quest.id) == 0) return;
+    if (!isMainQuest(quest) || !isUnread(quest.id)) return;
+    std::erase(unread_.questTypeIds, quest.id);
     save();
     send(MainUIMediator::COMMAND_MENU_REFRESH);
 }
 
-void Letters::save() const { use<GameJSON>().saveTable(FILE_NAME, UnreadLetters{unread_}); }
+void Letters::save() const { use<GameJSON>().saveTable(FILE_NAME, unread_); }
 
 bool Letters::isUnread(const Id& questTypeId) const {
-    return std::ranges::find(unread_, questTypeId) != unread_.end();
+    return unread_.userId == use<OwnerInfoProxy>().getUserId() &&
+           std::ranges::count(unread_.questTypeIds, questTypeId) > 0;
 }
 
 bool Letters::isLost(const Id& questTypeId) const {

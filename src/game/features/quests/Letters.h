@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Hold.h"
 #include "common/Id.h"
+#include "common/Record.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 
 #include <map>
@@ -30,12 +31,20 @@ public:
     OwnerQuestInfoProxy::QuestList readQuests() const; // the running ones that the player knows of
 
 private:
+    struct Unread {
+        common::Id userId; // another account may have played on this device before
+        std::vector<common::Id> questTypeIds;
+        template <class R>
+        static constexpr common::Member MEMBERS[] = {common::member<&R::userId>("userId"),
+                                                     common::member<&R::questTypeIds>("questTypeIds")};
+    };
+
     void onFarmTap();
     bool isMainQuest(const common::QuestType& quest) const;
     void save() const;
 
     std::map<common::Id, common::Hold> underWay_;
-    std::vector<common::Id> unread_; // main quests; saved on the device
+    Unread unread_; // main quests; saved on the device
     bool areWelcome_ = false, haveGathered_ = true;
 };
 
