@@ -1,6 +1,7 @@
 #include "Visitor.h"
 #include "common/Refusals.h"
 #include "engine/Files.h"
+#include "engine/Touch.h"
 #include "game/features/diary/DiaryPetActions.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
@@ -140,6 +141,21 @@ TEST(FriendPanel, ASlotLeadsToWhomItShowsAlsoWhenTheListHasChangedBehindIt) {
     EXPECT_EQ(play.host(), 501);
     play.go("menu next");
     EXPECT_EQ(play.host(), 503);
+}
+
+TEST(FriendPanel, AQuickTapDoesNotReachAFriendWhomNewScoresHaveMoved) {
+    Friends play(Visitor::withFriends(2));
+    play.run("menu friend", "wait 1");
+    const auto isRefused = [&] {
+        const engine::Point slot = play.slots().at(static_cast<size_t>(play.npcs()))->toWorld({27, 40});
+        return play.engine.touches().isSecondClick(slot);
+    };
+    EXPECT_FALSE(isRefused());
+    play.takeScores(R"({"userId": 502, "score": 99})");
+    play.wait(0.1);
+    EXPECT_TRUE(isRefused());
+    play.wait(0.4);
+    EXPECT_FALSE(isRefused());
 }
 
 TEST(FriendPanel, NobodyLeavesWhileACommandRunsOrWithoutAFriend) {

@@ -1,6 +1,8 @@
 #include "game/features/friends/FriendListPanelMediator.h"
 
 #include "common/records/types/Farm.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/friends/FriendListUIHandler.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/model/farm/NpcFarmListProxy.h"
@@ -92,8 +94,11 @@ void FriendListPanelMediator::onOpen() {
 void FriendListPanelMediator::onRefresh() {
     init();
     const auto entries = static_cast<size_t>(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
+    const auto before = shownFriends_;
     maxListPage_ = pageCount(entries, SLOTS_A_PAGE);
     showPage(std::min(currentListPage_, maxListPage_)); // friends may have left since
+    if (shownFriends_ != before)
+        engine::Engine::get().touches().rowsMoved(layout().getComponent("friendList_slot_bg"));
 }
 
 void FriendListPanelMediator::init() const {
