@@ -69,7 +69,8 @@ int showTour(app::Options options, const std::vector<fs::path>& chapters) {
 void showProblem(const std::string& title, std::string text) {
     constexpr size_t LINE = 70;
     for (size_t at = text.find(' ', LINE); at != text.npos; at = text.find(' ', at + LINE)) text[at] = '\n';
-    std::signal(SIGTERM, SIG_DFL); // SDL only notes it for a frame loop, which has ended
+    // SDL only notes them for a frame loop, which has ended.
+    for (const int end : {SIGINT, SIGTERM}) std::signal(end, SIG_DFL);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
