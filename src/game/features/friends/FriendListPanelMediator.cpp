@@ -21,7 +21,7 @@ namespace {
 
 constexpr int SLOTS_A_PAGE = 8;
 constexpr float SLOT_SCALE = 0.92f, PICTURE_MARGIN = 12;
-constexpr float PANEL_WIDTH = 474, MENU_WIDTH = 47; // of the command menu's buttons
+constexpr float PANEL_WIDTH = 474, RIM = 4, MENU_WIDTH = 47; // of the command menu's buttons
 
 void showBadge(Layout& layout, const char* badge, const char* label, int count) {
     layout.setVisible(badge, count > 0);
@@ -81,7 +81,7 @@ FriendListPanelMediator::FriendListPanelMediator(Game& game)
 void FriendListPanelMediator::onOpen() {
     // On a narrow screen it moves aside and shrinks, to leave the command menu free.
     engine::Node& root = *layout().root();
-    const float width = root.size().width, scale = std::min(1.F, (width - MENU_WIDTH) / PANEL_WIDTH);
+    const float width = root.size().width, scale = std::min(1.F, (width - MENU_WIDTH - RIM) / PANEL_WIDTH);
     const float left = (width - PANEL_WIDTH * scale) / 2;
     root.setPosition(root.position() + engine::Point{std::max(0.F, MENU_WIDTH - left), 0});
     const bool isPlain = use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST});
