@@ -422,4 +422,9 @@ Action easeElasticInOut(Action a, float period) {
     });
 }
 
+Action inSteps(Action a, int steps) {
+    const auto count = static_cast<float>(steps);
+    return easedInside(a, [count](float t) { return std::round(t * count) / count; });
+}
+
 }

@@ -70,5 +70,7 @@ Action easeBounceInOut(Action a);
 Action easeElasticIn(Action a, float period);
 Action easeElasticOut(Action a, float period);
 Action easeElasticInOut(Action a, float period);
+// Changes the node only so many times, as each change costs its area.
+Action inSteps(Action a, int steps);
 
 }

@@ -40,6 +40,7 @@ TEST_F(Actions, EasingsBendTime) {
         {"elastic out", [](Action a) { return easeElasticOut(a, 0.3f); }, 0.911612f, 1.015625f, 1.005524f},
         {"elastic in", [](Action a) { return easeElasticIn(a, 0.3f); }, -0.005524f, -0.015625f, 0.088388f},
         {"elastic in out", [](Action a) { return easeElasticInOut(a, 1); }, -0.015625f, 0.5f, 1.015625f},
+        {"in three steps", [](Action a) { return inSteps(a, 3); }, 0.333333f, 0.666667f, 0.666667f},
         {"twice", [](Action a) { return easeIn(easeIn(a, 2), 2); }, 0.003906f, 0.0625f, 0.316406f},
     };
     for (const Case& c : cases) {

@@ -16,6 +16,7 @@ using engine::Point;
 namespace {
 
 constexpr float TICK = 15, CLOUD_TIME = 15, WING_TIME = 0.5f; // seconds
+constexpr int CLOUD_CHANGES = 180;                            // in this time: it is large
 
 }
 
@@ -56,8 +57,10 @@ void SkyEffectMediator::showCloudEffect() {
     cloud->setScale(chance::between(0.8f, 1.8f) * (course.leftwards != course.upwards ? 1.0f : -1.0f), 1);
     cloud->setOpacity(0);
     const auto drift = action::moveBy(course.step * chance::between(1.5f, 3.0f), CLOUD_TIME);
-    cloud->run(action::sequence({action::spawn({action::fadeIn(CLOUD_TIME), drift}),
-                                 action::spawn({drift, action::fadeOut(CLOUD_TIME)}), action::removeSelf()}));
+    const engine::Action come = action::spawn({action::fadeIn(CLOUD_TIME), drift}),
+                         go = action::spawn({drift, action::fadeOut(CLOUD_TIME)});
+    cloud->run(action::sequence(
+        {action::inSteps(come, CLOUD_CHANGES), action::inSteps(go, CLOUD_CHANGES), action::removeSelf()}));
 }
 
 void SkyEffectMediator::showBirdEffect(float count) {

@@ -369,11 +369,12 @@ void FarmPet::showBalloon() {
     const auto balloon = overhead->add(engine::make<WishBalloon>(engine::pictures().get(wish)));
     balloon->setPosition(growState_ == PET_GROW_STATE_ADULT ? BALLOON : BABY_BALLOON);
     balloon->setVisible(iconVisible_ && balloonsVisible_);
-    // It sways a little, each at its own pace.
+    // It sways a little, each at its own pace; in few steps, as a whole flock may have wishes.
     const float pace = 0.8f + static_cast<float>(std::hash<std::string>()(key.text) % 5) / 10;
-    balloon->run(
-        action::repeatAction(action::sequence({action::easeInOut(action::moveBy({0, 4}, pace), 2),
-                                               action::easeInOut(action::moveBy({0, -4}, pace), 2)})));
+    const auto sway = [pace](float way) {
+        return action::inSteps(action::easeInOut(action::moveBy({0, way}, pace), 2), 6);
+    };
+    balloon->run(action::repeatAction(action::sequence({sway(4), sway(-4)})));
     balloon_ = balloon;
 }
 
