@@ -21,6 +21,7 @@ struct PetRecord {
     PetState state = PetState::IDLE;
     Id wishItem, lastFeedCrop;
     Id currentFieldId = -1; // the field it eats from
+    int eatDuration = 0;    // seconds; ten times the crop's for a thief in honey
     // Seconds of wool growth: credited in all, and the last meal's share of it.
     int woolGrowingTime = 0, lastAddedWoolGrowingTime = 0;
     int passFeedStart = 0, passFeedComplete = 0, passIll = 0, passTouch = 0, passBath = 0; // seconds since
@@ -49,6 +50,7 @@ struct PetRecord {
         member<&R::wishItem>("wishItem"),
         member<&R::lastFeedCrop>("lastFeedCrop"),
         member<&R::currentFieldId>("currentFieldId"),
+        member<&R::eatDuration>("eatDuration"),
         member<&R::woolGrowingTime>("woolGrowingTime"),
         member<&R::lastAddedWoolGrowingTime>("lastAddedWoolGrowingTime"),
         member<&R::passFeedStart>("passFeedStart"),

@@ -242,21 +242,22 @@ Id newFieldId(Call& call) { return call.storage.nextId("field", FIRST_BOUGHT); }
 Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
 
 void beginMeal(Call& call, PetRecord& pet, FieldRecord& field) {
+    field.state = FieldState::INTERRUPTED;
+    field.passUpdatedAt = 0;
+    field.attachedUserId = pet.userId;
+    field.attachedFarmId = pet.farmId;
+    field.attachedPetId = pet.petId;
+
     pet.state = PetState::EAT;
     pet.currentUserId = field.userId;
     pet.currentFarmId = field.farmId;
     pet.currentFieldId = field.fieldId;
     pet.lastFeedCrop = field.cropTypeId;
     pet.passFeedStart = 0;
+    pet.eatDuration = stateDuration(field, call.data).value_or(0);
     pet.lastFeedStartAt = dateText(call.now());
     pet.stealState = PetStealState::NONE;
     call.save(pet);
-
-    field.state = FieldState::INTERRUPTED;
-    field.passUpdatedAt = 0;
-    field.attachedUserId = pet.userId;
-    field.attachedFarmId = pet.farmId;
-    field.attachedPetId = pet.petId;
     call.save(field);
 }
 

@@ -104,6 +104,7 @@ TEST(Stealing, HoneyHoldsTheThiefTenTimesAsLong) {
     EXPECT_TRUE(play.says("TXT_SUFFER_HONEY"));
     play.run("farm", "clock 185", "wait 3");
     EXPECT_EQ(play.onScreen(play.mine())->state, PetState::EAT);
+    EXPECT_EQ(play.use<OwnerPetListProxy>().find(play.mine())->state, PetState::EAT);
     play.run("clock 15", "wait 3", "tap object pet " + play.mine().text, "wait 2");
     EXPECT_FALSE(play.onScreen(play.mine()));
 }

@@ -289,7 +289,7 @@ void OwnerPetListProxy::tick() {
 void OwnerPetListProxy::endMealAwayFromHome(PetRecord& pet) const {
     if (!isAway(pet)) return;
     const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(pet.lastFeedCrop);
-    if (!crop || pet.passFeedStart <= crop->eatDuration) return;
+    if (!crop || pet.passFeedStart <= std::max(crop->eatDuration, pet.eatDuration)) return;
     pet.state = PetState::IDLE;
     common::completeMeal(pet, crop->woolTimeAdd);
 }
@@ -324,7 +324,7 @@ std::optional<int> OwnerPetListProxy::getWoolTime(const PetRecord& pet, const Pe
         pet.state == PetState::EAT ? data.cropTypeList.find(pet.lastFeedCrop) : nullptr;
     const int needed = woolOf(pet, type, data).growingTime;
     if (pet.woolGrowingTime + (meal ? meal->woolTimeAdd : 0) < needed) return std::nullopt;
-    const int eating = meal ? meal->eatDuration - pet.passFeedStart : 0;
+    const int eating = meal ? std::max(meal->eatDuration, pet.eatDuration) - pet.passFeedStart : 0;
     return std::max(eating, 0) + std::max(needed - grownWool(pet), 0);
 }
 
