@@ -90,8 +90,8 @@ void DiaryMediator::onTabEnter() {
     const auto& mode = use<InputModeProxy>();
     if (mode.is({Mode::SHEPHERD_DIARY_SHEEP})) return scrollToSaved(pets_, diaryScrollIndex_);
     if (mode.is({Mode::SHEPHERD_DIARY_STOCK})) return scrollToSaved(stock_, diaryStockScrollIndex_);
-    if (mode.is({Mode::SHEPHERD_DIARY_EVENTSCENE})) return showScenes();
-    if (mode.is({Mode::SHEPHERD_DIARY_COLLECTION})) return onStateEnterPetCollection();
+    if (mode.is({Mode::SHEPHERD_DIARY_EVENTSCENE})) return scrollToSaved(scenes_, sceneScrollIndex_);
+    if (mode.is({Mode::SHEPHERD_DIARY_COLLECTION})) classes_.widget()->setScrollBarVisible(true);
 }
 
 void DiaryMediator::reenterAtSamePlace(InputModeProxy::Mode mode) {
@@ -105,6 +105,8 @@ void DiaryMediator::onRefresh() {
     const auto& mode = use<InputModeProxy>();
     if (mode.is({Mode::SHEPHERD_DIARY_SHEEP})) showPets();
     if (mode.is({Mode::SHEPHERD_DIARY_STOCK})) showStock();
+    if (mode.is({Mode::SHEPHERD_DIARY_EVENTSCENE})) showScenes();
+    if (mode.is({Mode::SHEPHERD_DIARY_COLLECTION})) onStateEnterPetCollection();
 }
 
 void DiaryMediator::onComingSoon() {
@@ -157,14 +159,12 @@ void DiaryMediator::showScenes() {
     const auto oldestFirst = use<OwnerQuestInfoProxy>().getCompleteQuestEventSceneInfoList();
     layout().setVisible("diary_no_scene", oldestFirst.empty());
     scenes_.showBottomFirst(layout(), "fw_diary_eventScene_ReviewList", oldestFirst);
-    scrollToSaved(scenes_, sceneScrollIndex_);
 }
 
 void DiaryMediator::onStateEnterPetCollection() {
     auto classes = use<PetClassInfoProxy>().getAllTypicalListNotBoxByCollection();
     if (!classes.empty()) classes.erase(classes.begin()); // the first is not in the book
     classes_.show(layout(), "FW_PetCollection_list", std::move(classes));
-    classes_.widget()->setScrollBarVisible(true);
 }
 
 // --- Rows

@@ -91,6 +91,15 @@ void Mediator::onOpen() {
     }
 }
 
+// The last of a stack may have been used meanwhile, or a trap's time may be up.
+void Mediator::onRefresh() {
+    if (std::string_view(PAGES).find(layout().currentState()) == std::string_view::npos) return;
+    const auto stack = findStack(game(), *invenFrom_, inventory_info_.key);
+    if (!stack || stack->itemTypeId != inventory_info_.itemTypeId) return close();
+    inventory_info_ = *stack;
+    if (current_amount_ > stack->num) setAmount(stack->num);
+}
+
 // False when the record has gone while the popup waited in the queue.
 bool Mediator::takeRecord() {
     const InventoryRequest& request = param();

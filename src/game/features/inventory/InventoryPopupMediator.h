@@ -31,6 +31,7 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override;
     bool takeRecord();
     bool isFromTempInven() const;
     const std::vector<common::ShepherdPage>& ancientPages() const;

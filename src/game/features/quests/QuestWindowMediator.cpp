@@ -116,6 +116,10 @@ void Mediator::onClose() {
 
 void Mediator::onRefresh() {
     if (!isOpenWindow_) return;
+    if (const auto page = positionOf(questTypeInfo_, runningQuests())) { // it may have ended meanwhile
+        currentPage_ = *page;
+        showPageNumber();
+    }
     showGoals(*questTypeInfo_);
     showRemainTime();
 }
