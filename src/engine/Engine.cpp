@@ -191,9 +191,10 @@ Engine::~Engine() {
 Engine& Engine::get() { return *theEngine; }
 
 Rect Engine::visible() const { return impl_->visible; }
-void Engine::fitToWindow() {
+bool Engine::fitToWindow() {
     const PixelBox all = impl_->screen.pixels();
-    if (all.width > 0 && all.height > 0) impl_->visible = visibleAt(all.width, all.height);
+    const Rect now = all.empty() ? visible() : visibleAt(all.width, all.height);
+    return std::exchange(impl_->visible, now) != now;
 }
 float Engine::pixelsPerPoint() const { return impl_->pixelsPerPoint(); }
 Point Engine::toWindow(Point world) const { return impl_->screen.toWindow(impl_->toPixels() * world); }

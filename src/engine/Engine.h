@@ -46,8 +46,9 @@ public:
 
     // --- Screen. The design area stands in the middle of the visible part; world coordinates are its points.
     static constexpr Size DESIGN{480, 320};
-    Rect visible() const;              // in the window's shape as of `fitToWindow`
-    void fitToWindow();                // only while nothing is shown: all screens are laid out by `visible`
+    Rect visible() const; // in the window's shape as of `fitToWindow`
+    // Whether that has changed. Screens are laid out by `visible`: those that stay must be laid out anew.
+    bool fitToWindow();
     float pixelsPerPoint() const;      // follows the window
     Point toWindow(Point world) const; // in SDL's units, from the upper left corner
 

@@ -13,6 +13,7 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SpecialPoint.h"
@@ -31,11 +32,9 @@ constexpr float PHOTO_SHARE = 0.8f, NPC_PHOTO_MARGIN = 12;
 
 LeftTopUIMediator::LeftTopUIMediator(Game& game)
     : TopBar(game, "LeftTopUI", 1) {
-    const engine::Point corner = SpecialPoint::getPoint(SpecialPoint::PT_LEFT_TOP);
-    origin_ = corner - engine::Point{0, layout().root()->size().height};
-    layout().root()->setPosition(origin_);
     layout().setState("mainUI");
-    expGoalPoint_ = goalPoint(LEVEL_GROUP, corner.x);
+    goToCorner();
+    observe(GameSceneMediator::RESHAPED, [this] { goToCorner(); });
 
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -126,7 +125,17 @@ void LeftTopUIMediator::updatePopulation() {
     layout().at<Lanholm::PimObject>("fw_sheephead_pim").gotoRatio(pets < room ? 1 : 0);
 }
 
+void LeftTopUIMediator::goToCorner() {
+    const engine::Point corner = SpecialPoint::getPoint(SpecialPoint::PT_LEFT_TOP);
+    engine::Node& root = *layout().root();
+    origin_ = corner - engine::Point{0, root.size().height};
+    root.stopAllActions();
+    root.setPosition(origin_ + engine::Point{way_, 0});
+    expGoalPoint_ = goalPoint(LEVEL_GROUP, corner.x);
+}
+
 void LeftTopUIMediator::slide(float way) {
+    way_ = way;
     engine::Node& root = *layout().root();
     root.stopAllActions();
     root.run(action::moveTo(origin_ + engine::Point{way, 0}, 0.4f));

@@ -33,8 +33,10 @@ private:
     void onAddBookMark() { updateBookMark(true); }
     void onDeleteBookMark() { updateBookMark(false); }
     void slide(float way);
+    void goToCorner();
 
     engine::Point origin_, expGoalPoint_;
+    float way_ = 0; // to the right of it
 };
 
 }

@@ -9,6 +9,7 @@
 #include "game/model/player/ItemListProxy.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/model/screen/ShopStateProxy.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/SpecialPoint.h"
 #include "game/ui/layout/UiEvents.h"
 
@@ -46,9 +47,13 @@ void showAmount(Layout& bar, const char* id, int64_t amount, float room) {
 
 RightTopUIMediator::RightTopUIMediator(Game& game)
     : TopBar(game, "RightTopUI", 3) {
-    const auto [width, height] = layout().root()->size();
-    home_ = SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_TOP) - engine::Point{width, height};
-    layout().root()->setPosition(home_);
+    const auto goToCorner = [this] {
+        const auto [width, height] = layout().root()->size();
+        home_ = SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_TOP) - engine::Point{width, height};
+        layout().root()->setPosition(home_);
+    };
+    goToCorner();
+    observe(GameSceneMediator::RESHAPED, goToCorner);
 
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {

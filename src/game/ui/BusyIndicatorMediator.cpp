@@ -12,15 +12,13 @@ namespace game {
 
 BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
     : Module(game) {
-    const engine::Rect screen = engine::Engine::get().visible();
-    dimLayer_ = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, screen.size);
-    dimLayer_->setPosition(screen.origin);
+    dimLayer_ = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, engine::Engine::DESIGN);
     dimLayer_->setOpacity(110);
     dimLayer_->setOpacityDown(false);
     dimLayer_->setVisible(false);
     const auto icon = dimLayer_->add(Lanholm::PimObject::create("effect/animation/loading00.pim"));
-    icon->setPosition(dimLayer_->box().center());
     icon->playLoop();
+    icon_ = icon;
     dimLayer_->add(engine::make<Lanholm::UIFlowTouchedLayer>());
     use<GameSceneMediator>().busyIndicatorLayer->add(dimLayer_);
     observe(CommandLauncher::BUSY_UPDATE,
@@ -32,6 +30,10 @@ BusyIndicatorMediator::BusyIndicatorMediator(Game& game)
 
 Token BusyIndicatorMediator::show() {
     if (Token token = shown_.lock()) return token;
+    const engine::Rect screen = engine::Engine::get().visible();
+    dimLayer_->setPosition(screen.origin);
+    dimLayer_->setSize(screen.size);
+    icon_->setPosition(dimLayer_->box().center());
     dimLayer_->setVisible(true);
     Token token = onRelease(game().whileRunning([this, round = round_] {
         if (round == round_) dimLayer_->setVisible(false);

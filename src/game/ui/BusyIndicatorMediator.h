@@ -18,7 +18,7 @@ public:
     void hideAll();
 
 private:
-    std::shared_ptr<engine::Node> dimLayer_;
+    std::shared_ptr<engine::Node> dimLayer_, icon_;
     std::weak_ptr<void> shown_;
     int round_ = 0; // tokens from before the last hideAll count no more
     Token forCommands_;

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Touch.h"
 #include "game/lib/CommandLauncher.h"
+#include "game/lib/GameTimer.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/model/screen/InputModeProxy.h"
@@ -28,6 +29,9 @@ GameSceneMediator::GameSceneMediator(Game& game)
     engine::Engine::get().root().add(scene);
     engine::Engine::get().touches().onScreenTouchEnded = [this] { touched(); };
     observe(InputModeProxy::UPDATE, [this] { showItemLayer(); });
+    observe(GameTimer::GLOBAL_TIMER, [this] { // a screen that has opened keeps its shape until it closes
+        if (use<PopupWindowManager>().isFarmBare() && engine::Engine::get().fitToWindow()) send(RESHAPED);
+    });
     observe(CurrentFarmInfoProxy::UPDATE, [this] {
         if (!std::exchange(initialised_, true)) send(INIT);
     });

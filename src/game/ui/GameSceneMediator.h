@@ -14,6 +14,8 @@ public:
     // Sent once a run, when the first farm has loaded.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
     bool hasFarm() const { return initialised_; } // from then on
+    // The window has another shape now: what is always on screen takes its new place.
+    static constexpr Notice<> RESHAPED{"GameSceneMediator/reshaped"};
     // At the end of each touch, wherever it was.
     static constexpr Notice<> TOUCHED{"GameSceneMediator/touched"};
 

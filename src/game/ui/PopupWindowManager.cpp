@@ -78,22 +78,22 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    auto& touches = engine::Engine::get().touches();
-    if (waiting_.empty() || touches.isBusy() || isFarmCovered()) return;
-    // A story scene may have left the HUD hidden.
-    if (!use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI})) return;
+    if (waiting_.empty() || !isFarmBare()) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
     }
-    touches.surprise(use<GameSceneMediator>().popupLayer);
+    engine::Engine::get().touches().surprise(use<GameSceneMediator>().popupLayer);
     openWaiting(waiting_.begin());
 }
 
-// A screen that the player has asked for may open when its answer is there.
-bool PopupWindowManager::isFarmCovered() const {
-    return isOpen() || held_.isTaken() || use<MessageBox>().isVisible() ||
-           use<CommandLauncher>().workingCount() > 0 || !use<CurrentFarmInfoProxy>().isMyFarm();
+// A screen that the player has asked for may open when its answer is there. A story scene may have left the
+// HUD hidden.
+bool PopupWindowManager::isFarmBare() const {
+    return use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) &&
+           use<CurrentFarmInfoProxy>().isMyFarm() && !isOpen() && !held_.isTaken() &&
+           !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&
+           !engine::Engine::get().touches().isBusy();
 }
 
 // --- Loading another farm

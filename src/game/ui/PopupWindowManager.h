@@ -18,6 +18,8 @@ public:
     explicit PopupWindowManager(Game& game);
 
     bool isOpen() const { return !open_.empty(); } // any popup
+    // The player's own farm is on screen, nothing covers it, and their hands are free.
+    bool isFarmBare() const;
     bool isWaiting() const { return !waiting_.empty(); }
     bool isExistInQueue(const Module& mediator) const;
     void closeAll(); // the player goes elsewhere: what would follow the open ones is forgotten
@@ -47,7 +49,6 @@ private:
     void openWaiting(std::deque<PopupQueueEntry>::iterator entry);
     void open(const PopupQueueEntry& entry);
     void openByItself();
-    bool isFarmCovered() const;
     void hideWhileLoading();
 
     std::vector<Window*> open_; // the last is on top

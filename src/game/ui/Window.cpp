@@ -17,6 +17,9 @@ Window::Window(Game& game, const Style& style)
     , style_(style) {
     observe(DispatchResponseCmd::APPLIED, [this] { isOutdated_ = true; });
     observe(GameTimer::GLOBAL_TIMER, [this] { isOutdated_ = true; });
+    observe(GameSceneMediator::RESHAPED, [this] {
+        if (!isOpen()) layout_.reset(); // one that was kept
+    });
 }
 
 Layout& Window::layout() const {
