@@ -78,6 +78,18 @@ struct PimObject::Placed {
     int opacity;
 };
 
+// Whether nobody sees a difference: no corner of a part is further away than that.
+bool PimObject::lookAlike(const std::vector<Placed>& one, const std::vector<Placed>& other) {
+    constexpr float UNSEEN = 0.3f; // points
+    return std::ranges::equal(one, other, [](const Placed& a, const Placed& b) {
+        if (a.picture != b.picture || a.opacity != b.opacity) return false;
+        const auto [width, height] = a.picture->size();
+        return std::ranges::all_of(
+            std::array<Point, 4>{{{0, 0}, {width, 0}, {0, height}, {width, height}}},
+            [&](Point corner) { return (a.transform * corner - b.transform * corner).length() < UNSEEN; });
+    });
+}
+
 // All parts of one look, in drawing order, with the motion that moves them. Objects that look and move alike
 // share the pictures made from it.
 struct PimObject::Pose {
@@ -223,11 +235,19 @@ void PimObject::gotoRatio(float ratio) {
     gotoAndStop(static_cast<int>(std::lround(held * static_cast<float>(frames() - 1))));
 }
 
+// What loops for ever steps together: painted in the same frames, it takes less work.
+float PimObject::passing(float seconds) const {
+    constexpr float STEPS = 24; // a second
+    if (timesLeft_ != 0) return seconds;
+    const double now = engine::Engine::get().time();
+    return static_cast<float>(std::floor(now * STEPS) - std::floor((now - seconds) * STEPS)) / STEPS;
+}
+
 void PimObject::advance(float seconds) {
     const engine::NodePtr self = shared_from_this(); // a callback or an observer may remove it
     if (logic_) logic_->advance(seconds);
     if (!playing_ || interval_ <= 0) return;
-    frame_ += seconds / interval_;
+    frame_ += passing(seconds) / interval_;
     const auto end = static_cast<float>(to_ + 1), length = static_cast<float>(to_ + 1 - from_);
     while (frame_ >= end) {
         if (timesLeft_ == 1) {
@@ -252,6 +272,7 @@ void PimObject::exited() { ticking_.reset(); }
 void PimObject::poseChanged() {
     pose_.reset();
     box_.reset();
+    firstAlike_.clear();
     drawn_.clear();
 }
 
@@ -351,9 +372,25 @@ void PimObject::drawParts(const std::vector<Placed>& parts, engine::Canvas& canv
     }
 }
 
+// The first frame that looks like the current one. Whoever stands and breathes has few different ones.
+int PimObject::frameToDraw() const {
+    const auto at = [](int frame) { return static_cast<size_t>(frame); };
+    if (firstAlike_.empty()) {
+        std::vector<std::vector<Placed>> all;
+        for (int frame = 0; frame < frames(); ++frame) {
+            all.push_back(pose().at(static_cast<float>(frame)));
+            int like = 0;
+            while (like < frame && (firstAlike_[at(like)] != like || !lookAlike(all[at(like)], all.back())))
+                ++like;
+            firstAlike_.push_back(like);
+        }
+    }
+    return firstAlike_[at(getCurrentFrame())];
+}
+
 // All frames share one box, so that static parts don't jitter between pixels.
 const engine::Picture& PimObject::wholeFrame() const {
-    const int number = getCurrentFrame();
+    const int number = skins_.empty() ? getCurrentFrame() : frameToDraw();
     drawn_.resize(static_cast<size_t>(frames()));
     auto& picture = drawn_[static_cast<size_t>(number)];
     if (picture) return *picture;

@@ -28,7 +28,7 @@ public:
     int frames() const { return content_->frames(); }
     int getCurrentFrame() const { return static_cast<int>(frame_); }
     bool changesWithin(float seconds) const {
-        return static_cast<int>(frame_ + seconds / interval_) != getCurrentFrame();
+        return static_cast<int>(frame_ + passing(seconds) / interval_) != getCurrentFrame();
     }
     void setUpdateInterval(float seconds) { interval_ = seconds; }
     float getUpdateInterval() const { return interval_; }
@@ -74,6 +74,9 @@ private:
     void poseChanged();
     const engine::Rect& box() const;
     const engine::Picture& wholeFrame() const;
+    int frameToDraw() const;
+    static bool lookAlike(const std::vector<Placed>&, const std::vector<Placed>&);
+    float passing(float seconds) const;
     static void drawParts(const std::vector<Placed>&, engine::Canvas&, engine::Color tint, bool additive);
 
     std::shared_ptr<const PimFileContent> content_;
@@ -81,6 +84,7 @@ private:
     std::map<std::string, std::string, std::less<>> looks_;
     mutable std::shared_ptr<const Pose> pose_;
     mutable std::optional<engine::Rect> box_;
+    mutable std::vector<int> firstAlike_;           // for each frame
     mutable std::vector<engine::PicturePtr> drawn_; // whole frames, made when first shown
     std::unique_ptr<NvlLogic> logic_;
     common::Token ticking_;
