@@ -6,7 +6,9 @@
 #include <limits>
 #include <numbers>
 
-namespace engine { namespace {
+namespace engine {
+
+namespace {
 
 using Property = ActionRunner::Property;
 using Curve = std::function<float(float)>;
@@ -305,7 +307,9 @@ private:
     int done_ = 0;
 };
 
-}}
+}
+
+}
 
 namespace action {
 
