@@ -238,7 +238,8 @@ void PimObject::gotoRatio(float ratio) {
 // What loops for ever steps together: painted in the same frames, it takes less work.
 float PimObject::passing(float seconds) const {
     constexpr float STEPS = 24; // a second
-    if (timesLeft_ != 0) return seconds;
+    const bool isFaster = interval_ * STEPS < 0.99f;
+    if (timesLeft_ != 0 || isFaster) return seconds;
     const double now = engine::Engine::get().time();
     return static_cast<float>(std::floor(now * STEPS) - std::floor((now - seconds) * STEPS)) / STEPS;
 }
