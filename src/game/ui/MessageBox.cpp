@@ -45,14 +45,18 @@ auto ifYes(std::function<void()> onYes) {
 }
 
 MessageBox::MessageBox(Game& game)
-    : Module(game)
-    , menu_(std::make_unique<Layout>(game, "MessageBoxUI")) {
+    : Module(game) {
     game.start<MessageBoxHandler>();
-    use<GameSceneMediator>().messageLayer->add(menu_->root());
-    hide();
+    makeMenu();
+    observe(GameSceneMediator::RESHAPED, [this] { makeMenu(); });
 }
 
 MessageBox::~MessageBox() = default;
+
+void MessageBox::makeMenu() {
+    menu_ = std::make_unique<Layout>(game(), "MessageBoxUI");
+    use<GameSceneMediator>().messageLayer->add(menu_->root())->setVisible(false);
+}
 
 // --- Showing
 

@@ -75,6 +75,7 @@ public:
     void toggleCheck();
 
 private:
+    void makeMenu(); // its shade has the screen's shape
     bool mustWait(const Message& message) const;
     void wait(Message message);
     void present(Message message);
