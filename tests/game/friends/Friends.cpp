@@ -145,7 +145,7 @@ TEST(FriendPanel, ASlotLeadsToWhomItShowsAlsoWhenTheListHasChangedBehindIt) {
 
 TEST(FriendPanel, AQuickTapDoesNotReachAFriendWhomNewScoresHaveMoved) {
     Friends play(Visitor::withFriends(2));
-    play.run("menu friend", "wait 1");
+    play.run("menu friend");
     const auto isRefused = [&] {
         const engine::Point slot = play.slots().at(static_cast<size_t>(play.npcs()))->toWorld({27, 40});
         return play.engine.touches().isSecondClick(slot);

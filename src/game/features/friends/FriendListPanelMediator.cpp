@@ -94,10 +94,11 @@ void FriendListPanelMediator::onOpen() {
 void FriendListPanelMediator::onRefresh() {
     init();
     const auto entries = static_cast<size_t>(use<FriendInfoListProxy>().getTotalFriendNumPlusNPC());
+    const bool isNew = slots_.empty();
     const auto before = shownFriends_;
     maxListPage_ = pageCount(entries, SLOTS_A_PAGE);
     showPage(std::min(currentListPage_, maxListPage_)); // friends may have left since
-    if (shownFriends_ != before)
+    if (!isNew && shownFriends_ != before)
         engine::Engine::get().touches().rowsMoved(layout().getComponent("friendList_slot_bg"));
 }
 

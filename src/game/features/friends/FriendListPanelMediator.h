@@ -7,7 +7,7 @@
 namespace game {
 
 // The panel at the lower edge from which the player visits other farms: eight slots a page, first the NPC
-// farms and then the friends. It is drawn when it opens and when a page is turned, not when the lists change.
+// farms and then the friends.
 class FriendListPanelMediator : public Window {
 public:
     explicit FriendListPanelMediator(Game& game);
