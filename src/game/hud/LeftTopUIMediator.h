@@ -36,7 +36,7 @@ private:
     void goToCorner();
 
     engine::Point origin_, expGoalPoint_;
-    float way_ = 0; // to the right of it
+    float way_ = 0; // it stands so far to the right of origin_
 };
 
 }

@@ -91,7 +91,7 @@ void Mediator::onOpen() {
     }
 }
 
-// The last of a stack may have been used meanwhile, or a trap's time may be up.
+// The last of a stack may have been used meanwhile, and the seconds of a time trap run down.
 void Mediator::onRefresh() {
     if (std::string_view(PAGES).find(layout().currentState()) == std::string_view::npos) return;
     const auto stack = findStack(game(), *invenFrom_, inventory_info_.key);
