@@ -17,7 +17,8 @@ namespace {
 constexpr float WALKING = 20.5f, HURRYING = 60; // points a second
 constexpr float STROLL = 160;                   // as far as it goes at a time
 constexpr float RIDE_SECONDS = 15, SHORN_SECONDS = 90;
-constexpr Point HEART{0, 19}, BABY_HEART{0, 13};     // the middle of its body, from the feet
+constexpr float LOOKING = 4.5f, GRAZING = 4;     // once through the motion, or the head would jump at its end
+constexpr Point HEART{0, 19}, BABY_HEART{0, 13}; // the middle of its body, from the feet
 constexpr Point BALLOON{0, 71}, BABY_BALLOON{0, 59}; // its tip, from the feet: above the name
 
 float between(std::mt19937_64& chance, float low, float high) {
@@ -206,11 +207,11 @@ void FarmPet::chooseActivity(const World& world) {
     const float luck = between(chance, 0, 1);
     if (world.night && luck < 0.8f) return begin(Activity::SLEEP, between(chance, 15, 40));
     if (luck < 0.15f) return begin(Activity::STAND, between(chance, 1, 3));
-    if (luck < 0.3f) return begin(Activity::LOOK, between(chance, 2, 4));
-    if (luck < 0.5f) return begin(Activity::GRAZE, between(chance, 3, 7));
+    if (luck < 0.3f) return begin(Activity::LOOK, LOOKING);
+    if (luck < 0.5f) return begin(Activity::GRAZE, GRAZING);
     if (luck < 0.57f) return begin(Activity::HOP, 1);
     const auto goal = chooseGoal(world);
-    if (!goal) return begin(Activity::GRAZE, 3);
+    if (!goal) return begin(Activity::GRAZE, GRAZING);
     way_ = *goal;
     begin(Activity::STROLL, 0);
 }
