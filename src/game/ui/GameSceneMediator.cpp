@@ -30,7 +30,8 @@ GameSceneMediator::GameSceneMediator(Game& game)
     engine::Engine::get().touches().onScreenTouchEnded = [this] { touched(); };
     observe(InputModeProxy::UPDATE, [this] { showItemLayer(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { // a screen that has opened keeps its shape until it closes
-        if (use<PopupWindowManager>().isFarmBare() && engine::Engine::get().fitToWindow()) send(RESHAPED);
+        if (hasFarm() && use<PopupWindowManager>().isFarmBare() && engine::Engine::get().fitToWindow())
+            send(RESHAPED);
     });
     observe(CurrentFarmInfoProxy::UPDATE, [this] {
         if (!std::exchange(initialised_, true)) send(INIT);

@@ -78,7 +78,7 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    if (waiting_.empty() || !isFarmBare()) return;
+    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
@@ -90,9 +90,8 @@ void PopupWindowManager::openByItself() {
 // A screen that the player has asked for may open when its answer is there. A story scene may have left the
 // HUD hidden.
 bool PopupWindowManager::isFarmBare() const {
-    return use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) &&
-           use<CurrentFarmInfoProxy>().isMyFarm() && !isOpen() && !held_.isTaken() &&
-           !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&
+    return use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) && !isOpen() &&
+           !held_.isTaken() && !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&
            !engine::Engine::get().touches().isBusy();
 }
 

@@ -18,7 +18,7 @@ public:
     explicit PopupWindowManager(Game& game);
 
     bool isOpen() const { return !open_.empty(); } // any popup
-    // The player's own farm is on screen, nothing covers it, and their hands are free.
+    // Nothing covers the farm on screen, and the player's hands are free.
     bool isFarmBare() const;
     bool isWaiting() const { return !waiting_.empty(); }
     bool isExistInQueue(const Module& mediator) const;
