@@ -139,6 +139,21 @@ TEST(LevelUps, EarnedOnAVisitAreCelebratedAtHome) {
     EXPECT_GT(play.use<OwnerInfoProxy>()->level, 1);
 }
 
+TEST(LevelUps, CutOffByTheEndOfTheGameAreCelebratedOnceAfterTheNextStart) {
+    Play play;
+    const auto isCelebrated = [&] { return play.use<Effect>().getEffectType() == Effect::LEVEL_UP; };
+    const Token busy = play.use<PopupWindowManager>().hold();
+    play.server.command("give " + play.account.userId.text() + " 7 100");
+    play.login();
+    play.until([&] { return play.use<OwnerInfoProxy>()->level > 1; });
+    EXPECT_FALSE(isCelebrated());
+    play.app.restartGame("main");
+    play.until(isCelebrated);
+    play.app.restartGame("main");
+    play.run("wait 5", "farm", "wait 3");
+    EXPECT_FALSE(isCelebrated());
+}
+
 TEST_F(GreatMoments, ALevelThatTheServerDeniesIsNotAskedForAgainAndAgain) {
     int requests = 0;
     play.app.network().answerBy(play.app.installation().getApiBaseURL(),

@@ -3,8 +3,11 @@
 #include "common/records/types/Pet.h"
 #include "engine/Action.h"
 #include "game/features/levels/LevelUpCelebration.h"
+#include "game/lib/GameJSON.h"
 #include "game/lib/chance.h"
+#include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/player/OwnerInfoProxy.h"
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/SoundMediator.h"
 #include "game/ui/effects/BombEffect.h"
@@ -17,6 +20,7 @@ namespace {
 
 using Mediator = LevelUpWindowMediator;
 constexpr const char* LAYOUT = "LevelupWindowUI";
+constexpr const char* FILE_NAME = "levelup.dat";
 constexpr int PRIORITY = 1;
 
 // Back and forth along a diagonal, less and less.
@@ -31,7 +35,8 @@ engine::Action shake() {
 }
 
 LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
-    : Popup(game, {.layout = LAYOUT, .fillsScreen = true}, PRIORITY) {
+    : Popup(game, {.layout = LAYOUT, .fillsScreen = true}, PRIORITY)
+    , celebrated_(use<GameJSON>().loadTable<Celebrated>(FILE_NAME).value_or(Celebrated())) {
     using enum UiEventKind;
     constexpr const char* BOARD = "LevelUpUnLockWindow LevelUpWindow";
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -43,6 +48,21 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     observe(EffectStateProxy::RESERVED, [this](const EffectStateProxy::Reservation& moment) {
         if (moment.type == EffectStateProxy::LEVEL_UP) announce(moment);
     });
+    observe(LoadOwnerDataCmd::COMPLETE, [this] {
+        if (use<LoadOwnerDataCmd>().runCount() == 0) onLogin();
+    });
+}
+
+void LevelUpWindowMediator::onLogin() {
+    const int level = use<OwnerInfoProxy>()->level;
+    if (celebrated_.userId != use<OwnerInfoProxy>()->userId) return remember(level);
+    if (level > celebrated_.level)
+        use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = level});
+}
+
+void LevelUpWindowMediator::remember(int level) {
+    celebrated_ = {use<OwnerInfoProxy>()->userId, level};
+    use<GameJSON>().saveTable(FILE_NAME, celebrated_);
 }
 
 bool LevelUpWindowMediator::okButtonFlag() const {
@@ -50,6 +70,7 @@ bool LevelUpWindowMediator::okButtonFlag() const {
 }
 
 void LevelUpWindowMediator::onOpen() {
+    remember(param().level);
     keepWhileOpen(use<LevelUpCelebration>().begin(param()));
     layout().setState("LevelUpUnLockWindow");
     send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_1);

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Record.h"
 #include "common/records/Item.h"
 #include "game/features/levels/UnlockItemList.h"
 #include "game/model/screen/EffectStateProxy.h"
@@ -18,6 +19,18 @@ public:
     void onLvUpPopCloseBtn();
 
 private:
+    // Saved on the device: a level whose window the end of the game cut off is celebrated after the next
+    // start.
+    struct Celebrated {
+        common::Id userId;
+        int level = 0;
+        template <class R>
+        static constexpr common::Member MEMBERS[] = {common::member<&R::userId>("userId"),
+                                                     common::member<&R::level>("level")};
+    };
+
+    void onLogin();
+    void remember(int level);
     void onOpen() override;
     void showLevel();
     void showUnlockItems();
@@ -25,6 +38,7 @@ private:
     void levelUpUnlockEffectEnd();
 
     UnlockItemList unlockItemList_{game()};
+    Celebrated celebrated_;
 };
 
 }
