@@ -65,7 +65,8 @@ bool Pasture::freeWay(Point from, Point to) const {
 bool Pasture::hides(Point at) const {
     return std::ranges::any_of(standing.children(), [&](const engine::NodePtr& child) {
         const auto* object = dynamic_cast<const TiledObject*>(child.get());
-        return object && object->depth() < at.y && object->covers(at + HEART);
+        return object && object->depth() < at.y &&
+               (object->covers(at + HEART) || object->signCovers(at + HEART));
     });
 }
 

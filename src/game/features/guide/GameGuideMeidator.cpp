@@ -95,9 +95,13 @@ bool Guide::isFarmInView() const {
     return screen_.mode == InputModeProxy::DEFAULT && !use<PopupWindowManager>().isOpen();
 }
 
+// Not while something before it, such as a field's balloon, would take the tap.
 void Guide::pointAtFirstPet() const {
+    constexpr engine::Point POINTED_AT{0, 20};
     const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
-    setPointer(farm().getPet(key).get(), 180, {}, 4);
+    const auto pet = farm().getPet(key);
+    if (pet && farm().getTapTextAt(pet->toWorld(POINTED_AT)).ends_with(key.text))
+        setPointer(pet.get(), 180, {}, 4);
 }
 
 // Milk for the lamb.
@@ -125,13 +129,25 @@ void Guide::helpQuest1004() const {
     }
 }
 
+// The first one, unless the player has sown another.
+void Guide::pointAtCrop() const {
+    using common::FieldState;
+    const auto& fields = use<CurrentFieldListProxy>();
+    common::Id chosen = 0;
+    for (const FieldState state : {FieldState::GROW, FieldState::BEARED}) {
+        const auto sown = fields.getFieldListByState(state);
+        if (!sown.empty()) chosen = sown.front().fieldId;
+    }
+    setPointer(farm().getSlot(chosen).get(), 0, {0, 20});
+}
+
 // The harvest, with candy for whoever can't wait.
 void Guide::helpQuest1005() const {
     if (!isFarmInView()) return;
     const auto& box = use<MessageBox>();
     const auto& panel = use<FieldStateInfoPopupMediator>();
     if (!panel.isOpen()) {
-        if (!box.isVisible()) setPointer(farm().getSlot(0).get(), 0, {0, 20});
+        if (!box.isVisible()) pointAtCrop();
     } else if (box.isVisible()) {
         setPointer(box.layout().getComponent("FW_MessageBox_ok").get(), 180, {40, 0});
     } else {

@@ -29,6 +29,7 @@ private:
     void helpQuest1006() const;
     void pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const;
     void pointAtFirstPet() const;
+    void pointAtCrop() const;
     bool isFarmInView() const;
 
     bool isInitialised_ = false, isRetired_ = false;
