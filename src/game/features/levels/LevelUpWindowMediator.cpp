@@ -36,7 +36,7 @@ engine::Action shake() {
 
 LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .fillsScreen = true}, PRIORITY)
-    , celebrated_(use<GameJSON>().loadTable<Celebrated>(FILE_NAME).value_or(Celebrated())) {
+    , lost_(use<GameJSON>().loadTable<Due>(FILE_NAME).value_or(Due())) {
     using enum UiEventKind;
     constexpr const char* BOARD = "LevelUpUnLockWindow LevelUpWindow";
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -46,23 +46,22 @@ LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(EffectStateProxy::RESERVED, [this](const EffectStateProxy::Reservation& moment) {
-        if (moment.type == EffectStateProxy::LEVEL_UP) announce(moment);
+        if (moment.type != EffectStateProxy::LEVEL_UP) return;
+        remember(moment.level);
+        announce(moment);
     });
-    observe(LoadOwnerDataCmd::COMPLETE, [this] {
-        if (use<LoadOwnerDataCmd>().runCount() == 0) onLogin();
-    });
-}
-
-void LevelUpWindowMediator::onLogin() {
-    const int level = use<OwnerInfoProxy>()->level;
-    if (celebrated_.userId != use<OwnerInfoProxy>()->userId) return remember(level);
-    if (level > celebrated_.level)
-        use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = level});
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { celebrateLost(); });
 }
 
 void LevelUpWindowMediator::remember(int level) {
-    celebrated_ = {use<OwnerInfoProxy>()->userId, level};
-    use<GameJSON>().saveTable(FILE_NAME, celebrated_);
+    due_ = {use<OwnerInfoProxy>()->userId, level};
+    use<GameJSON>().saveTable(FILE_NAME, due_);
+}
+
+void LevelUpWindowMediator::celebrateLost() {
+    const Due lost = std::exchange(lost_, {});
+    if (lost.level > 0 && lost.userId == use<OwnerInfoProxy>()->userId)
+        use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = lost.level});
 }
 
 bool LevelUpWindowMediator::okButtonFlag() const {
@@ -70,7 +69,7 @@ bool LevelUpWindowMediator::okButtonFlag() const {
 }
 
 void LevelUpWindowMediator::onOpen() {
-    remember(param().level);
+    if (param().level == due_.level) remember(0);
     keepWhileOpen(use<LevelUpCelebration>().begin(param()));
     layout().setState("LevelUpUnLockWindow");
     send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_1);

@@ -19,9 +19,9 @@ public:
     void onLvUpPopCloseBtn();
 
 private:
-    // Saved on the device: a level whose window the end of the game cut off is celebrated after the next
-    // start.
-    struct Celebrated {
+    // A level that was reached on this device and whose window hasn't opened yet. It is saved, as the game
+    // may end before.
+    struct Due {
         common::Id userId;
         int level = 0;
         template <class R>
@@ -29,8 +29,8 @@ private:
                                                      common::member<&R::level>("level")};
     };
 
-    void onLogin();
     void remember(int level);
+    void celebrateLost();
     void onOpen() override;
     void showLevel();
     void showUnlockItems();
@@ -38,7 +38,7 @@ private:
     void levelUpUnlockEffectEnd();
 
     UnlockItemList unlockItemList_{game()};
-    Celebrated celebrated_;
+    Due due_, lost_; // the latter in an earlier run
 };
 
 }
