@@ -37,12 +37,17 @@ public:
     // it and through the decorations before it. Null for none.
     void setSign(const engine::NodePtr& sign);
 
+    // An arrow that leads to it. Until it goes, the next tap there is meant for the object, whatever stands
+    // before it.
+    virtual void addPointer(const engine::NodePtr& arrow);
+
 protected:
     friend class FarmFacade;
     FarmObject()
         : Node(Placing::ORIGIN) {}
     TouchHandler onTouchBegin, onTouchMove, onTouchEnd;
     std::weak_ptr<PimObject> sign_;
+    std::weak_ptr<Node> pointer_;
 };
 
 // The farm view owns its objects: keep only a weak_ptr for later.

@@ -16,8 +16,9 @@ public:
     };
     std::optional<Cells> cells;
 
-protected:
     void sortChildren() override;
+
+protected:
     void draw(engine::Canvas& canvas) override; // what lies flat, under all that stands
     void drawChildren(engine::Canvas& canvas, bool behind) override;
 

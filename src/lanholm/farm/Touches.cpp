@@ -42,6 +42,10 @@ std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
 std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
+    for (const engine::NodePtr& child : standing->children()) {
+        const auto object = std::dynamic_pointer_cast<MapObject>(child);
+        if (object && object->isPointedAt(onMap)) return object;
+    }
     if (const auto object = frontmostAt(onMap, *standing)) {
         if (!std::dynamic_pointer_cast<FarmDeco>(object) || object->signCovers(onMap)) return object;
         if (const auto field = fieldUnder(onMap, *standing)) return field;
@@ -78,6 +82,7 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {
 
 std::string FarmFacade::getTapTextAt(Point world) const {
     const Point onMap = impl_->camera.onMap(world);
+    impl_->standing->sortChildren(); // they may have moved since the last frame
     if (const auto pet = impl_->balloonAt(onMap)) return pet->tapText();
     const auto object = impl_->objectAt(onMap);
     return object ? object->tapText() : "";
@@ -147,6 +152,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     const std::shared_ptr<MapObject> tapped = pet ? pet : object;
     if (!tapped || !tapped->parent() || !tapped->inReach()) return;
     const std::string text = tapped->tapText();
+    tapped->pointer_.reset(); // followed: the next tap is free
     if (!text.empty()) game.send(SELECT_FARM_OBJECT, text);
 }
 

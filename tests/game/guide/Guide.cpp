@@ -27,8 +27,9 @@ TEST(Guide, WhoeverFollowsTheArrowGetsThroughTheFirstFourQuests) {
             // A little beyond its tip; the arrow at a field ends above the balloon.
             const float reach = dynamic_cast<Lanholm::FarmField*>(pointer->parent()) ? 28 : 6;
             const engine::Point tip = pointer->toWorld({pointer->size().width / 2, -reach});
-            const bool isOnMap = dynamic_cast<Lanholm::MapObject*>(pointer->parent());
-            if (isOnMap && std::abs(tip.x - 240) > 180) // below the menu, or beside the screen
+            const engine::Node* place = pointer->parent();
+            while (place && place != &play.app.farm()) place = place->parent();
+            if (place && std::abs(tip.x - 240) > 180) // below the menu, or beside the screen
                 play.driver.drag({240, 60}, {tip.x < 240 ? 360.f : 120.f, 60});
             else
                 play.driver.tap(engine::Point{std::max(tip.x, 8.f), tip.y});

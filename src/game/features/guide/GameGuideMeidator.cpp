@@ -45,9 +45,8 @@ GameGuideMeidator::GameGuideMeidator(Game& game)
             [this](const engine::NodePtr& entry, engine::Point at) { pointAtMenuEntry(entry, at); });
 }
 
-void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale) {
-    if (!node) return;
-    const auto pointer = node->add(engine::make<engine::Sprite>("UI/focus.png"), ABOVE_ALL);
+engine::NodePtr Guide::makePointer(float angle, engine::Point at, float scale) {
+    auto pointer = engine::make<engine::Sprite>("UI/focus.png");
     pointer->setId("guidePointer");
     pointer->setAnchor({0.5f, 0});
     pointer->setPosition(at);
@@ -58,6 +57,11 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     const auto bob =
         action::sequence({action::moveBy({-x, -y}, BOB_SECONDS), action::moveBy({x, y}, BOB_SECONDS)});
     pointer->run(action::sequence({action::repeatAction(bob, 2), action::removeSelf()}));
+    return pointer;
+}
+
+void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale) {
+    if (node) node->add(makePointer(angle, at, scale), ABOVE_ALL);
 }
 
 void Guide::onTimer() {
@@ -101,7 +105,7 @@ void Guide::pointAtFirstPet() const {
     const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
     const auto pet = farm().getPet(key);
     if (pet && farm().getTapTextAt(pet->toWorld(POINTED_AT)).ends_with(key.text))
-        setPointer(pet.get(), 180, {}, 4);
+        pet->addPointer(makePointer(180, {}, 4));
 }
 
 // Milk for the lamb.
@@ -138,7 +142,7 @@ void Guide::pointAtCrop() const {
         const auto sown = fields.getFieldListByState(state);
         if (!sown.empty()) chosen = sown.front().fieldId;
     }
-    setPointer(farm().getSlot(chosen).get(), 0, {0, 20});
+    if (const auto field = farm().getSlot(chosen)) field->addPointer(makePointer(0, {0, 20}));
 }
 
 // The harvest, with candy for whoever can't wait.

@@ -15,6 +15,7 @@ public:
     static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = 1.5f);
 
 private:
+    static engine::NodePtr makePointer(float angle, engine::Point at, float scale = 1.5f);
     struct Screen {
         InputModeProxy::Mode mode = InputModeProxy::DEFAULT;
         bool questWindow = false, noticePopup = false;
