@@ -207,9 +207,9 @@ TEST_F(Farm, ATapSelectsWhatIsInFront) {
     EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"0_7_1_3"}) << "beside it, on the house behind it";
     farm->setPetPosition(SHEEP, mapPoint(4.5f, 1));
     EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"1_17"}) << "on a house in front of it";
-    const auto arrow = engine::make<engine::ColorLayer>(engine::Color{}, engine::Size{120, 20});
-    arrow->setPosition({-60, -10});
-    farm->getPet(SHEEP)->addPointer(arrow);
+    const auto arrow = engine::make<engine::ColorLayer>(engine::Color{}, engine::Size{180, 20});
+    arrow->setPosition({-90, -10});
+    farm->setPointer(farm->getPet(SHEEP), arrow);
     EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"0_7_1_3"}) << "on the arrow that leads to it";
     EXPECT_EQ(tap(onScreen(3.6f, 2.1f)), Told{"1_17"}) << "the arrow was followed";
 }

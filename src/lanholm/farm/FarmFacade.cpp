@@ -23,7 +23,8 @@ FarmFacade::Impl::Impl(Looks read)
     , hand(camera.map->add(engine::make<MapLayer>()))
     , front(camera.map->add(group()))
     , light(camera.map->add(engine::make<DayLight>()))
-    , wishes(camera.map->add(engine::make<MapLayer>())) {}
+    , wishes(camera.map->add(engine::make<MapLayer>()))
+    , pointer(camera.map->add(group())) {}
 
 FarmFacade::FarmFacade()
     : FarmFacade(Looks::shipped()) {}
@@ -44,6 +45,7 @@ void FarmFacade::Impl::update(float seconds, bool onStage) {
     updateWaits(seconds);
     if (!onStage) return;
     updatePets(seconds);
+    updatePointer();
     if (std::exchange(fencesChanged, false)) joinFences();
     std::vector<FarmDeco*> floorTiles;
     for (const auto& [id, deco] : decos) {
@@ -66,6 +68,20 @@ void FarmFacade::Impl::updatePets(float seconds) {
         pet->overhead->setPosition(pet->position());
         pet->overhead->setVisible(onMap && pet->visible());
     }
+}
+
+void FarmFacade::setPointer(const FarmObjectPtr& object, const engine::NodePtr& arrow) {
+    impl_->pointed = std::dynamic_pointer_cast<MapObject>(object);
+    constexpr double SECONDS = 3; // some follow it once it has gone
+    impl_->pointedUntil = engine::Engine::get().time() + SECONDS;
+    impl_->pointer->add(arrow);
+    impl_->updatePointer();
+}
+
+void FarmFacade::Impl::updatePointer() {
+    const auto object = pointed.lock();
+    pointer->setVisible(object && object->parent() && object->visible());
+    if (object) pointer->setPosition(object->position());
 }
 
 void FarmFacade::Impl::updateLamps(float seconds) {

@@ -37,17 +37,12 @@ public:
     // it and through the decorations before it. Null for none.
     void setSign(const engine::NodePtr& sign);
 
-    // An arrow that leads to it. Until it goes, the next tap there is meant for the object, whatever stands
-    // before it.
-    virtual void addPointer(const engine::NodePtr& arrow);
-
 protected:
     friend class FarmFacade;
     FarmObject()
         : Node(Placing::ORIGIN) {}
     TouchHandler onTouchBegin, onTouchMove, onTouchEnd;
     std::weak_ptr<PimObject> sign_;
-    std::weak_ptr<Node> pointer_;
 };
 
 // The farm view owns its objects: keep only a weak_ptr for later.
@@ -194,6 +189,10 @@ public:
     // or "gotcha", fitted into the box. A box of 5 or less fits nothing: the picture keeps its size.
     std::shared_ptr<engine::Sprite> getFarmObjectThumbnail(std::string_view kind, const common::Id& typeId,
                                                            engine::Size box, float scale = 1) const;
+
+    // An arrow in the coordinates of an object to which it leads. It hides all else on the map, and for a
+    // while the next tap on it or on the object is meant for the object.
+    void setPointer(const FarmObjectPtr& object, const engine::NodePtr& arrow);
 
     // Hit test at a screen point: the kind and key of the object, or empty.
     std::string getTapTextAt(engine::Point world) const;

@@ -25,6 +25,10 @@ struct FarmFacade::Impl {
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
 
+    engine::NodePtr pointer; // the arrow that leads to an object; it hides all else
+    std::weak_ptr<MapObject> pointed;
+    double pointedUntil = 0; // or until it is tapped
+
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
     std::map<FieldId, std::shared_ptr<FarmField>> fields;
     std::map<DecoId, std::shared_ptr<FarmDeco>> decos;
@@ -66,6 +70,7 @@ struct FarmFacade::Impl {
     };
     std::optional<Finger> finger;
     std::shared_ptr<MapObject> objectAt(engine::Point onMap) const;
+    std::shared_ptr<MapObject> pointedAt(engine::Point onMap) const;
     std::shared_ptr<FarmPet> petNear(engine::Point onMap) const;
     std::shared_ptr<FarmPet> balloonAt(engine::Point onMap) const;
     void drag(TiledObject& object, TilePosition under);
@@ -81,6 +86,7 @@ struct FarmFacade::Impl {
     // --- Each frame
     void update(float seconds, bool onStage);
     void updatePets(float seconds);
+    void updatePointer();
     void updateLamps(float seconds); // the light of the day on all things
     common::Token ticking;
 };

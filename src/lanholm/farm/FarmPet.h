@@ -72,7 +72,6 @@ public:
     void setOpacity(int opacity) override;
     void setColor(engine::Color tint) override;
     std::shared_ptr<PimObject> getPimObject() const override { return figure_; }
-    void addPointer(const engine::NodePtr& arrow) override { pointer_ = overhead->add(arrow); }
 
 private:
     enum class Activity { STAND, LOOK, GRAZE, HOP, STROLL, VISIT, RIDE, SLEEP };

@@ -21,18 +21,6 @@ bool MapObject::signCovers(engine::Point onMap) const {
     return sign->covers(sign->toParent().inverse() * (onMap - position()));
 }
 
-void FarmObject::addPointer(const engine::NodePtr& arrow) {
-    constexpr int ABOVE_ALL = 100;
-    pointer_ = add(arrow, ABOVE_ALL);
-}
-
-bool MapObject::isPointedAt(engine::Point onMap) const {
-    const auto arrow = pointer_.lock();
-    if (!arrow || !inReach()) return false;
-    return covers(onMap) || signCovers(onMap) ||
-           arrow->box().contains(arrow->toParent().inverse() * (onMap - position()));
-}
-
 common::Token MapObject::hideSign() const {
     const auto sign = sign_.lock();
     if (!sign || !sign->visible()) return {};

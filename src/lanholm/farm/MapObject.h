@@ -13,7 +13,6 @@ public:
     virtual std::string tapText() const = 0;            // empty for the ghost, which reports no taps
     virtual bool covers(engine::Point onMap) const = 0; // hit test
     bool signCovers(engine::Point onMap) const;
-    bool isPointedAt(engine::Point onMap) const; // on its arrow, or on the object while the arrow shows
     [[nodiscard]] common::Token hideSign() const;
     // The sort key: what stands lower on the screen is in front.
     virtual float depth() const { return position().y; }

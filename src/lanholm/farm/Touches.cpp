@@ -1,3 +1,4 @@
+#include "engine/Engine.h"
 #include "engine/Touch.h"
 #include "lanholm/FarmScriptProxy.h"
 #include "lanholm/farm/FarmImpl.h"
@@ -42,10 +43,7 @@ std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
 std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;
-    for (const engine::NodePtr& child : standing->children()) {
-        const auto object = std::dynamic_pointer_cast<MapObject>(child);
-        if (object && object->isPointedAt(onMap)) return object;
-    }
+    if (const auto object = pointedAt(onMap)) return object;
     if (const auto object = frontmostAt(onMap, *standing)) {
         if (!std::dynamic_pointer_cast<FarmDeco>(object) || object->signCovers(onMap)) return object;
         if (const auto field = fieldUnder(onMap, *standing)) return field;
@@ -71,8 +69,22 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::petNear(Point onMap) const {
 
 bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isTaken(); }
 
+// The object with the arrow, when the point is on one of the two.
+std::shared_ptr<MapObject> FarmFacade::Impl::pointedAt(Point onMap) const {
+    const auto object = pointed.lock();
+    const bool isOver = engine::Engine::get().time() >= pointedUntil;
+    if (!object || !object->parent() || !object->inReach() || isOver) return nullptr;
+    if (object->covers(onMap) || object->signCovers(onMap)) return object;
+    if (pointer->children().empty()) return nullptr;
+    const engine::Node& arrow = *pointer->children().back();
+    const Point at = arrow.toParent().inverse() * (onMap - object->position());
+    const float width = arrow.size().width; // its shaft is narrower than its head
+    return arrow.box().contains(at) && std::abs(at.x - width / 2) < width / 3 ? object : nullptr;
+}
+
 std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {
     std::shared_ptr<FarmPet> inFront;
+    if (pointedAt(onMap)) return inFront;
     for (const auto& [key, pet] : pets) {
         if (!pet->inReach() || !pet->balloonCovers(onMap)) continue;
         if (!inFront || pet->depth() < inFront->depth()) inFront = pet;
@@ -151,8 +163,8 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     if (pet && impl_->onBalloon && impl_->onBalloon(pet->key)) return;
     const std::shared_ptr<MapObject> tapped = pet ? pet : object;
     if (!tapped || !tapped->parent() || !tapped->inReach()) return;
+    if (tapped == impl_->pointed.lock()) impl_->pointedUntil = 0;
     const std::string text = tapped->tapText();
-    tapped->pointer_.reset(); // followed: the next tap is free
     if (!text.empty()) game.send(SELECT_FARM_OBJECT, text);
 }
 

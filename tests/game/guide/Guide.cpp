@@ -3,7 +3,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
-#include "lanholm/farm/FarmField.h"
+#include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
 
@@ -24,13 +24,12 @@ TEST(Guide, WhoeverFollowsTheArrowGetsThroughTheFirstFourQuests) {
     for (int i = 0; i < 800 && !quests.isCompleteQuest(1006); ++i) {
         play.wait(0.2);
         if (const engine::Node* pointer = pointerIn(play)) {
-            // A little beyond its tip; the arrow at a field ends above the balloon.
-            const float reach = dynamic_cast<Lanholm::FarmField*>(pointer->parent()) ? 28 : 6;
-            const engine::Point tip = pointer->toWorld({pointer->size().width / 2, -reach});
+            const engine::Point tip = pointer->toWorld({pointer->size().width / 2, -6}); // a little beyond it
             const engine::Node* place = pointer->parent();
             while (place && place != &play.app.farm()) place = place->parent();
-            if (place && std::abs(tip.x - 240) > 180) // below the menu, or beside the screen
-                play.driver.drag({240, 60}, {tip.x < 240 ? 360.f : 120.f, 60});
+            constexpr engine::Point MIDDLE{240, 160}, FREE{240, 100};
+            if (place && (std::abs(tip.x - 240) > 180 || tip.y > 280)) // below menu or bar, or off the screen
+                play.driver.drag(FREE, FREE + (MIDDLE - tip) / 2);
             else
                 play.driver.tap(engine::Point{std::max(tip.x, 8.f), tip.y});
             play.wait(1.3);

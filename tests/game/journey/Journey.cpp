@@ -106,6 +106,7 @@ TEST_P(Journey, ANewPlayerAlwaysHasAQuestThatCanBeDone) {
     EXPECT_TRUE(!isWhole || hasAll()) << "the story or the collection can't be completed";
     const std::string met = player.questsMetOnArrival();
     EXPECT_LE(std::ranges::count(met, ' '), MOST_MET_QUESTS) << met;
+    std::cout << "met on arrival: " << met << std::endl;
 
     player.tryPastimes();
 

@@ -45,7 +45,7 @@ GameGuideMeidator::GameGuideMeidator(Game& game)
             [this](const engine::NodePtr& entry, engine::Point at) { pointAtMenuEntry(entry, at); });
 }
 
-engine::NodePtr Guide::makePointer(float angle, engine::Point at, float scale) {
+static engine::NodePtr makePointer(float angle, engine::Point at, float scale) {
     auto pointer = engine::make<engine::Sprite>("UI/focus.png");
     pointer->setId("guidePointer");
     pointer->setAnchor({0.5f, 0});
@@ -64,6 +64,11 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     if (node) node->add(makePointer(angle, at, scale), ABOVE_ALL);
 }
 
+void Guide::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
+                       float scale) const {
+    if (object) farm().setPointer(object, makePointer(angle, at, scale));
+}
+
 void Guide::onTimer() {
     if (isRetired_) return;
     isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
@@ -78,6 +83,7 @@ void Guide::onTimer() {
 }
 
 void Guide::help() const {
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return; // nothing there is for these quests
     const auto& quests = use<OwnerQuestInfoProxy>();
     if (quests.isDoingQuest(1000)) return helpQuest1000();
     if (quests.isDoingQuest(1004)) return helpQuest1004();
@@ -99,13 +105,9 @@ bool Guide::isFarmInView() const {
     return screen_.mode == InputModeProxy::DEFAULT && !use<PopupWindowManager>().isOpen();
 }
 
-// Not while something before it, such as a field's balloon, would take the tap.
 void Guide::pointAtFirstPet() const {
-    constexpr engine::Point POINTED_AT{0, 20};
     const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
-    const auto pet = farm().getPet(key);
-    if (pet && farm().getTapTextAt(pet->toWorld(POINTED_AT)).ends_with(key.text))
-        pet->addPointer(makePointer(180, {}, 4));
+    setPointer(farm().getPet(key), 180, {}, 4);
 }
 
 // Milk for the lamb.
@@ -129,11 +131,11 @@ void Guide::helpQuest1004() const {
             setPointer(tab->parent(), 180, {65, 0});
     } else if (screen_.mode == InputModeProxy::PLANTING_FROM_SHOP) {
         const auto empty = use<CurrentFieldListProxy>().getReadySlotList();
-        if (!empty.empty()) setPointer(farm().getSlot(empty.front().fieldId).get(), 0, {0, 20}, 2);
+        if (!empty.empty()) setPointer(farm().getSlot(empty.front().fieldId), 0, {0, 20}, 2);
     }
 }
 
-// The first one, unless the player has sown another.
+// A ripe one, or else one that grows.
 void Guide::pointAtCrop() const {
     using common::FieldState;
     const auto& fields = use<CurrentFieldListProxy>();
@@ -142,7 +144,7 @@ void Guide::pointAtCrop() const {
         const auto sown = fields.getFieldListByState(state);
         if (!sown.empty()) chosen = sown.front().fieldId;
     }
-    if (const auto field = farm().getSlot(chosen)) field->addPointer(makePointer(0, {0, 20}));
+    setPointer(farm().getSlot(chosen), 0, {0, 20});
 }
 
 // The harvest, with candy for whoever can't wait.

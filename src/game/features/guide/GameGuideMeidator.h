@@ -2,6 +2,7 @@
 #include "engine/Node.h"
 #include "game/lib/Module.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "lanholm/farm/FarmFacade.h"
 
 namespace game {
 
@@ -15,7 +16,6 @@ public:
     static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = 1.5f);
 
 private:
-    static engine::NodePtr makePointer(float angle, engine::Point at, float scale = 1.5f);
     struct Screen {
         InputModeProxy::Mode mode = InputModeProxy::DEFAULT;
         bool questWindow = false, noticePopup = false;
@@ -28,6 +28,8 @@ private:
     void helpQuest1004() const;
     void helpQuest1005() const;
     void helpQuest1006() const;
+    void setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
+                    float scale = 1.5f) const;
     void pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const;
     void pointAtFirstPet() const;
     void pointAtCrop() const;

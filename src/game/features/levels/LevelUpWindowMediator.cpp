@@ -36,7 +36,7 @@ engine::Action shake() {
 
 LevelUpWindowMediator::LevelUpWindowMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .fillsScreen = true}, PRIORITY)
-    , lost_(use<GameJSON>().loadTable<Due>(FILE_NAME).value_or(Due())) {
+    , due_(use<GameJSON>().loadTable<Due>(FILE_NAME).value_or(Due())) {
     using enum UiEventKind;
     constexpr const char* BOARD = "LevelUpUnLockWindow LevelUpWindow";
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -59,9 +59,9 @@ void LevelUpWindowMediator::remember(int level) {
 }
 
 void LevelUpWindowMediator::celebrateLost() {
-    const Due lost = std::exchange(lost_, {});
-    if (lost.level > 0 && lost.userId == use<OwnerInfoProxy>()->userId)
-        use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = lost.level});
+    const auto& owner = use<OwnerInfoProxy>();
+    if (due_.userId == owner->userId && due_.level == owner->level && !isExistInQueue())
+        use<EffectStateProxy>().reserveEffect({.type = EffectStateProxy::LEVEL_UP, .level = due_.level});
 }
 
 bool LevelUpWindowMediator::okButtonFlag() const {

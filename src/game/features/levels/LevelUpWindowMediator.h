@@ -19,8 +19,8 @@ public:
     void onLvUpPopCloseBtn();
 
 private:
-    // A level that was reached on this device and whose window hasn't opened yet. It is saved, as the game
-    // may end before.
+    // The latest level that was reached on this device, until its window opens. It is saved, as the game may
+    // end before.
     struct Due {
         common::Id userId;
         int level = 0;
@@ -38,7 +38,7 @@ private:
     void levelUpUnlockEffectEnd();
 
     UnlockItemList unlockItemList_{game()};
-    Due due_, lost_; // the latter in an earlier run
+    Due due_;
 };
 
 }
