@@ -83,7 +83,7 @@ public:
     std::optional<engine::Point> getPetPosition(const PetKey& key) const;
     void setPetPosition(const PetKey& key, engine::Point at);
     void setPetGrowState(const PetKey& key, PetGrowState state);
-    // A pet out of a gift box: a box while it is a baby, this type when it is adult.
+    // A pet out of a gift box. While it is a baby, the type is the box.
     void setBoxGrowState(const PetKey& key, PetGrowState state, const common::Id& petTypeId);
     std::optional<PetGrowState> getPetGrowState(const PetKey& key) const;
     void setPetAction(const PetKey& key, PetAction action);

@@ -95,8 +95,7 @@ std::string FarmPet::tapText() const { return std::to_string(FARM_OBJECT_PET) + 
 void FarmPet::dress() {
     static constexpr const char* BABIES[] = {"baby1", "baby2", "baby3"};
     std::string skin = "sheep/" + typeId_.text();
-    if (growState_ != PET_GROW_STATE_ADULT)
-        skin = boxed_ ? "sheep/box" : std::string("sheep/") + BABIES[growState_];
+    if (growState_ != PET_GROW_STATE_ADULT && !boxed_) skin = std::string("sheep/") + BABIES[growState_];
     figure_->clearOverridePimFileContent();
     figure_->addOverridePimFileContent(PimFileContent::create(skin + ".pim"));
 }

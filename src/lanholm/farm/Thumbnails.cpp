@@ -59,9 +59,8 @@ PicturePtr pictureOf(std::string_view kind, const common::Id& typeId, const Look
         return own ? own : item(content);
     };
     PicturePtr picture;
-    if (kind == "pet") picture = pet("sheep/" + id + ".pim");
+    if (kind == "pet" || kind == "box") picture = pet("sheep/" + id + ".pim");
     if (kind.starts_with("pet_")) picture = pet("sheep/" + std::string(kind.substr(4)) + ".pim");
-    if (kind == "box") picture = pet("sheep/box.pim");
     if (kind == "deco" && looks.knows(typeId)) picture = decoPicture(looks.deco(typeId));
     if (kind == "item" || kind == "plant") picture = item(id);
     if (kind == "gold") picture = pack("6");

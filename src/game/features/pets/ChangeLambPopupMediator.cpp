@@ -21,14 +21,7 @@ const char* changeOf(const PetRecord& pet) {
 }
 
 // After a reload the map shows the adult already.
-void ChangeLambPopupMediator::prepare() {
-    const auto* record = use<CurrentPetListProxy>().find(pet());
-    if (!record) return;
-    if (record->wasBox)
-        farm().setBoxGrowState(pet(), Lanholm::PET_GROW_STATE_BABY3, record->petTypeId);
-    else
-        farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_BABY3);
-}
+void ChangeLambPopupMediator::prepare() { use<CurrentPetListMediator>().setGrowingUp(pet(), true); }
 
 engine::Action ChangeLambPopupMediator::perform() {
     return action::sequence({

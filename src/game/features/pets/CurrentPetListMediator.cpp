@@ -144,7 +144,10 @@ void CurrentPetListMediator::setEatNow(const PetKey& key, bool on) { mark(eatNow
 
 void CurrentPetListMediator::setGrowingUp(const PetKey& key, bool on) {
     mark(growingUp_, key, on);
-    if (const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key)) showName(*pet); // on the new head
+    const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
+    if (!pet) return;
+    showGrowth(*pet);
+    showName(*pet); // on the new head
 }
 
 // --- One pet
@@ -156,8 +159,9 @@ Lanholm::PetGrowState CurrentPetListMediator::growStateOf(const PetInstanceInfo&
 
 void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
     const Lanholm::PetGrowState state = growStateOf(pet);
-    if (pet.wasBox)
-        farm().setBoxGrowState(makePetId(pet), state, pet.petTypeId);
+    const bool isAdult = state == Lanholm::PET_GROW_STATE_ADULT;
+    if (pet.wasBox) // once it is grown, its type is the new one
+        farm().setBoxGrowState(makePetId(pet), state, isAdult ? pet.petTypeId : pet.boxId);
     else
         farm().setPetGrowState(makePetId(pet), state);
 }
