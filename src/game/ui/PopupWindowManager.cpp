@@ -4,6 +4,7 @@
 #include "engine/Touch.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/pets/PetLists.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
@@ -78,13 +79,21 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
+    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm() || isThiefEating())
+        return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
     }
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().popupLayer);
     openWaiting(waiting_.begin());
+}
+
+// It can be chased away only until its meal is over.
+bool PopupWindowManager::isThiefEating() const {
+    return std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const PetInstanceInfo& pet) {
+        return pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT;
+    });
 }
 
 // A screen that the player has asked for may open when its answer is there. A story scene may have left the

@@ -49,6 +49,7 @@ private:
     void openWaiting(std::deque<PopupQueueEntry>::iterator entry);
     void open(const PopupQueueEntry& entry);
     void openByItself();
+    bool isThiefEating() const;
     void hideWhileLoading();
 
     std::vector<Window*> open_; // the last is on top
