@@ -84,6 +84,11 @@ TEST(TwitterLink, ThePlayerMayMoveToTheAccountThatIsLinkedAlreadyAndBack) {
         play.run("tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
         EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, farm);
     }
+
+    play.run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_logout", "wait 1",
+             "farm");
+    play.logIn("social_other");
+    EXPECT_FALSE(play.use<SnsProxy>().guest) << "another farm was offered, and this one would be lost";
 }
 
 TEST(TwitterLink, AnAnswerWithoutAKeyLeavesTheLoginRecordAlone) {

@@ -82,18 +82,15 @@ std::optional<TwitterLink> findLink(Call& call, const std::string& twitterId) {
         const auto account = call.storage.find<AccountRecord>(link.userId);
         if (account && !isRemoved(*account)) return link;
     }
-    // All devices once shared one second user. Who moved to its farm had left their own to the device's own.
-    if (!twitterId.starts_with(LINKED_USER) || twitterId == LINKED_USER) return std::nullopt;
-    if (!findLink(call, twitterId.substr(LINKED_USER.size()))) return std::nullopt;
-    auto shared = findLink(call, std::string(LINKED_USER));
-    if (shared) shared->twitterId = twitterId;
-    return shared;
+    return std::nullopt;
 }
 
-// The same, or else the neighbour to whom a second user is linked from the beginning.
+// The same, or else the neighbour to whom a second user is linked from the beginning. A device gets only one:
+// its own user then keeps the farm that was left for it.
 std::optional<TwitterLink> findFarm(Call& call, const std::string& twitterId) {
     const auto link = findLink(call, twitterId);
     if (link || !twitterId.starts_with(LINKED_USER)) return link;
+    if (findLink(call, twitterId.substr(LINKED_USER.size()))) return std::nullopt;
     for (const Id& neighbour : call.settings<SocialSettings>().linkedNeighbours) {
         const auto account = call.storage.find<AccountRecord>(neighbour);
         if (account && account->secretKey.empty()) return TwitterLink{neighbour, twitterId};
