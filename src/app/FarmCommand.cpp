@@ -6,6 +6,7 @@
 #include "engine/Driver.h"
 #include "engine/Engine.h"
 #include "game/lib/Game.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/ui/PopupWindowManager.h"
 
 #include <set>
@@ -59,9 +60,13 @@ void waitForNext(Driver& driver) {
     if (engine::Engine::get().quitStatus()) throw Driver::Failure("the program ended before");
 }
 
+// On another farm, what comes by itself waits for the way home.
 bool isBare(Driver& driver, Session& session) {
-    return driver.sees("MainUI/default") && !driver.sees("LoadingScreenUI") && !driver.sees("MessageBoxUI") &&
-           !session.game().use<game::PopupWindowManager>().isOpen();
+    if (!driver.sees("MainUI/default") || driver.sees("LoadingScreenUI") || driver.sees("MessageBoxUI"))
+        return false;
+    const auto& popups = session.game().use<game::PopupWindowManager>();
+    const bool isAtHome = session.game().use<game::CurrentFarmInfoProxy>().isMyFarm();
+    return !popups.isOpen() && !(isAtHome && popups.isWaiting());
 }
 
 }

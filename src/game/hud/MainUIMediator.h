@@ -56,6 +56,8 @@ public:
     // Makes one entry of the player's own menu blink, and scrolls to it.
     void CommandMenuHighlight(std::optional<Entry> entry);
 
+    void selectCommandSlot(Entry entry); // as a tap on it
+
     bool isOpen() const { return isOpen_; }
     engine::NodePtr commandMenu() const; // the panel; null outside the farm screen
     // The list's slot for the entry of that id, such as "shop"; nothing when the menu doesn't show it.
@@ -69,7 +71,6 @@ private:
     bool isLocked(Entry entry) const;
     bool isDisabled(Entry entry) const; // locked, or empty for now
     void makeCommandSlot(Cell& slot, Entry entry) const;
-    void selectCommandSlot(Entry entry);
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;

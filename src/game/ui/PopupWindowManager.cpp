@@ -17,6 +17,11 @@ static constexpr int BEFORE_ALL = -1; // a priority
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
+    observe(GameSceneMediator::TOUCHED, [this] {
+        constexpr double REST = 3;
+        const bool isLeaving = use<InputModeProxy>().isLoadingFarm();
+        activeUntil_ = isLeaving ? 0 : engine::Engine::get().time() + REST;
+    });
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
     looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
@@ -79,8 +84,7 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm() || isThiefEating())
-        return;
+    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm() || isChasing()) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
@@ -89,8 +93,9 @@ void PopupWindowManager::openByItself() {
     openWaiting(waiting_.begin());
 }
 
-// It can be chased away only until its meal is over.
-bool PopupWindowManager::isThiefEating() const {
+// A thief can be chased away only until its meal is over. Whoever rests lets it eat.
+bool PopupWindowManager::isChasing() const {
+    if (engine::Engine::get().time() >= activeUntil_) return false;
     return std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const PetInstanceInfo& pet) {
         return pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT;
     });

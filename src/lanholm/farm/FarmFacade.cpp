@@ -24,7 +24,7 @@ FarmFacade::Impl::Impl(Looks read)
     , front(camera.map->add(group()))
     , light(camera.map->add(engine::make<DayLight>()))
     , wishes(camera.map->add(engine::make<MapLayer>()))
-    , pointer(camera.map->add(group())) {}
+    , signpost(camera.map->add(group())) {}
 
 FarmFacade::FarmFacade()
     : FarmFacade(Looks::shipped()) {}
@@ -45,7 +45,7 @@ void FarmFacade::Impl::update(float seconds, bool onStage) {
     updateWaits(seconds);
     if (!onStage) return;
     updatePets(seconds);
-    updatePointer();
+    updateSignpost();
     if (std::exchange(fencesChanged, false)) joinFences();
     std::vector<FarmDeco*> floorTiles;
     for (const auto& [id, deco] : decos) {
@@ -72,16 +72,16 @@ void FarmFacade::Impl::updatePets(float seconds) {
 
 void FarmFacade::setPointer(const FarmObjectPtr& object, const engine::NodePtr& arrow) {
     impl_->pointed = std::dynamic_pointer_cast<MapObject>(object);
-    constexpr double SECONDS = 3; // some follow it once it has gone
+    constexpr double SECONDS = 2.2; // some follow it when it has just gone
     impl_->pointedUntil = engine::Engine::get().time() + SECONDS;
-    impl_->pointer->add(arrow);
-    impl_->updatePointer();
+    impl_->arrow = impl_->signpost->add(arrow);
+    impl_->updateSignpost();
 }
 
-void FarmFacade::Impl::updatePointer() {
+void FarmFacade::Impl::updateSignpost() {
     const auto object = pointed.lock();
-    pointer->setVisible(object && object->parent() && object->visible());
-    if (object) pointer->setPosition(object->position());
+    signpost->setVisible(object && object->parent() && object->visible());
+    if (object) signpost->setPosition(object->position());
 }
 
 void FarmFacade::Impl::updateLamps(float seconds) {

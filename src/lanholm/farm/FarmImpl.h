@@ -25,7 +25,8 @@ struct FarmFacade::Impl {
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
 
-    engine::NodePtr pointer; // the arrow that leads to an object; it hides all else
+    engine::NodePtr signpost; // with the arrow, if any; it hides all else
+    engine::NodePtr arrow;    // the latest
     std::weak_ptr<MapObject> pointed;
     double pointedUntil = 0; // or until it is tapped
 
@@ -86,7 +87,7 @@ struct FarmFacade::Impl {
     // --- Each frame
     void update(float seconds, bool onStage);
     void updatePets(float seconds);
-    void updatePointer();
+    void updateSignpost();
     void updateLamps(float seconds); // the light of the day on all things
     common::Token ticking;
 };

@@ -75,11 +75,9 @@ std::shared_ptr<MapObject> FarmFacade::Impl::pointedAt(Point onMap) const {
     const bool isOver = engine::Engine::get().time() >= pointedUntil;
     if (!object || !object->parent() || !object->inReach() || isOver) return nullptr;
     if (object->covers(onMap) || object->signCovers(onMap)) return object;
-    if (pointer->children().empty()) return nullptr;
-    const engine::Node& arrow = *pointer->children().back();
-    const Point at = arrow.toParent().inverse() * (onMap - object->position());
-    const float width = arrow.size().width; // its shaft is narrower than its head
-    return arrow.box().contains(at) && std::abs(at.x - width / 2) < width / 3 ? object : nullptr;
+    const Point at = arrow->toParent().inverse() * (onMap - object->position());
+    const float width = arrow->size().width; // its shaft is narrower than its head
+    return arrow->box().contains(at) && std::abs(at.x - width / 2) < width / 3 ? object : nullptr;
 }
 
 std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {

@@ -17,7 +17,7 @@
 #include "game/ui/MessageBox.h"
 #include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
-#include "lanholm/farm/MapObject.h"
+#include "lanholm/widgets/UIFlowButton.h"
 
 #include <cmath>
 #include <numbers>
@@ -60,8 +60,14 @@ static engine::NodePtr makePointer(float angle, engine::Point at, float scale) {
     return pointer;
 }
 
-void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale) {
-    if (node) node->add(makePointer(angle, at, scale), ABOVE_ALL);
+void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale,
+                       std::function<void()> onTap) {
+    if (!node) return;
+    const auto pointer = node->add(makePointer(angle, at, scale), ABOVE_ALL);
+    if (!onTap) return;
+    const auto button =
+        pointer->add(engine::make<Lanholm::UIFlowButton>(pointer->size(), nullptr, std::move(onTap)));
+    button->setAnchor({0, 0});
 }
 
 void Guide::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
@@ -92,12 +98,14 @@ void Guide::help() const {
     use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
 }
 
-// The menu's list would cut the arrow off, so it goes onto the panel once the entry is in its place.
+// The menu's list would cut the arrow off, so it goes onto the panel once the entry is in its place. There it
+// covers the button that folds the menu, so it takes taps itself.
 void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const {
     entry->run(action::callback([this, drawn = entry.get(), at] {
-        const auto& menu = use<MainUIMediator>();
+        auto& menu = use<MainUIMediator>();
         if (const auto panel = menu.commandMenu(); panel && menu.isOpen())
-            setPointer(panel.get(), 90, panel->toLocal(drawn->toWorld(at)));
+            setPointer(panel.get(), 90, panel->toLocal(drawn->toWorld(at)), SCALE,
+                       [&menu] { menu.selectCommandSlot(MainUIMediator::QUEST); });
     }));
 }
 
@@ -121,7 +129,7 @@ void Guide::helpQuest1004() const {
     if (screen_.mode == InputModeProxy::DEFAULT) {
         auto& menu = use<MainUIMediator>();
         if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);
-        setPointer(menu.commandMenu().get(), 90, {55, 175});
+        setPointer(menu.commandMenu().get(), 90, {55, 175}, SCALE, [&menu] { menu.cmd_list_toggle(true); });
     } else if (screen_.mode == InputModeProxy::SHOP_PLANT_WINDOW) {
         // On the card's root: its price and its buttons lie over the background.
         if (const auto card = use<ShopMediator>().getCurrentShopSlot(SECOND_CROP_CARD))

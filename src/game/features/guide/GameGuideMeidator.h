@@ -12,8 +12,10 @@ class GameGuideMeidator : public Module {
 public:
     explicit GameGuideMeidator(Game& game);
 
+    static constexpr float SCALE = 1.5f;
     // The arrow's tip is at that point of the node; at 0 degrees it points down. Nothing without a node.
-    static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = 1.5f);
+    static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = SCALE,
+                           std::function<void()> onTap = nullptr);
 
 private:
     struct Screen {
@@ -29,7 +31,7 @@ private:
     void helpQuest1005() const;
     void helpQuest1006() const;
     void setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
-                    float scale = 1.5f) const;
+                    float scale = SCALE) const;
     void pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const;
     void pointAtFirstPet() const;
     void pointAtCrop() const;

@@ -69,7 +69,6 @@ bool LevelUpWindowMediator::okButtonFlag() const {
 }
 
 void LevelUpWindowMediator::onOpen() {
-    if (param().level == due_.level) remember(0);
     keepWhileOpen(use<LevelUpCelebration>().begin(param()));
     layout().setState("LevelUpUnLockWindow");
     send(SoundMediator::PLAY_EFFECT, SoundMediator::LEVEL_UP_1);
@@ -116,6 +115,7 @@ void LevelUpWindowMediator::levelUpUnlockEffectEnd() {
 
 void LevelUpWindowMediator::onLvUpPopCloseBtn() {
     if (!okButtonFlag()) return;
+    if (param().level == due_.level) remember(0);
     layout().setState("LevelUpHappyHide"); // the guests come in from where they stand in this state
     layout().setState("LevelUpHappy");
     use<LevelUpCelebration>().party(std::exchange(levelUpUpdateItems, {}), layout().root());

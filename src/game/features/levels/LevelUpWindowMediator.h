@@ -19,8 +19,8 @@ public:
     void onLvUpPopCloseBtn();
 
 private:
-    // The latest level that was reached on this device, until its window opens. It is saved, as the game may
-    // end before.
+    // The latest level that was reached on this device, until the player has read what it unlocks. It is
+    // saved, as the game may end before.
     struct Due {
         common::Id userId;
         int level = 0;
