@@ -11,7 +11,7 @@ struct Pets : ServerTest {
     json pet() { return player.login()["ownerPets"][0]; }
 
     void growUp() {
-        for (int i = 0; i < breed.maxGrowPoint; ++i) {
+        while (pet()["growPoint"] < breed.maxGrowPoint) {
             clock.advance(breed.babyFeedInterval + 1);
             ASSERT_EQ(player.care("jjujjuPet.php")["state"], "ok");
         }
@@ -20,10 +20,12 @@ struct Pets : ServerTest {
 
 TEST_F(Pets, ALambGrowsUpEatsAndGivesWool) {
     player.begin();
-    // Milk counts only when the lamb is hungry; a refusal changes nothing and brings the true record.
+    // Milk counts only when the lamb is hungry, as the first one is at once. A refusal changes nothing and
+    // brings the true record.
+    EXPECT_EQ(player.care("jjujjuPet.php")["state"], "ok");
     const json tooEarly = player.care("jjujjuPet.php");
     EXPECT_EQ(tooEarly["state"], "error");
-    EXPECT_EQ(tooEarly["reloadInfo"]["updatedPets"][0]["growPoint"], 0);
+    EXPECT_EQ(tooEarly["reloadInfo"]["updatedPets"][0]["growPoint"], 1);
     growUp();
     EXPECT_EQ(pet()["growPoint"], breed.maxGrowPoint);
     EXPECT_EQ(player.care("jjujjuPet.php")["state"], "error");

@@ -16,14 +16,13 @@ TEST(Pets, ALambWantsMilkWhenItsTimeHasCome) {
     const auto key = makePetId(play.use<OwnerPetListProxy>().getList().front());
     const auto lamb = [&] { return *play.use<CurrentPetListProxy>().find(key); };
     EXPECT_NE(lamb().name, "");
-    EXPECT_EQ(lamb().wish, PetWishType::NONE);
-
-    play.clock.advance(3600);
     play.until([&] { return lamb().wish == PetWishType::JJUJJU; });
     play.outside.runAsyncCmd(JjujjuPetCmd(lamb()), {.lock = lockKey(lamb()), .seconds = EffectTime::JJUJJU});
     play.until([&] { return lamb().growPoint > 0; });
     EXPECT_EQ(lamb().wish, PetWishType::NONE);
     EXPECT_EQ(play.use<OwnerPetListProxy>().find(key)->growPoint, lamb().growPoint);
+    play.clock.advance(3600);
+    play.until([&] { return lamb().wish == PetWishType::JJUJJU; });
 }
 
 TEST(Pets, KeepTheirNamesToTheLetter) {

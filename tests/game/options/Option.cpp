@@ -34,7 +34,7 @@ TEST(Option, OfManyRemindersTheFirstOfEachKindInAWhileIsKept) {
 }
 
 TEST(Option, RemindersAreScheduledWhileThePlayerIsAwayAndNeverShareAnId) {
-    Play play;
+    Play play(R"({"pets": [{}]})"); // a lamb that isn't hungry yet
     const auto lastId = [&] { return play.engine.files().read("maxNotiId.dat"); };
     play.app.enterBackground();
     EXPECT_EQ(lastId(), std::nullopt) << "nobody wanted any";
