@@ -93,11 +93,13 @@ void PopupWindowManager::openByItself() {
     openWaiting(waiting_.begin());
 }
 
-// A thief can be chased away only until its meal is over. Whoever rests lets it eat.
+// A thief can be chased away only until its meal is over. Whoever rests lets it eat, and one in honey has
+// time.
 bool PopupWindowManager::isChasing() const {
+    constexpr int SOON = 120;
     if (engine::Engine::get().time() >= activeUntil_) return false;
     return std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const PetInstanceInfo& pet) {
-        return pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT;
+        return (pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT) && pet.eatDuration < SOON;
     });
 }
 

@@ -72,7 +72,7 @@ bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isTaken();
 // The object with the arrow, when the point is on one of the two.
 std::shared_ptr<MapObject> FarmFacade::Impl::pointedAt(Point onMap) const {
     const auto object = pointed.lock();
-    const bool isOver = engine::Engine::get().time() >= pointedUntil;
+    const bool isOver = engine::Engine::get().time() >= pointedUntil || object == picked.lock();
     if (!object || !object->parent() || !object->inReach() || isOver) return nullptr;
     if (object->covers(onMap) || object->signCovers(onMap)) return object;
     const Point at = arrow->toParent().inverse() * (onMap - object->position());
@@ -158,10 +158,10 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
         game.send(SELECT_FARM_TILE, std::to_string(tile.x) + "_" + std::to_string(tile.y));
     }
     const auto pet = finger.balloon.lock();
-    if (pet && impl_->onBalloon && impl_->onBalloon(pet->key)) return;
     const std::shared_ptr<MapObject> tapped = pet ? pet : object;
-    if (!tapped || !tapped->parent() || !tapped->inReach()) return;
     if (tapped == impl_->pointed.lock()) impl_->pointedUntil = 0;
+    if (pet && impl_->onBalloon && impl_->onBalloon(pet->key)) return;
+    if (!tapped || !tapped->parent() || !tapped->inReach()) return;
     const std::string text = tapped->tapText();
     if (!text.empty()) game.send(SELECT_FARM_OBJECT, text);
 }

@@ -68,6 +68,7 @@ void replacePets(Call& call) {
             const PetType& breed = call.data.petTypeList[0];
             pet.petTypeId = breed.id;
             pet.quality = std::min(pet.quality, breed.maxQuality);
+            pet.wasBox = false;
         }
         if (wishLeft) pet.wishItem = newWish(call, call.player);
         if (breedLeft || wishLeft) call.storage.save(call.player, pet);

@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "common/rules/Levels.h"
+#include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/model/EnvironmentData.h"
@@ -149,9 +150,13 @@ TEST(LevelUps, CutOffByTheEndOfTheGameAreCelebratedOnceAfterTheNextStart) {
     EXPECT_FALSE(isCelebrated());
     play.app.restartGame("main");
     play.until(isCelebrated);
+    play.app.restartGame("main"); // before the player has confirmed it
+    play.until(isCelebrated);
+    play.run("farm");
     play.app.restartGame("main");
-    play.run("wait 5", "farm", "wait 3");
-    EXPECT_FALSE(isCelebrated());
+    play.until([&] { return play.use<OwnerInfoProxy>()->level > 1; });
+    play.wait(1);
+    EXPECT_FALSE(play.use<LevelUpWindowMediator>().isExistInQueue());
 }
 
 TEST_F(GreatMoments, ALevelThatTheServerDeniesIsNotAskedForAgainAndAgain) {
