@@ -65,9 +65,10 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     if (!node) return;
     const auto pointer = node->add(makePointer(angle, at, scale), ABOVE_ALL);
     if (!onTap) return;
-    const auto button =
-        pointer->add(engine::make<Lanholm::UIFlowButton>(pointer->size(), nullptr, std::move(onTap)));
+    const engine::Size area{pointer->size().width, pointer->size().height + 2 * BOB}; // all of its way
+    const auto button = pointer->add(engine::make<Lanholm::UIFlowButton>(area, nullptr, std::move(onTap)));
     button->setAnchor({0, 0});
+    button->setPosition({0, -BOB});
 }
 
 void Guide::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
