@@ -4,7 +4,6 @@
 #include "engine/Touch.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/model/farm/FarmOnScreen.h"
-#include "game/model/pets/PetLists.h"
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
@@ -17,11 +16,6 @@ static constexpr int BEFORE_ALL = -1; // a priority
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
-    observe(GameSceneMediator::TOUCHED, [this] {
-        constexpr double REST = 3;
-        const bool isLeaving = use<InputModeProxy>().isLoadingFarm();
-        activeUntil_ = isLeaving ? 0 : engine::Engine::get().time() + REST;
-    });
     // Not at once: the farm is bare for an instant while the player goes from one screen to another.
     looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
@@ -84,23 +78,13 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 // --- What comes by itself
 
 void PopupWindowManager::openByItself() {
-    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm() || isChasing()) return;
+    if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
     if (delayed_.isTaken()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
     }
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().popupLayer);
     openWaiting(waiting_.begin());
-}
-
-// A thief can be chased away only until its meal is over. Whoever rests lets it eat, and one in honey has
-// time.
-bool PopupWindowManager::isChasing() const {
-    constexpr int SOON = 120;
-    if (engine::Engine::get().time() >= activeUntil_) return false;
-    return std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const PetInstanceInfo& pet) {
-        return (pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT) && pet.eatDuration < SOON;
-    });
 }
 
 // A screen that the player has asked for may open when its answer is there. A story scene may have left the

@@ -49,14 +49,12 @@ private:
     void openWaiting(std::deque<PopupQueueEntry>::iterator entry);
     void open(const PopupQueueEntry& entry);
     void openByItself();
-    bool isChasing() const;
     void hideWhileLoading();
 
     std::vector<Window*> open_; // the last is on top
     std::deque<PopupQueueEntry> waiting_;
     common::Hold held_, delayed_;
     Token looksEachFrame_;
-    double activeUntil_ = 0; // on the farm on screen
     bool isLeaving_ = false, isLoadingDelayed_ = false;
 };
 

@@ -46,7 +46,6 @@ void ChangeLambPopupMediator::change() const {
 
 void ChangeLambPopupMediator::reveal() const {
     use<CurrentPetListMediator>().setGrowingUp(pet(), false);
-    farm().setPetGrowState(pet(), Lanholm::PET_GROW_STATE_ADULT);
     farm().setPetVisible(pet(), true);
     if (const auto sheep = figure()) {
         const auto stars = sheep->add(Lanholm::PimObject::create("effect/animation/pet/star_bomb.pim"), 2);

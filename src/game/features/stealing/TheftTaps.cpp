@@ -15,7 +15,9 @@
 #include "game/model/friends/SocialFriendInfoProxy.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
+#include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 
 namespace game {
 
@@ -28,6 +30,7 @@ TheftTaps::TheftTaps(Game& game)
     observe(SlotSelectHandler::ON_OTHER_FARM, [this](const Id& fieldId) { onFriendField(fieldId); });
     observe(PetSelectHandler::ON_OTHER_FARM, [this](const PetKey& key) { onFriendPet(key); });
     observe(SlotSelectHandler::THIEF_TAP, [this](const PetKey& key) { onThiefAtHome(key); });
+    observe(GameSceneMediator::TOUCHED, [this] { keepLettersBack(); });
 }
 
 // --- On another farm
@@ -82,6 +85,18 @@ void TheftTaps::onThiefAtHome(const PetKey& key) const {
     if (thief->userId.number() > 0) use<CurrentPetListMediator>().addStealFriendThumb(*thief);
     if (thief->wish != PetWishType::ALERT) return use<SelectedObjectProxy>().setSelectedObject(key);
     use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_AcceptReport, *thief});
+}
+
+// It can be chased away only until its meal is over, so nothing comes between while the player is at it. One
+// in honey has time.
+void TheftTaps::keepLettersBack() const {
+    constexpr int SOON = 120;
+    constexpr float REST = 3;
+    const bool isThiefEating = std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const auto& pet) {
+        return (pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT) && pet.eatDuration < SOON;
+    });
+    if (isThiefEating && use<CurrentFarmInfoProxy>().isMyFarm())
+        game().after(REST, [pause = use<PopupWindowManager>().hold()] {});
 }
 
 }
