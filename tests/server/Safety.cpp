@@ -166,7 +166,7 @@ TEST_F(Safety, AFarmOfTheFirstReleaseLoads) {
 TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
     begin(R"({"fields": [{"state": "beared", "cropTypeId": 102}], "storedDecos": [[41, 2]],
         "decos": [{"decoTypeId": 2}, {"decoTypeId": 41}, {"decoTypeId": 71}],
-        "pets": [{"adult": true, "passFeedComplete": 9}, {"petTypeId": 3, "wishItem": 102}, {"sheepartId": 3}]})");
+        "pets": [{"adult": true, "passFeedComplete": 9}, {"petTypeId": 3, "wishItem": 102, "wasBox": true}, {"sheepartId": 3}]})");
     ASSERT_EQ(errorOf(player->care("feedPet.php", {{"fieldUserId", player->userId}, {"fieldId", "0"}})),
               "none");
 
@@ -193,6 +193,7 @@ TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
     EXPECT_EQ(farm["updatedFields"][0]["state"], "ready");
     EXPECT_EQ(farm["ownerPets"][0]["state"], "idle");
     EXPECT_EQ(farm["ownerPets"][1]["petTypeId"], 1);
+    EXPECT_EQ(farm["ownerPets"][1]["wasBox"], false);
     EXPECT_NE(farm["ownerPets"][1]["wishItem"], 102);
     EXPECT_EQ(farm["ownerStockPets"].size(), 1u);
     ASSERT_EQ(farm["updatedDecos"].size(), 1u);

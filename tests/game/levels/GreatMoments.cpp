@@ -151,9 +151,11 @@ TEST(LevelUps, CutOffByTheEndOfTheGameAreCelebratedOnceAfterTheNextStart) {
     play.app.restartGame("main");
     play.until(isCelebrated);
     play.app.restartGame("main"); // before the player has confirmed it
+    play.wait(0.02);              // the old game ends with the frame
     play.until(isCelebrated);
     play.run("farm");
     play.app.restartGame("main");
+    play.wait(0.02);
     play.until([&] { return play.use<OwnerInfoProxy>()->level > 1; });
     play.wait(1);
     EXPECT_FALSE(play.use<LevelUpWindowMediator>().isExistInQueue());

@@ -12,6 +12,7 @@
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/FriendThumb.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/farm/FarmFacade.h"
 
 using namespace game;
@@ -243,6 +244,18 @@ TEST(Thieves, TheyTakeNoBedOfTheFarmsOwnSheep) {
         "thefts": [{"owner": 501, "fieldId": 0}]})");
     EXPECT_TRUE(play.shows("3/4"));
     EXPECT_TRUE(play.ask(TakePetCmd(play.use<OwnerStockPetListProxy>().getList().front())).ok());
+}
+
+TEST(Thieves, NothingComesByItselfWhileThePlayerIsAfterOne) {
+    Village play;
+    const auto& popups = play.use<PopupWindowManager>();
+    play.wait(3);
+    ASSERT_TRUE(popups.isFarmBare());
+    play.driver.tap(engine::Point{240, 20}); // beside everything
+    play.wait(2);
+    EXPECT_FALSE(popups.isFarmBare());
+    play.wait(2);
+    EXPECT_TRUE(popups.isFarmBare());
 }
 
 TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {

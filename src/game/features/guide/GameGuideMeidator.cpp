@@ -65,10 +65,16 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     if (!node) return;
     const auto pointer = node->add(makePointer(angle, at, scale), ABOVE_ALL);
     if (!onTap) return;
-    const engine::Size area{pointer->size().width, pointer->size().height + 2 * BOB}; // all of its way
-    const auto button = pointer->add(engine::make<Lanholm::UIFlowButton>(area, nullptr, std::move(onTap)));
-    button->setAnchor({0, 0});
-    button->setPosition({0, -BOB});
+    // All of the arrow's way, and a little longer, for whoever follows it when it has just gone.
+    const float way = BOB / scale, height = pointer->size().height + 2 * way;
+    const auto button = node->add(engine::make<Lanholm::UIFlowButton>(
+                                      engine::Size{pointer->size().width, height}, nullptr, std::move(onTap)),
+                                  ABOVE_ALL);
+    button->setAnchor({0.5f, way / height});
+    button->setPosition(at);
+    button->setRotation(angle);
+    button->setScale(scale);
+    button->run(action::sequence({action::delay(1.8f), action::removeSelf()}));
 }
 
 void Guide::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,

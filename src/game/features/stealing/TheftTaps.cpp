@@ -93,7 +93,8 @@ void TheftTaps::keepLettersBack() const {
     constexpr int SOON = 120;
     constexpr float REST = 3;
     const bool isThiefEating = std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const auto& pet) {
-        return (pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT) && pet.eatDuration < SOON;
+        return (pet.wish == PetWishType::KICK || pet.wish == PetWishType::ALERT) &&
+               pet.eatDuration - pet.passFeedStart < SOON;
     });
     if (isThiefEating && use<CurrentFarmInfoProxy>().isMyFarm())
         game().after(REST, [pause = use<PopupWindowManager>().hold()] {});
