@@ -109,6 +109,16 @@ TEST(Fields, ABriskHarvestThatABareFieldHasEndedOpensNoShopAndNoLetter) {
     EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
 }
 
+TEST(Fields, WhatABriskRowHasKeptBackOpensOnceTheHandRests) {
+    Gardener play(R"([{"x": 3, "y": 3}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    play.use<LevelUpWindowMediator>().announce();
+    play.press(play.at(4, 4), 0.1);
+    EXPECT_EQ(play.mode(), DEFAULT);
+    play.wait(1);
+    EXPECT_TRUE(play.use<LevelUpWindowMediator>().isOpen());
+}
+
 TEST(Fields, ABriskHandThatGoesOnAfterTheLastSeedOpensNoCard) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
     play.tapField(0);
