@@ -78,7 +78,7 @@ void Mediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
     const bool isCalled = isCalledAlready(info.userId);
     slot.setText("name", info.name);
     slot.setText("level", "Lv." + std::to_string(info.level));
-    attachThumbnail(game(), slot.at("portrait"), Thumbnail::PLAYER, info.thumbnailURL, 0.85f);
+    attachThumbnail(game(), slot.at("portrait"), Thumbnail::PLAYER, info.thumbnailURL, 0.75f);
     slot.setVisible("called", isCalled);
     slot.setVisible("check_box", !isCalled);
     slot.setVisible("tick", selectedFriendList_.contains(info.userId));
