@@ -1,4 +1,7 @@
 #include "Farmer.h"
+#include "common/records/types/Crop.h"
+#include "game/model/EnvironmentData.h"
+#include "game/model/farm/FieldLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
@@ -36,8 +39,9 @@ struct Newcomer : Farmer {
         run("tap object field 0", "wait 1", "tap MainUI/FW_shopListBase#2", "wait 4");
     }
     void harvest() {
-        run("clock 30", "wait 3", "farm", "tap object field 0", "wait 1",
-            "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn");
+        const FieldRecord& field = *use<CurrentFieldListProxy>().getField(0);
+        run("clock " + std::to_string(use<EnvironmentData>().cropOn(field)->growDuration), "wait 3", "farm",
+            "tap object field 0", "wait 1", "tap FieldStateInfoPopupUI/fw_QVN_slot_right_btn");
     }
 };
 

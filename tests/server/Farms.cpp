@@ -1,8 +1,15 @@
 #include "Player.h"
+#include "common/records/types/Crop.h"
+#include "server/content/Content.h"
 
 namespace {
 
 constexpr int GOLD = 6, EXP = 7, CANDY = 8, CARROT = 101;
+
+int growDuration(int cropTypeId) {
+    static const server::Content content{CONTENT};
+    return content.data.cropTypeList.find(cropTypeId)->growDuration;
+}
 
 struct Farms : ServerTest {
     // A command for a thing of the player's farm.
@@ -27,7 +34,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
               "argument"); // level 3
     EXPECT_EQ(total(work("plantCrop.php", carrots), GOLD), 996);
     EXPECT_EQ(errorOf(work("plantCrop.php", carrots)), "argument");
-    clock.advance(10);
+    clock.advance(growDuration(CARROT) - 10);
     EXPECT_EQ(work("getField.php", field)["updatedFields"][0]["state"], "growing");
     clock.advance(10);
     const json harvest = work("harvestCrop.php", field);
@@ -75,7 +82,7 @@ TEST_F(Farms, ASheepEatsFromAField) {
     player.begin(R"({"pets": [{"adult": true}]})");
     const Player::Members field = {{"fieldId", "0"}};
     work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "101"}});
-    clock.advance(20);
+    clock.advance(growDuration(CARROT));
     const Player::Members meal = {{"fieldUserId", player.userId}, {"fieldFarmId", "1"}, {"fieldId", "0"}};
     const json start = player.care("feedPet.php", meal);
     ASSERT_EQ(start["updatedPets"][0]["state"], "eat") << start;
@@ -98,7 +105,7 @@ TEST_F(Farms, NobodyPaysForTheSecondsBetweenTwoClocks) {
     player.begin(R"({"level": 12, "fields": [{"state": "beared", "cropTypeId": 101, "passUpdatedAt": 7190},
         {"fieldId": 1, "state": "beared", "cropTypeId": 101, "passUpdatedAt": 7190},
         {"fieldId": 2, "state": "growing", "cropTypeId": 101}]})");
-    clock.advance(19);
+    clock.advance(growDuration(CARROT) - 1);
     for (const char* name : {"useMagicToCrop.php", "clearCrop.php"}) {
         const json answer = work(name, {{"fieldId", "2"}});
         EXPECT_EQ(answer["updatedFields"][0]["state"], "beared") << name;
