@@ -207,7 +207,8 @@ bool MainUIMediator::isDisabled(Entry entry) const {
 void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     const bool disabled = isDisabled(entry);
     engine::Node &back = slot.at("back"), &icon = slot.at("Icon");
-    slot.setImage("Icon", disabled ? LOOKS[entry].disableImage : LOOKS[entry].image);
+    const Look& look = LOOKS[entry];
+    slot.setImage("Icon", disabled && look.disableImage ? look.disableImage : look.image);
     back.setColor(disabled ? GREY : WHITE);
 
     const Command& command = commands_.at(entry);
