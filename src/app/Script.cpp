@@ -55,7 +55,7 @@ void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::strin
     }
     std::string seen;
     for (const auto& [thing, places] : thingsInSight(farm)) seen += ' ' + thing;
-    throw Driver::Failure("it isn't in sight; there are:" + seen);
+    throw Driver::Failure(seen.empty() ? "the farm is covered" : "it isn't in sight; there are:" + seen);
 }
 
 // The index is the list's own, which runs from the left or from the bottom; -1 is the last, or the top row.
