@@ -28,7 +28,7 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(LowSpecOptionProxy::UPDATE, [this] {
-        refresh();
+        if (isOpen()) onRefresh();
         applyToFarm();
     });
     observe(InputModeProxy::UPDATE, [this] { close(); });
@@ -42,8 +42,7 @@ template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {
     use<LowSpecOptionProxy>().toggleOption(OPTION);
 }
 
-void LowSpecOptionWindowMediator::refresh() const {
-    if (!isOpen()) return;
+void LowSpecOptionWindowMediator::onRefresh() {
     const auto& options = use<LowSpecOptionProxy>();
     layout().setVisible("outerTileVisibleChecker", options->outerTileVisibleOff);
     layout().setVisible("sheepAIOffChecker", options->sheepAIOff);

@@ -12,8 +12,8 @@ public:
 
 private:
     void onOpen() override;
+    void onRefresh() override;
     template <auto OPTION> void toggle();
-    void refresh() const;
     void applyToFarm() const;
 };
 
