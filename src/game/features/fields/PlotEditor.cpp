@@ -8,6 +8,7 @@
 #include "game/farm/GridIndicationMediator.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/fields/PlotCommands.h"
+#include "game/features/pets/CurrentPetListMediator.h"
 #include "game/hud/checkPlace.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
@@ -117,8 +118,10 @@ void PlotEditor::settle(const FieldRecord& field) const {
 }
 
 void PlotEditor::putBack(const Id& fieldId) const {
-    if (const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId))
-        farm().setPlantPosition(fieldId, {field->x, field->y});
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
+    if (!field) return;
+    farm().setPlantPosition(fieldId, {field->x, field->y});
+    use<CurrentPetListMediator>().updateAllCurrentPet(); // a thief may have come meanwhile
 }
 
 // --- Selling
