@@ -41,17 +41,6 @@ inline std::string viewText(std::string_view account, std::string_view viewId) {
     return std::string(account) + '/' + std::string(viewId);
 }
 
-// The social network has two users on a device: its own, and another whose name begins so, who is linked to a
-// neighbour's account from the beginning. The token of either names the other after a dot.
-inline constexpr std::string_view LINKED_USER = "linked";
-inline std::string linkedUserOf(std::string_view ownUser) {
-    return std::string(LINKED_USER) + std::string(ownUser);
-}
-inline std::string loginToken(std::string_view otherUser) {
-    return randomToken() + '.' + std::string(otherUser);
-}
-inline std::string otherUserOf(const std::string& token) { return token.substr(token.find('.') + 1); }
-
 // What the social network signs for a login, whose secret is that signature, and for a count of retweets.
 inline std::string loginText(std::string_view twitterId, std::string_view token) {
     return "login/" + std::string(twitterId) + '/' + std::string(token);

@@ -24,9 +24,6 @@ constexpr const char* FAILED = R"({"ret": 0})";
 constexpr const char* TITLE = "おためしSNS / Practice network";
 constexpr const char* STAYS_HERE =
     "書いたものは、このコンピューターの外には出ません。\nNothing leaves this machine.";
-constexpr const char* OTHER_USER = "「べつの人」には、もう牧場があります。そこへ引っこしても、\n"
-                                   "ログアウトして「ログイン」をえらべば、もとの牧場にもどれます。\n"
-                                   "Other has a farm already. To come back from it, log out and log in.";
 constexpr const char* RETWEETS_GROW = "時間がたつと、ふえていきます。 / More come as time passes.";
 
 struct Tweet {
@@ -88,26 +85,18 @@ LhTwitter::LhTwitter(const engine::Files& files, const SecretFiles& secretFiles,
 
 void LhTwitter::login(std::function<void()> done) {
     const auto screen = SystemScreen::show("social");
-    screen->addText(TITLE, 13, 290);
-    screen->addText("ログインしますか？ / Log in?", 18, 240);
-    screen->addText(STAYS_HERE, 12, 190);
-    screen->addText(OTHER_USER, 11, 118);
-    const auto choose = [this, done = std::move(done), shown = screen.get()](std::optional<User> user) {
-        user ? logInAs(*user) : logout();
+    screen->addText(TITLE, 13, 270);
+    screen->addText("ログインしますか？ / Log in?", 20, 205);
+    screen->addText(STAYS_HERE, 13, 140);
+    const auto choose = [this, done = std::move(done), shown = screen.get()](const std::string& token) {
+        save({account_.uid.empty() ? newId() : account_.uid, token});
         engine::Engine::get().post(done);
         shown->removeFromParent();
     };
-    screen->addButton("social_login", "ログイン / Log in", {98, 50}, SystemScreen::BLUE,
-                      [choose] { choose(User::OWN); });
-    screen->addButton("social_other", "べつの人 / Other", {240, 50}, SystemScreen::GREEN,
-                      [choose] { choose(User::LINKED); });
-    screen->addButton("social_cancel", "やめる / Cancel", {382, 50}, SystemScreen::GREY,
-                      [choose] { choose(std::nullopt); });
-}
-
-void LhTwitter::logInAs(User user) {
-    const std::string own = account_.uid.empty() ? newId() : account_.uid;
-    save({own, common::loginToken(user == User::OWN ? common::linkedUserOf(own) : own)});
+    screen->addButton("social_cancel", "やめる / Cancel", {165, 60}, SystemScreen::GREY,
+                      [choose] { choose(""); });
+    screen->addButton("social_login", "ログイン / Log in", {315, 60}, SystemScreen::BLUE,
+                      [choose] { choose(common::randomToken()); });
 }
 
 void LhTwitter::logout() {
@@ -119,11 +108,7 @@ void LhTwitter::save(Account account) {
     secretFiles_.write(ACCOUNT_FILE, common::toText(account_));
 }
 
-std::string LhTwitter::uid() const {
-    if (!isLogin()) return "";
-    const bool isOther = common::otherUserOf(token()) == account_.uid;
-    return isOther ? common::linkedUserOf(account_.uid) : account_.uid;
-}
+std::string LhTwitter::uid() const { return isLogin() ? account_.uid : ""; }
 
 std::string LhTwitter::secret() const {
     if (!isLogin()) return "";

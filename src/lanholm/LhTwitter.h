@@ -16,9 +16,9 @@ namespace Lanholm {
 class SecretFiles;
 class ServerReports;
 
-// Stands in for Twitter. Nothing leaves this machine: its two users, their tweets and their pictures are
-// files in the folder "social", and a tweet gathers retweets as it ages. It signs its logins and reports
-// retweets to the game server, which believes no others.
+// Stands in for Twitter. Nothing leaves this machine: its user, their tweets and their pictures are files in
+// the folder "social", and a tweet gathers retweets as it ages. It signs its logins and reports retweets to
+// the game server, which believes no others.
 class LhTwitter {
 public:
     // Its pages, which `showPage` shows in place of a browser.
@@ -29,7 +29,7 @@ public:
     LhTwitter(const engine::Files& files, const SecretFiles& secretFiles, const common::Clock& clock,
               const common::CipherKeys& keys, const ServerReports& reports);
 
-    // Asks the player who they are. `done` is called also when they cancel; isLogin() tells which.
+    // Asks the player. `done` is called also when they cancel; isLogin() tells which.
     void login(std::function<void()> done);
     void logout();
     bool isLogin() const { return !account_.token.empty(); }
@@ -50,8 +50,8 @@ public:
 
 private:
     struct Account {
-        std::string uid;   // of the device's own user
-        std::string token; // of whoever is logged in
+        std::string uid;
+        std::string token; // empty while logged out
 
         template <class R>
         static constexpr common::Member MEMBERS[] = {
@@ -59,8 +59,6 @@ private:
             common::member<&R::token>("token"),
         };
     };
-    enum class User { OWN, LINKED };
-    void logInAs(User user);
     void save(Account account);
 
     const engine::Files& files_;

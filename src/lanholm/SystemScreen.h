@@ -7,7 +7,7 @@ namespace Lanholm {
 // on purpose. Places are those of the design area.
 class SystemScreen : public engine::Layer {
 public:
-    static constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176}, GREEN{58, 128, 104}; // buttons
+    static constexpr engine::Color GREY{92, 100, 116}, BLUE{47, 127, 176}; // buttons
 
     static std::shared_ptr<SystemScreen> show(std::string id);
 

@@ -1,5 +1,4 @@
 #include "Player.h"
-#include "common/Receipts.h"
 #include "server/core/Feature.h"
 
 namespace {
@@ -211,58 +210,6 @@ TEST_F(Neighbours, SomeFarmsCannotBeRobbed) {
         EXPECT_EQ(errorOf(steal(host, find(visit(host), "updatedFields", field))), "cannot steal there")
             << host;
     EXPECT_EQ(errorOf(steal(3, find(visit(3), "updatedFields", {{"x", 6}, {"y", 5}}))), "none");
-}
-
-TEST_F(Neighbours, EachDeviceTakesOverAnother) {
-    const auto farmOf = [&](const std::string& device) {
-        Player guest(server);
-        guest.begin();
-        const std::string user = common::linkedUserOf(device), token = "a." + device;
-        const auto secret = common::Receipt::sign(server.keys(), common::Receipt::SOCIAL_NETWORK,
-                                                  common::loginText(user, token));
-        return guest.get("connectAccountByTwitterId.php",
-                         {{"twitterId", user}, {"token", token}, {"secret", secret.signature}})["userId"];
-    };
-    const json first = farmOf("1"), second = farmOf("2");
-    EXPECT_NE(first, second);
-    EXPECT_EQ(farmOf("1"), first);
-}
-
-TEST(TakenOverNeighbour, IsAPlayerLikeAnyOtherAlsoAfterARestart) {
-    TestFolder folder;
-    common::Clock clock{1'800'000'000};
-    std::optional<server::Server> server(server::Server::Options{folder.path, CONTENT, &clock});
-    Player guest(*server), heir(*server);
-    guest.begin();
-    const auto secret = common::Receipt::sign(server->keys(), common::Receipt::SOCIAL_NETWORK,
-                                              common::loginText("linked", "a.b"));
-    const json account = guest.get("connectAccountByTwitterId.php",
-                                   {{"twitterId", "linked"}, {"token", "a.b"}, {"secret", secret.signature}});
-    heir.userId = account["userId"].dump();
-    heir.secretKey = account["key"];
-    const json farm = heir.login();
-    EXPECT_GT(total(farm, 6), 0) << "gold to begin with";
-    const json ripe = {{"fieldId", Neighbours::find(farm, "updatedFields", {{"state", "beared"}})["fieldId"]},
-                       {"state", "beared"}};
-    heir.get("harvestCrop.php", {{"userId", heir.userId},
-                                 {"actorUserId", heir.userId},
-                                 {"farmId", "1"},
-                                 {"fieldId", ripe["fieldId"].dump()}});
-    heir.get("updateStatement.php", {{"userId", heir.userId}, {"state", "mine"}});
-    const Player::Members both = {{"userId", guest.userId}, {"friendId", heir.userId}};
-    guest.get("requestSocialFriend.php", both);
-
-    clock.advance(DAY);
-    server.emplace(server::Server::Options{folder.path, CONTENT, &clock});
-    EXPECT_TRUE(Neighbours::has(guest.login(), "updatedSocialFriends",
-                                {{"friendId", account["userId"]}, {"state", "request_send"}}));
-    const json visit = guest.get("getFriendData.php", both);
-    EXPECT_EQ(visit["user"]["state"], "mine");
-    EXPECT_EQ(visit["weeklyFriendScore"]["score"], farm["weeklyFriendScore"]["score"]);
-    EXPECT_FALSE(Neighbours::has(visit, "updatedFields", ripe));
-    const json nextDoor = guest.get("getFriendData.php", {{"userId", guest.userId}, {"friendId", "1"}});
-    EXPECT_FALSE(Neighbours::has(nextDoor, "updatedPets", {{"userId", account["userId"]}}));
-    EXPECT_EQ(heir.login()["state"], "ok");
 }
 
 }

@@ -7,6 +7,7 @@
 #include "lanholm/Installation.h"
 #include "lanholm/SecretFiles.h"
 #include "lanholm/network/AsyncURL.h"
+#include "server/Server.h"
 
 #include <fstream>
 
@@ -15,13 +16,23 @@ using namespace game;
 namespace {
 
 LoginData savedLogin(Play& play) {
-    return common::fromText<LoginData>(play.app.secretFiles().read(LoginRecord::FILE_NAME).value());
+    return common::fromText<LoginData>(play.app.secretFiles().read(LoginRecord::fileOf(play.app)).value());
 }
 
 void restart(Play& play) {
     play.app.restartGame("main");
     play.run("wait 1", "farm");
 }
+
+// A player who has begun anew in the same home. Their first farm is still linked.
+struct Beginner : Tweeter {
+    Beginner() {
+        link();
+        use<LoginRecord>().forget();
+        server.setPlan("{}");
+        restart(*this);
+    }
+};
 
 }
 
@@ -59,42 +70,32 @@ TEST(TwitterLink, ALoginLeftBehindByAFailedLinkEndsAtTheNextStart) {
     EXPECT_TRUE(play.use<SnsProxy>().guest);
 }
 
-TEST(TwitterLink, ThePlayerMayMoveToTheAccountThatIsLinkedAlreadyAndBack) {
-    Tweeter play;
-    play.logIn("social_other");
-    play.run("tap MessageBoxUI/FW_MessageBox_no", "wait 1");
+TEST(TwitterLink, WhoBeganAnewMayMoveToTheFarmThatIsLinkedAlreadyAndBack) {
+    Beginner play;
+    const Id first = play.account.userId, second = savedLogin(play).uid;
+    ASSERT_NE(first, second);
+    play.logIn();
+    play.run("tap MessageBoxUI/FW_MessageBox_no", "wait 1", "farm");
     EXPECT_FALSE(play.twitter.isLogin());
-    EXPECT_EQ(savedLogin(play).uid, play.account.userId);
+    EXPECT_EQ(savedLogin(play).uid, second);
 
-    play.run("tap OptionWindowUI/btn_login", "tap social_other", "wait 1",
-             "tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
-    const Id neighbour = savedLogin(play).uid;
-    EXPECT_NE(neighbour, play.account.userId);
-    EXPECT_FALSE(play.use<SnsProxy>().guest);
-    EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, neighbour);
-    ASSERT_FALSE(play.use<OwnerPetListProxy>().getList().empty());
-    for (const auto& pet : play.use<OwnerPetListProxy>().getList()) EXPECT_EQ(pet.userId, neighbour);
-
-    const std::pair<const char*, Id> MOVES[] = {{"social_login", play.account.userId},
-                                                {"social_other", neighbour}};
-    for (const auto& [user, farm] : MOVES) {
+    for (const Id& farm : {first, second, first}) {
+        play.logIn();
+        play.run("tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
+        EXPECT_EQ(savedLogin(play).uid, farm);
+        EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, farm);
+        EXPECT_FALSE(play.use<SnsProxy>().guest);
+        ASSERT_FALSE(play.use<OwnerPetListProxy>().getList().empty());
+        for (const auto& pet : play.use<OwnerPetListProxy>().getList()) EXPECT_EQ(pet.userId, farm);
         play.run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_logout", "wait 1",
                  "farm");
-        play.logIn(user);
-        play.run("tap MessageBoxUI/FW_MessageBox_ok", "wait 1", "farm");
-        EXPECT_EQ(play.use<OwnerInfoProxy>()->userId, farm);
     }
-
-    play.run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_logout", "wait 1",
-             "farm");
-    play.logIn("social_other");
-    EXPECT_FALSE(play.use<SnsProxy>().guest) << "another farm was offered, and this one would be lost";
 }
 
 TEST(TwitterLink, AnAnswerWithoutAKeyLeavesTheLoginRecordAlone) {
-    Tweeter play;
+    Beginner play;
     const std::string before = common::toText(savedLogin(play));
-    play.logIn("social_other");
+    play.logIn();
     play.app.network().answerBy(play.app.installation().getApiBaseURL(), [](const Lanholm::HttpRequest&) {
         return Lanholm::HttpAnswer{.body = R"({"state": "ok", "userId": 2})", .status = 200};
     });
@@ -108,9 +109,12 @@ TEST(TwitterLink, TheServerBelievesOnlyTheNetwork) {
     play.link();
     const BaseLanholmApiCmd forgeries[] = {
         {"connectAccountByTwitterId.php",
-         {{"twitterId", "linked"}, {"token", play.twitter.token()}, {"secret", play.twitter.secret()}}},
+         {{"twitterId", play.twitter.uid()}, {"token", "a"}, {"secret", play.twitter.secret()}}},
         {"registerTwitter.php",
-         {{"userId", PLAYER}, {"twitterId", "other"}, {"token", "a"}, {"secret", "b"}}},
+         {{"userId", PLAYER},
+          {"twitterId", "other"},
+          {"token", play.twitter.token()},
+          {"secret", play.twitter.secret()}}},
         {"reportRetweets.php",
          {{"twitterId", play.twitter.uid()}, {"count", 40}, {"signature", play.twitter.secret()}}},
     };

@@ -7,9 +7,9 @@ struct Tweeter : Farmer {
     explicit Tweeter(const std::string& plan = R"({"level": 10})")
         : Farmer(plan) {}
 
-    void logIn(const std::string& button = "social_login") {
-        run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_login", "tap " + button,
-            "wait 1");
+    void logIn() {
+        run("menu option", "until OptionWindowUI", "wait 2", "tap OptionWindowUI/btn_login",
+            "tap social_login", "wait 1");
     }
     void link() {
         logIn();

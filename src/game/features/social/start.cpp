@@ -5,12 +5,10 @@
 
 namespace game {
 
-// lanholm/LhTwitter stands in for Twitter: its users, tweets and pictures are files in the home's folder
+// lanholm/LhTwitter stands in for Twitter: its user, tweets and pictures are files in the home's folder
 // social/, and it shows its own pages in place of a browser. The secret of a login is its signature, and
 // it reports retweets to the server itself. A tweet gathers them as it ages; in a script, "social retweets
-// 25" fixes the count of the latest. Its login offers a second user, who is linked to a neighbour's
-// account; the farm that a player leaves passes to the other of the two, so there is a way back. The game
-// takes its replies at the next tick (TwitterFlow).
+// 25" fixes the count of the latest. The game takes its replies at the next tick (TwitterFlow).
 void startSocial(Game& game) {
     game.start<TwitterLink>();             // login and logout in the options
     game.start<TwitterFlow>();             // what all tweets have in common

@@ -39,13 +39,11 @@ struct RetweetTier {
 struct SocialSettings {
     static constexpr const char* FILE = "social.json";
 
-    std::vector<Id> linkedNeighbours; // for the second users, as long as nobody has taken them over
-    std::string sender, message;      // of a reward's letter
-    std::vector<RetweetTier> tiers;   // ascending
+    std::string sender, message;    // of a reward's letter
+    std::vector<RetweetTier> tiers; // ascending
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::linkedNeighbours>("linkedNeighbours"),
         member<&R::sender>("sender"),
         member<&R::message>("message"),
         member<&R::tiers>("tiers"),
@@ -85,19 +83,6 @@ std::optional<TwitterLink> findLink(Call& call, const std::string& twitterId) {
     return std::nullopt;
 }
 
-// The same, or else the neighbour to whom a second user is linked from the beginning. A device gets only one:
-// its own user then keeps the farm that was left for it.
-std::optional<TwitterLink> findFarm(Call& call, const std::string& twitterId) {
-    const auto link = findLink(call, twitterId);
-    if (link || !twitterId.starts_with(LINKED_USER)) return link;
-    if (findLink(call, twitterId.substr(LINKED_USER.size()))) return std::nullopt;
-    for (const Id& neighbour : call.settings<SocialSettings>().linkedNeighbours) {
-        const auto account = call.storage.find<AccountRecord>(neighbour);
-        if (account && account->secretKey.empty()) return TwitterLink{neighbour, twitterId};
-    }
-    return std::nullopt;
-}
-
 void setLink(Call& call, const std::string& twitterId) {
     call.storage.save(call.player, TwitterLink{call.player, twitterId, 0, linkOfPlayer(call).rewardedUpTo});
 }
@@ -105,33 +90,25 @@ void setLink(Call& call, const std::string& twitterId) {
 void registerTwitter(Call& call) {
     const std::string twitterId = call.text("twitterId");
     checkLogin(call, twitterId);
-    const auto link = findFarm(call, twitterId);
+    const auto link = findLink(call, twitterId);
     if (!link) setLink(call, twitterId);
     call.answer.set("result", link && link->userId != call.player ? "already exists" : "success");
 }
 
 void unregisterTwitter(Call& call) { setLink(call, ""); }
 
-// A guest who moves away loses the only key to their farm. It passes to the device's other user, whose login
-// is the way back.
-void keepFarmLeftBehind(Call& call) {
-    const std::string keeper = otherUserOf(call.text("token"));
-    if (linkOfPlayer(call).twitterId.empty() && !findLink(call, keeper)) setLink(call, keeper);
-}
-
-// Only the digest of the old secret key is known, so the account gets a new one.
+// Only the digest of the old secret key is known, so the account gets a new one. The farm that the player
+// leaves is linked, too: logging out and in leads back to it.
 void connectAccountByTwitterId(Call& call) {
     const std::string twitterId = call.text("twitterId");
     checkLogin(call, twitterId);
-    const auto link = findFarm(call, twitterId);
+    const auto link = findLink(call, twitterId);
     if (!link) throw Refusal{USER_NOT_REGISTERED};
-    auto account =
-        call.storage.find<AccountRecord>(link->userId).value_or(AccountRecord{.state = AccountState::OK});
+    auto account = call.storage.find<AccountRecord>(link->userId).value();
     call.answer.set("userId", link->userId);
     call.answer.set("key", renewSecretKey(account));
     call.storage.save(link->userId, account);
-    call.storage.save(link->userId, *link);
-    keepFarmLeftBehind(call);
+    setLink(call, twitterId);
 }
 
 // Sent by the network, not by the game.
