@@ -325,8 +325,6 @@ void step(Call& call, Agenda agenda, bool isLogin = false) {
 
 void beforeRequest(Call& call, std::string_view endpoint) {
     if (call.player == 0 || !std::ranges::count(LOOKS, endpoint)) return;
-    for (const Neighbour& neighbour : call.world.content.neighbours)
-        if (neighbour.user.userId == call.player) layOutLand(call, neighbour); // taken over before any visit
     step(call, agendaOf(call), endpoint == "getOwnerData.php");
 }
 

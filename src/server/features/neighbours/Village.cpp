@@ -33,6 +33,7 @@ template <> struct Shelf<Land> {
 
 namespace {
 
+// A player could once move to a neighbour's farm, and may still be there.
 bool isTakenOver(Call& call, const Id& userId) {
     const auto account = call.storage.find<AccountRecord>(userId);
     return account && !account->secretKey.empty();
@@ -46,14 +47,6 @@ void layOutPart(Call& call, const Neighbour& neighbour, std::vector<FieldRecord>
                 std::vector<PetRecord> pets) {
     layOut(call, {neighbour.user, neighbour.farm, std::move(fields), {}, std::move(pets), {}},
            neighbour.user.userId);
-}
-
-// A neighbour needs none, but a player who takes the farm over does.
-void giveFirstItems(Call& call, const Id& owner) {
-    Belongings items(call.storage, call.data);
-    items.open(owner);
-    for (const ItemRecord& item : call.world.content.firstFarm.items)
-        items.add(item.itemTypeId, static_cast<int>(item.num));
 }
 
 bool isAway(Call& call, const Id& owner, const Id& petId) {
@@ -155,9 +148,7 @@ void moveNeighboursIn(Call& call) {
 void layOutLand(Call& call, const Neighbour& neighbour) {
     const Id owner = neighbour.user.userId;
     const auto land = call.storage.find<Land>(owner);
-    // A player who has taken the farm over keeps it as it is.
-    if (land && (land->version == neighbour.version || isTakenOver(call, owner))) return;
-    if (!land) giveFirstItems(call, owner);
+    if (land && land->version == neighbour.version) return;
     removeAll<FieldRecord>(call, owner);
     removeAll<DecoRecord>(call, owner);
     for (const PetRecord& pet : call.storage.all<PetRecord>(owner))
