@@ -110,7 +110,7 @@ void Guide::help() const {
 void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const {
     entry->run(action::callback([this, drawn = entry.get(), at] {
         auto& menu = use<MainUIMediator>();
-        if (const auto panel = menu.commandMenu(); panel && menu.isOpen())
+        if (const auto panel = menu.commandMenu(); panel && menu.isOpen() && isFarmInView())
             setPointer(panel.get(), 90, panel->toLocal(drawn->toWorld(at)), SCALE,
                        [&menu] { menu.selectCommandSlot(MainUIMediator::QUEST); });
     }));
@@ -133,7 +133,7 @@ void Guide::helpQuest1000() const {
 // Sowing: from the menu to the quest, by its link to the shop, and from a crop's card to a field.
 void Guide::helpQuest1004() const {
     if (screen_.questWindow) return setPointer(use<QuestWindowMediator>().rowWithGo(1).get(), -90, {200, 10});
-    if (screen_.mode == InputModeProxy::DEFAULT) {
+    if (isFarmInView()) {
         auto& menu = use<MainUIMediator>();
         if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);
         setPointer(menu.commandMenu().get(), 90, {55, 175}, SCALE, [&menu] { menu.cmd_list_toggle(true); });
