@@ -1,5 +1,6 @@
 #include "game/features/pets/PetVisits.h"
 
+#include "game/features/pets/CurrentPetListMediator.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/EffectTime.h"
 #include "game/model/farm/FarmSocket.h"
@@ -44,12 +45,14 @@ struct ReturnPetCmd : VisitorCmd {
 bool PetVisits::kick(const PetRecord& pet, Done done) const {
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
     const PetKey key = makePetId(pet);
+    farm().setPetEffectIconType(key, PET_EFFECT_ICON_NONE); // it would hide what the progress bar says
     farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_KICK);
     act(pet, PET_ACTION_STATE_FUN, PET_FACE_STATE_FRIGHTEN);
     runAsyncCmd(KickPetCmd(pet, knownUser(game(), pet.currentUserId).name),
                 {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = EffectTime::KICK},
                 [this, pet, key, done = std::move(done)](const Answer& answer) {
                     farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_NONE);
+                    if (!answer.ok()) use<CurrentPetListMediator>().updatePet(key); // with its wish
                     act(pet, PET_ACTION_STATE_PAIN, PET_FACE_STATE_FRIGHTEN);
                     if (answer.ok()) sendHome(pet);
                     if (done) done(answer);
@@ -59,13 +62,18 @@ bool PetVisits::kick(const PetRecord& pet, Done done) const {
 
 void PetVisits::sendHome(const PetRecord& pet, bool isStealSuccess) const {
     if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
+    const PetKey key = makePetId(pet);
+    farm().setPetEffectIconType(key, PET_EFFECT_ICON_NONE);
     act(pet, PET_ACTION_STATE_FUN, PET_FACE_STATE_HAPPY);
     runAsyncCmd(ReturnPetCmd(pet, isStealSuccess, knownUser(game(), pet.currentUserId).name,
                              knownUser(game(), pet.userId).name),
-                {.lock = lockKey(pet), .node = farm().getPet(makePetId(pet)), .seconds = EffectTime::RETURN},
-                [this, pet](const Answer& answer) {
+                {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = EffectTime::RETURN},
+                [this, pet, key](const Answer& answer) {
                     // If it has come home to the farm on screen, it is drawn already, as it feels.
-                    if (!answer.ok()) act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);
+                    if (!answer.ok()) {
+                        use<CurrentPetListMediator>().updatePet(key);
+                        act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);
+                    }
                     use<FarmSocket>().sendToRoom(pet.farmId, "updatedPets", answer["removedPets"]);
                 });
 }
