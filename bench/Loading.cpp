@@ -9,9 +9,10 @@
 #include "lanholm/App.h"
 
 #include <benchmark/benchmark.h>
+#include <nlohmann/json.hpp>
+
 #include <filesystem>
 #include <fstream>
-#include <nlohmann/json.hpp>
 
 using nlohmann::json;
 

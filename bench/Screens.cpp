@@ -5,6 +5,7 @@
 #include "game/hud/MainUIMediator.h"
 
 #include <benchmark/benchmark.h>
+
 #include <ctime>
 
 namespace {

@@ -1,4 +1,5 @@
 #include "server/Server.h"
+
 #include "common/Url.h"
 
 #include <benchmark/benchmark.h>

@@ -1,12 +1,15 @@
 #include "common/Cipher.h"
+
 #include "common/Digest.h"
 #include "common/wholeFiles.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
 #include <algorithm>
 #include <cstring>
 #include <fstream>
 #include <memory>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
 #include <stdexcept>
 
 namespace common {

@@ -1,4 +1,5 @@
 #include "common/Clock.h"
+
 #include <chrono>
 #include <cmath>
 #include <ctime>

@@ -1,7 +1,9 @@
 #include "common/Compression.h"
+
+#include <zlib.h>
+
 #include <algorithm>
 #include <stdexcept>
-#include <zlib.h>
 
 namespace common {
 namespace {

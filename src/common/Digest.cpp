@@ -1,7 +1,9 @@
 #include "common/Digest.h"
-#include <charconv>
+
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+
+#include <charconv>
 
 namespace common {
 namespace {

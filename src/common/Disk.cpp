@@ -1,4 +1,5 @@
 #include "common/Disk.h"
+
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>

@@ -1,4 +1,5 @@
 #include "common/Id.h"
+
 #include <charconv>
 #include <ostream>
 

@@ -1,4 +1,5 @@
 #include "common/Log.h"
+
 #include <cstdio>
 #include <mutex>
 

@@ -1,5 +1,7 @@
 #include "common/Placement.h"
+
 #include "common/Saturate.h"
+
 #include <algorithm>
 #include <tuple>
 

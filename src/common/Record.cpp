@@ -1,10 +1,13 @@
 #include "common/Record.h"
+
 #include "common/Json.h"
 #include "common/Url.h"
+
+#include <nlohmann/json.hpp>
+
 #include <charconv>
 #include <cmath>
 #include <limits>
-#include <nlohmann/json.hpp>
 
 namespace common {
 namespace {

@@ -1,8 +1,10 @@
 #pragma once
 #include "common/Id.h"
+
+#include <nlohmann/json_fwd.hpp>
+
 #include <algorithm>
 #include <cstddef>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <span>
 #include <string>

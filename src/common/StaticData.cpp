@@ -7,6 +7,7 @@
 #include "common/records/types/Pet.h"
 #include "common/records/types/Quest.h"
 #include "common/records/types/Shop.h"
+
 #include <nlohmann/json.hpp>
 
 namespace common {

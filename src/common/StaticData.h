@@ -1,5 +1,6 @@
 #pragma once
 #include "common/records/types/Settings.h"
+
 #include <functional>
 #include <map>
 #include <unordered_map>

@@ -1,4 +1,5 @@
 #include "common/Url.h"
+
 #include <charconv>
 
 namespace common {

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Token.h"
+
 #include <condition_variable>
 #include <deque>
 #include <functional>

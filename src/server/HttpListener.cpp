@@ -1,5 +1,7 @@
 #include "server/HttpListener.h"
+
 #include <httplib.h>
+
 #include <poll.h>
 
 namespace server {

@@ -1,5 +1,6 @@
 #pragma once
 #include "server/Server.h"
+
 #include <functional>
 #include <thread>
 

@@ -1,4 +1,5 @@
 #include "server/Server.h"
+
 #include "common/Digest.h"
 #include "common/Log.h"
 #include "common/Url.h"
@@ -7,6 +8,7 @@
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
 #include "server/model/Plan.h"
+
 #include <sstream>
 
 namespace server {

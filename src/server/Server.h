@@ -3,6 +3,7 @@
 #include "common/Clock.h"
 #include "common/Disk.h"
 #include "common/Id.h"
+
 #include <filesystem>
 #include <iosfwd>
 #include <map>

@@ -1,6 +1,7 @@
 // farmserver: the game's server by itself, and the check of the game's content.
 #include "server/Server.h"
 #include "server/core/Feature.h"
+
 #include <cstdio>
 #include <iostream>
 #include <unistd.h>

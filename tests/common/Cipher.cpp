@@ -1,4 +1,5 @@
 #include "common/Cipher.h"
+
 #include "common/Compression.h"
 #include "common/Url.h"
 

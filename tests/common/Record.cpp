@@ -1,4 +1,5 @@
 #include "common/Record.h"
+
 #include <nlohmann/json.hpp>
 
 using namespace common;

@@ -6,6 +6,7 @@
 #include "common/rules/Locks.h"
 #include "common/rules/Pets.h"
 #include "common/rules/Prices.h"
+
 #include <nlohmann/json.hpp>
 
 using namespace common;

@@ -1,4 +1,5 @@
 #include "engine/Driver.h"
+
 #include "common/Clock.h"
 #include "engine/Action.h"
 #include "engine/EditBox.h"
@@ -6,8 +7,9 @@
 #include "engine/Label.h"
 #include "engine/Touch.h"
 
-#include <fstream>
 #include <gtest/gtest.h>
+
+#include <fstream>
 #include <thread>
 
 using namespace engine;

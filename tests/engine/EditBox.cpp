@@ -1,11 +1,13 @@
 #include "engine/EditBox.h"
+
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "engine/Touch.h"
 
 #include <SDL.h>
-#include <cstring>
 #include <gtest/gtest.h>
+
+#include <cstring>
 
 using namespace engine;
 

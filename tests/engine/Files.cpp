@@ -1,8 +1,9 @@
 #include "engine/Files.h"
 
+#include <gtest/gtest.h>
+
 #include <filesystem>
 #include <fstream>
-#include <gtest/gtest.h>
 #include <sys/syscall.h>
 
 namespace fs = std::filesystem;

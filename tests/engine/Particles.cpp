@@ -1,4 +1,5 @@
 #include "engine/Particles.h"
+
 #include "engine/Engine.h"
 
 #include <gtest/gtest.h>

@@ -3,8 +3,9 @@
 #include "engine/PictureStore.h"
 
 #include <SDL_image.h>
-#include <filesystem>
 #include <gtest/gtest.h>
+
+#include <filesystem>
 #include <numeric>
 #include <unistd.h>
 

@@ -5,8 +5,9 @@
 #include "engine/SoftwarePainter.h"
 #include "engine/Sprite.h"
 
-#include <cmath>
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
 #include "engine/Scheduler.h"
+
 #include "engine/Engine.h"
 
 #include <gtest/gtest.h>

@@ -3,17 +3,16 @@
 #include "engine/sound/Limiter.h"
 #include "engine/sound/Render.h"
 
-#include <gtest/gtest.h>
-
 #include <SDL.h>
 #include <SDL_mixer.h>
-#include <unistd.h>
+#include <gtest/gtest.h>
 
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <thread>
+#include <unistd.h>
 
 using namespace engine;
 

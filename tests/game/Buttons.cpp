@@ -1,6 +1,5 @@
-#include "app/Tour.h"
-
 #include "Play.h"
+#include "app/Tour.h"
 #include "common/Log.h"
 #include "common/TextReader.h"
 #include "engine/Touch.h"

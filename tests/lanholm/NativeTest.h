@@ -2,8 +2,9 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
+
+#include <filesystem>
 #include <unistd.h>
 
 // An engine without a window, over a folder of its own that starts empty.

@@ -1,4 +1,5 @@
 #include "server/core/Calendar.h"
+
 #include <gtest/gtest.h>
 
 // In central Europe. A run of daily gifts depends on it.

@@ -3,10 +3,12 @@
 #include "Player.h"
 #include "common/Log.h"
 #include "server/core/Feature.h"
+
+#include <sqlite3.h>
+
 #include <csignal>
 #include <fstream>
 #include <set>
-#include <sqlite3.h>
 #include <sys/wait.h>
 
 namespace {

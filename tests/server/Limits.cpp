@@ -1,6 +1,7 @@
 // What a careless or hostile program on this machine can do to the server's port.
 #include "common/Compression.h"
 #include "server/HttpListener.h"
+
 #include <arpa/inet.h>
 #include <list>
 #include <unistd.h>

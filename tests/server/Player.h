@@ -1,7 +1,9 @@
 #pragma once
 #include "common/Url.h"
 #include "server/Server.h"
+
 #include <nlohmann/json.hpp>
+
 #include <unistd.h>
 
 using nlohmann::json;

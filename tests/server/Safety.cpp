@@ -3,6 +3,7 @@
 #include "common/Log.h"
 #include "common/records/types/Deco.h"
 #include "server/core/Call.h"
+
 #include <fstream>
 #include <sstream>
 

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "Player.h"
+
+#include <gtest/gtest.h>
 
 namespace {
 

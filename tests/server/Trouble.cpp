@@ -1,9 +1,11 @@
 #include "Player.h"
 #include "common/records/types/Crop.h"
 #include "server/core/Feature.h"
+
+#include <httplib.h>
+
 #include <csignal>
 #include <fstream>
-#include <httplib.h>
 #include <random>
 #include <sys/wait.h>
 

@@ -1,4 +1,5 @@
 #include "common/rules/Farms.h"
+
 #include "common/Saturate.h"
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"

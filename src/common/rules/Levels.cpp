@@ -1,4 +1,5 @@
 #include "common/rules/Levels.h"
+
 #include "common/Saturate.h"
 #include "common/records/Field.h"
 #include "common/records/types/Settings.h"

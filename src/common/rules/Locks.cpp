@@ -1,4 +1,5 @@
 #include "common/rules/Locks.h"
+
 #include "common/records/types/Rows.h"
 
 namespace common {

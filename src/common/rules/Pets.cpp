@@ -1,7 +1,9 @@
 #include "common/rules/Pets.h"
+
 #include "common/Saturate.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Settings.h"
+
 #include <cmath>
 
 namespace common {

@@ -7,6 +7,7 @@
 #include "common/records/types/Rows.h"
 #include "common/records/types/Settings.h"
 #include "common/records/types/Shop.h"
+
 #include <cmath>
 
 namespace common {

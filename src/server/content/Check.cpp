@@ -1,4 +1,5 @@
 #include "server/content/Check.h"
+
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Farm.h"
@@ -9,7 +10,9 @@
 #include "common/records/types/Settings.h"
 #include "common/records/types/Shop.h"
 #include "common/rules/Farms.h"
+
 #include <nlohmann/json.hpp>
+
 #include <set>
 
 namespace server {

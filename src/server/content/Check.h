@@ -1,6 +1,7 @@
 #pragma once
 #include "common/StaticData.h"
 #include "server/content/FarmPlan.h"
+
 #include <functional>
 
 namespace server {

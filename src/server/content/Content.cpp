@@ -1,10 +1,12 @@
 #include "server/content/Content.h"
+
 #include "common/Compression.h"
 #include "common/Digest.h"
 #include "common/TextReader.h"
 #include "common/wholeFiles.h"
 #include "server/content/Check.h"
 #include "server/content/Packs.h"
+
 #include <nlohmann/json.hpp>
 
 namespace server {

@@ -2,6 +2,7 @@
 #include "common/StaticData.h"
 #include "common/records/types/Settings.h"
 #include "server/content/Neighbour.h"
+
 #include <filesystem>
 
 namespace server {

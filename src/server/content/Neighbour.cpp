@@ -1,4 +1,5 @@
 #include "server/content/Neighbour.h"
+
 #include "common/Digest.h"
 #include "common/TextReader.h"
 #include "common/records/types/Deco.h"

@@ -1,4 +1,5 @@
 #include "server/core/Answer.h"
+
 #include <nlohmann/json.hpp>
 
 namespace server {

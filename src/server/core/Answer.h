@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Record.h"
 #include "common/Refusals.h"
+
 #include <memory>
 
 namespace server {

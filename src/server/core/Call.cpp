@@ -1,4 +1,5 @@
 #include "server/core/Call.h"
+
 #include <sstream>
 
 namespace server {

@@ -4,6 +4,7 @@
 #include "common/records/types/Settings.h"
 #include "server/content/Content.h"
 #include "server/core/Belongings.h"
+
 #include <functional>
 #include <random>
 

@@ -1,5 +1,7 @@
 #include "server/core/Database.h"
+
 #include "common/Log.h"
+
 #include <sqlite3.h>
 
 namespace server {

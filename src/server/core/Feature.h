@@ -1,6 +1,7 @@
 #pragma once
 #include "common/records/types/Settings.h"
 #include "server/core/Call.h"
+
 #include <iosfwd>
 
 namespace server {

@@ -1,11 +1,14 @@
 #include "server/core/Storage.h"
+
 #include "common/Disk.h"
 #include "common/Log.h"
 #include "server/content/Check.h"
 #include "server/core/Answer.h"
 #include "server/core/Upgrades.h"
-#include <cmath>
+
 #include <nlohmann/json.hpp>
+
+#include <cmath>
 
 namespace server {
 namespace {

@@ -1,4 +1,5 @@
 #include "server/model/Friendship.h"
+
 #include "server/model/FriendPoints.h"
 #include "server/model/Outbox.h"
 #include "server/model/WeeklyScore.h"

@@ -1,11 +1,14 @@
 #include "server/model/Plan.h"
+
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
 #include "server/content/Check.h"
 #include "server/core/Feature.h"
 #include "server/model/Farm.h"
-#include <fstream>
+
 #include <nlohmann/json.hpp>
+
+#include <fstream>
 
 namespace server {
 namespace {

@@ -1,4 +1,5 @@
 #include "server/model/PlayerProgress.h"
+
 #include "common/records/types/Pet.h"
 #include "server/model/Friendship.h"
 

@@ -1,4 +1,5 @@
 #include "server/model/Postbox.h"
+
 #include "common/records/types/Rows.h"
 #include "server/model/Outbox.h"
 

@@ -1,4 +1,5 @@
 #include "server/model/Retired.h"
+
 #include "common/records/types/Crop.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"

@@ -1,4 +1,5 @@
 #include "server/model/Rewards.h"
+
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
 #include "server/model/Farm.h"

@@ -1,4 +1,5 @@
 #include "server/model/StealLog.h"
+
 #include <algorithm>
 
 namespace server {

@@ -1,4 +1,5 @@
 #include "game/ui/CandyQuestion.h"
+
 #include "Play.h"
 
 using namespace game;

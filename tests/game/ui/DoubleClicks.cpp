@@ -1,5 +1,4 @@
 #include "Play.h"
-
 #include "common/records/Item.h"
 #include "game/model/player/OwnerPostBoxListProxy.h"
 

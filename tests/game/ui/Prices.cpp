@@ -1,4 +1,5 @@
 #include "game/ui/Prices.h"
+
 #include "Play.h"
 #include "game/model/player/ItemListProxy.h"
 #include "game/ui/MessageBox.h"

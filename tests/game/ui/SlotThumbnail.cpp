@@ -1,4 +1,5 @@
 #include "game/ui/SlotThumbnail.h"
+
 #include "Play.h"
 #include "engine/Sprite.h"
 

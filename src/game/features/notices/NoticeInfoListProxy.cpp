@@ -1,7 +1,8 @@
 #include "game/features/notices/NoticeInfoListProxy.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace game {
 

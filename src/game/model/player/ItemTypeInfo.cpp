@@ -1,4 +1,5 @@
 #include "game/model/player/ItemTypeInfo.h"
+
 #include "common/records/types/Item.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #include "game/model/player/PackInfo.h"
+
 #include "common/records/types/Shop.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #include "game/model/player/QuestTypeInfoProxy.h"
+
 #include "common/records/types/Quest.h"
 
 namespace game {

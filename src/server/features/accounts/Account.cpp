@@ -1,4 +1,5 @@
 #include "server/features/accounts/Account.h"
+
 #include "common/Digest.h"
 #include "common/letters.h"
 

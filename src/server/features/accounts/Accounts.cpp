@@ -7,6 +7,7 @@
 #include "server/model/Plan.h"
 #include "server/model/Presence.h"
 #include "server/model/Retired.h"
+
 #include <istream>
 #include <tuple>
 

@@ -3,6 +3,7 @@
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/battle/Standing.h"
+
 #include <set>
 
 namespace server {

@@ -1,4 +1,5 @@
 #include "server/features/battle/Standing.h"
+
 #include "common/records/types/Pet.h"
 #include "common/splitIds.h"
 #include "server/core/Calendar.h"

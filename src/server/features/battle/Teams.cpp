@@ -5,6 +5,7 @@
 #include "server/features/battle/Standing.h"
 #include "server/model/Farm.h"
 #include "server/model/Postbox.h"
+
 #include <set>
 
 namespace server {

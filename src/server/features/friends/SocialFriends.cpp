@@ -6,6 +6,7 @@
 #include "server/model/Friendship.h"
 #include "server/model/Outbox.h"
 #include "server/model/Plan.h"
+
 #include <nlohmann/json.hpp>
 
 namespace server {

@@ -1,5 +1,6 @@
 // Requests between players.
 #include "server/model/Requests.h"
+
 #include "common/records/types/Farm.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"

@@ -7,6 +7,7 @@
 #include "server/features/inventory/TempInventory.h"
 #include "server/model/PlayerProgress.h"
 #include "server/model/Rewards.h"
+
 #include <istream>
 
 namespace server {

@@ -1,5 +1,6 @@
 // Levels: the player rises when they have gathered the experience.
 #include "common/rules/Levels.h"
+
 #include "common/records/types/Settings.h"
 #include "server/core/Feature.h"
 #include "server/model/Farm.h"

@@ -1,4 +1,5 @@
 #include "server/features/neighbours/Village.h"
+
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"

@@ -1,4 +1,5 @@
 #include "server/features/pets/Pet.h"
+
 #include "common/records/types/Pet.h"
 
 namespace server {

@@ -1,4 +1,5 @@
 #include "server/features/quests/Goals.h"
+
 #include "common/records/types/Item.h"
 #include "common/records/types/Quest.h"
 #include "common/rules/Actions.h"

@@ -1,5 +1,6 @@
 // Buying items, pets, gold and places in the pet stock.
 #include "common/records/types/Shop.h"
+
 #include "common/Saturate.h"
 #include "common/letters.h"
 #include "common/records/types/Item.h"
