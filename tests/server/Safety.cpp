@@ -1,6 +1,7 @@
 // What happens to a farm over the months: clocks jump, files rot, the game and its content change.
 #include "Player.h"
 #include "common/Log.h"
+#include "common/Receipts.h"
 #include "common/records/types/Deco.h"
 #include "server/core/Call.h"
 
@@ -162,6 +163,24 @@ TEST_F(Safety, AFarmOfTheFirstReleaseLoads) {
     EXPECT_EQ(farm["updatedDecos"].size(), 5u);
     EXPECT_EQ(farm["ownerPets"][0]["name"], common::urlEncode("もこ"));
     EXPECT_EQ(player->care("jjujjuPet.php")["updatedPets"][0]["growPoint"], 2);
+}
+
+TEST_F(Safety, AFarmOfTheSocialNetworksFormerSecondUserIsFoundByTheFirst) {
+    const auto signedBy = [&](const std::string& user) -> Player::Members {
+        const auto login = common::Receipt::sign(server->keys(), common::Receipt::SOCIAL_NETWORK,
+                                                 common::loginText(user, "token"));
+        return {{"twitterId", user}, {"token", "token"}, {"secret", login.signature}};
+    };
+    begin();
+    const std::string farm = player->userId;
+    Player::Members secondUser = signedBy("linked12");
+    secondUser.emplace_back("userId", farm);
+    player->get("registerTwitter.php", secondUser);
+    server.reset();
+    sql("PRAGMA user_version = 3");
+
+    begin();
+    EXPECT_EQ(player->get("connectAccountByTwitterId.php", signedBy("12"))["userId"].dump(), farm);
 }
 
 TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {

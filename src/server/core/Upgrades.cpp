@@ -36,6 +36,11 @@ constexpr const char* STEPS[] = {
     R"(INSERT INTO counter SELECT 'time', savedAt FROM record ORDER BY savedAt DESC LIMIT 1;
        INSERT INTO counter SELECT 'last player', owner FROM record WHERE kind = 'account'
            ORDER BY savedAt DESC, CAST(owner AS INTEGER) DESC LIMIT 1;)",
+
+    // The social network's second user on a device, whose name was "linked" and the first one's, is gone. The
+    // first can move to the farm that the second had taken over.
+    R"(UPDATE record SET mark = substr(mark, 7), body = json_set(body, '$.twitterId', substr(mark, 7))
+           WHERE kind = 'twitter link' AND mark LIKE 'linked%' AND json_valid(body);)",
 };
 
 }
