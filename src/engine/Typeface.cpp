@@ -82,21 +82,18 @@ private:
     float width_ = 0;
 };
 
+using Content = std::shared_ptr<void>;
+
 // Mapped into memory: read as a stream, a font costs several system calls for every glyph.
-TTF_Font* openFont(const char* path) {
+std::pair<TTF_Font*, Content> openFont(const char* path) {
     const int file = ::open(path, O_RDONLY | O_CLOEXEC);
-    if (file < 0) return nullptr;
+    if (file < 0) return {};
     const auto size = static_cast<size_t>(lseek(file, 0, SEEK_END));
     void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
     close(file);
-    if (bytes == MAP_FAILED) return nullptr;
-    SDL_RWops* stream = SDL_RWFromConstMem(bytes, static_cast<int>(size));
-    stream->close = [](SDL_RWops* it) {
-        munmap(it->hidden.mem.base, static_cast<size_t>(it->hidden.mem.stop - it->hidden.mem.base));
-        SDL_FreeRW(it);
-        return 0;
-    };
-    return TTF_OpenFontRW(stream, 1, 4);
+    if (bytes == MAP_FAILED) return {};
+    Content content(bytes, [size](void* it) { munmap(it, size); });
+    return {TTF_OpenFontRW(SDL_RWFromConstMem(bytes, static_cast<int>(size)), 1, 4), content};
 }
 
 // The first system font that has this glyph.
@@ -114,6 +111,12 @@ TTF_Font* anyFontWith(char32_t letter) {
 
 }
 
+struct Typeface::Face {
+    TTF_Font* font = nullptr;
+    Content content; // what the font reads, until it is closed
+    Pixels now{};
+};
+
 Typeface::Typeface(RasterCache& cache)
     : cache_(cache) {
     TTF_Init();
@@ -127,7 +130,7 @@ Typeface::~Typeface() {
 }
 
 void Typeface::open(const char* path, char32_t sample) {
-    TTF_Font* font = openFont(path);
+    auto [font, content] = openFont(path);
     if (!font) {
         common::log(std::string("no font ") + path +
                     " (packages fonts-mplus, fonts-nanum, fonts-wqy-microhei): another one stands in");
@@ -136,7 +139,7 @@ void Typeface::open(const char* path, char32_t sample) {
     }
     if (!font) return;
     TTF_SetFontHinting(font, TTF_HINTING_NONE);
-    faces_.push_back({font});
+    faces_.push_back({font, content});
 }
 
 int Typeface::faceWith(char32_t letter) {

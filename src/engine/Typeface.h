@@ -4,8 +4,6 @@
 
 #include <map>
 
-typedef struct _TTF_Font TTF_Font;
-
 namespace engine {
 
 // The game's font: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed text
@@ -39,10 +37,7 @@ public:
     float advance(char32_t letter); // at font size 1
 
 private:
-    struct Face {
-        TTF_Font* font = nullptr;
-        Pixels now{};
-    };
+    struct Face;
     struct Metrics {
         int face = -1; // -1: no face has this glyph
         float advance = 0;
