@@ -138,10 +138,12 @@ TEST_F(Scenes, EachEndsOnceWithItsOwnCallbackAndGivesMusicAndViewBack) {
     queue(write("fading",
                 "FOCUS::1\nBGM::silence\nBGM::./sound/bgm/doomchit.mp3\nFADEOUTBGM::9\nDELAY::5\nEND::"),
           'a');
-    queue(write("last", "CALL::system\nEND::"), 'b');
-    play.wait(2);
+    queue(write("last", "CALL::system\nDELAY::2\nEND::"), 'b');
+    play.wait(1);
+    EXPECT_FALSE(play.driver.sees("EffectPopup/eventSkipButton")) << "a window's X may have been there";
+    play.wait(1);
     EXPECT_NE(play.app.farm().getGameViewScaleFactor(), zoom) << "the camera has gone to a sheep";
-    play.run("tap EffectPopup/eventSkipButton", "tap EffectPopup/eventSkipButton");
+    play.run("tap EffectPopup/eventSkipButton", "wait 2.5", "tap EffectPopup/eventSkipButton");
     EXPECT_EQ(ended, "a") << "a scene that is ending can't be skipped";
     play.wait(5);
     queue("eventScene/../../login", 'c');
@@ -162,7 +164,7 @@ TEST_F(Scenes, TheFarmBehindThemIsNotHeard) {
     const engine::NodePtr guitar = engine::make<engine::Node>();
     play.game.send(NativeNotices::DECO_GUITAR_PLAY, NativeNotices::Value(std::weak_ptr(guitar)));
     EXPECT_EQ(play.engine.audio().musicName(), "./sound/bgm/doomchit.mp3");
-    play.run("tap EffectPopup/eventSkipButton");
+    play.run("wait 2", "tap EffectPopup/eventSkipButton");
     EXPECT_EQ(play.engine.audio().musicName(), "sound/ride/user_guitar.mp3") << "the sheep plays on";
     play.use<LoadingScreenMediator>().open();
     EXPECT_FALSE(sounds.hearsFarm()) << "hammers would strike while a farm loads";

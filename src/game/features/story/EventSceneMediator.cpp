@@ -20,6 +20,7 @@ namespace {
 
 constexpr int PRIORITY = 10;
 constexpr float COVER_SECONDS = 1;
+constexpr float SKIP_COMES = 1.5f; // windows have their X there, and some tap it twice
 
 const std::map<std::string_view, void (SceneBackground::*)(const SceneArguments&)> BACKGROUND_COMMANDS = {
     {"BG_DISSOLVE", &SceneBackground::dissolve},  {"BG_TEXTADD", &SceneBackground::addText},
@@ -65,7 +66,9 @@ void EventSceneMediator::buildStage() {
     stage_->BackLayerButton->setTouchEndHandler([this] { onSkipScriptButtonTouch(); });
     stage_->nextButton->setTouchEndHandler([this] { onNextButtonTouch(); });
     stage_->eventSkipButton->setTouchEndHandler([this] { skip(); });
-    stage_->eventSkipButton->setVisible(param().scriptName.find("tutorial") == std::string::npos);
+    stage_->eventSkipButton->setVisible(false);
+    if (param().scriptName.find("tutorial") == std::string::npos)
+        stage_->eventSkipButton->run(action::sequence({action::delay(SKIP_COMES), action::show()}));
     stage_->scriptText->onStep = [this] { send(SoundMediator::PLAY_EFFECT, SoundMediator::TEXT_TYPEING); };
     stage_->scriptText->onDone = [this] { onTextWhole(); };
 }
