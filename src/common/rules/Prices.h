@@ -10,6 +10,9 @@ namespace common {
 // The candy price for skipping this many seconds.
 int getRequireMagicNum(int seconds);
 
+// Of a new name for a pet, which is free once.
+inline constexpr int RENAME_CANDIES = 3;
+
 // The first purchase brings three tenths more.
 int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
 

@@ -27,7 +27,7 @@ namespace {
 using Panel = CharmBattlePopupMediator;
 using std::to_string;
 
-constexpr int MOST_TOP_ROWS = 100, FREE_BATTLES = 5;
+constexpr int MOST_TOP_ROWS = 100;
 constexpr float PORTRAIT_SCALE = 25.0f / 35; // inside its frame
 constexpr float NEXT_FRAME = 0.02f;          // seconds
 
@@ -134,7 +134,7 @@ void Panel::initCharmBattlePopup() const {
     layout().setText("startBattletCount",
                      texts.getString("CHARM_BATTLE_WEEKLY_COUNT", standing.getWeeklyBattleCount()));
     layout().setText("battleCount_txt",
-                     to_string(standing.getBattleCount()) + " / " + to_string(FREE_BATTLES));
+                     to_string(standing.getBattleCount()) + " / " + to_string(common::FREE_BATTLES));
     for (int slot = 1; slot <= common::BATTLE_TEAM_SIZE; ++slot) drawSlot(slot);
 }
 

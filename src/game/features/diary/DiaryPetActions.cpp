@@ -2,6 +2,7 @@
 
 #include "common/Refusals.h"
 #include "common/records/types/Pet.h"
+#include "common/rules/Prices.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/diary/DiaryMediator.h"
 #include "game/features/friends/FriendListUIHandler.h"
@@ -132,8 +133,9 @@ void DiaryPetActions::onTouchSellSheepBtn(const PetRecord& pet) const {
 
 void DiaryPetActions::onTouchRenamePetBtn(const PetRecord& pet) const {
     const bool isFree = pet.renameFree == 1;
-    if (!isFree && use<ItemListProxy>().getCash() < RenamePetCmd::CANDIES) return use<Prices>().offerCandy();
-    ask(isFree ? "ASK_PET_NAME_CHANGE_FREE" : "ASK_PET_NAME_CHANGE", "", [this, pet] {
+    if (!isFree && use<ItemListProxy>().getCash() < common::RENAME_CANDIES) return use<Prices>().offerCandy();
+    const std::string price = std::to_string(common::RENAME_CANDIES);
+    ask(isFree ? "ASK_PET_NAME_CHANGE_FREE" : "ASK_PET_NAME_CHANGE", price, [this, pet] {
         use<ShopPopupWindowMediator>().show(
             offer::Rename{pet, [this, pet](const std::string& name) { rename(pet, name); }});
     });

@@ -30,7 +30,8 @@ struct NameBox {
     float letters, anchorY;
     std::size_t longestName;
 };
-constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME}, FREE_BOX{{430, 80}, 14, 0.3f, 12};
+constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME},
+    FREE_BOX{{430, 80}, 14, 0.3f, common::LONGEST_FREE_NAME};
 
 engine::EditBox& addNameBox(Layout& layout, const NameBox& look, std::string name = {}) {
     engine::Node& holder = layout.at(HOLDER);

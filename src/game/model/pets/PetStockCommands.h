@@ -5,7 +5,6 @@ namespace game {
 
 // The answer's "isAvailableName" is false when the server refuses the name.
 struct RenamePetCmd : PetCmd {
-    static constexpr int CANDIES = 3; // unless the pet's `renameFree` is 1
     RenamePetCmd(const PetRecord& pet, const std::string& name)
         : PetCmd("renamePet.php", pet, nullptr, {{"petName", name}}) {}
 };

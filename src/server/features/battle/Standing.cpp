@@ -46,7 +46,7 @@ BattleStanding ownStanding(Call& call) {
         standing.prizeDue += weeklyPrize(call, standing);
         standing.weeklyBattles = 0;
     }
-    standing.freeBattles = call.settings<BattleSettings>().freeBattles;
+    standing.freeBattles = FREE_BATTLES;
     standing.day = today;
     return standing;
 }

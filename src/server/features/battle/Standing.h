@@ -37,7 +37,6 @@ struct RankedTeam {
 struct BattleSettings {
     static constexpr const char* FILE = "battle.json";
 
-    int freeBattles = 0; // a day
     int winPoints = 0, lossPoints = 0;
     int todayBonusPercent = 0;
     int placementBelow = 0; // a player with a lower score meets the placement team
@@ -48,11 +47,15 @@ struct BattleSettings {
 
     template <class R>
     static constexpr Member MEMBERS[] = {
-        member<&R::freeBattles>("freeBattles"),       member<&R::winPoints>("winPoints"),
-        member<&R::lossPoints>("lossPoints"),         member<&R::todayBonusPercent>("todayBonusPercent"),
-        member<&R::placementBelow>("placementBelow"), member<&R::placementTeam>("placementTeam"),
-        member<&R::prizeTiers>("prizeTiers"),         member<&R::prizeSender>("prizeSender"),
-        member<&R::prizeMessage>("prizeMessage"),     member<&R::rankedTeams>("rankedTeams"),
+        member<&R::winPoints>("winPoints"),
+        member<&R::lossPoints>("lossPoints"),
+        member<&R::todayBonusPercent>("todayBonusPercent"),
+        member<&R::placementBelow>("placementBelow"),
+        member<&R::placementTeam>("placementTeam"),
+        member<&R::prizeTiers>("prizeTiers"),
+        member<&R::prizeSender>("prizeSender"),
+        member<&R::prizeMessage>("prizeMessage"),
+        member<&R::rankedTeams>("rankedTeams"),
     };
 };
 

@@ -1,6 +1,7 @@
 // Renaming pets, the stock, and selling from it.
 #include "common/letters.h"
 #include "common/records/types/Pet.h"
+#include "common/rules/Prices.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/features/pets/Pet.h"
@@ -12,12 +13,6 @@ namespace server {
 namespace {
 
 using namespace common;
-
-struct StockSettings {
-    static constexpr const char* FILE = "stock.json";
-    int renameCandies = 0;
-    template <class R> static constexpr Member MEMBERS[] = {member<&R::renameCandies>("renameCandies")};
-};
 
 // Wherever it is.
 PetRecord ownPet(Call& call) {
@@ -48,7 +43,7 @@ void rename(Call& call, PetRecord pet, std::size_t letters) {
     call.answer.set("isAvailableName", isAvailable);
     call.didNothing = !isAvailable || name == pet.name;
     if (call.didNothing) return;
-    if (pet.renameFree != 1) call.items.take(ItemType::CASH, call.settings<StockSettings>().renameCandies);
+    if (pet.renameFree != 1) call.items.take(ItemType::CASH, RENAME_CANDIES);
     pet.name = name;
     pet.renameFree = 0;
     call.save(pet);
@@ -59,7 +54,7 @@ void renamePet(Call& call) { rename(call, ownPet(call), LONGEST_NAME); }
 void freeRenamePet(Call& call) {
     const PetRecord pet = ownPet(call);
     if (pet.renameFree != 1) throw Refusal{ARGUMENT, "the free new name has been used"};
-    rename(call, pet, 12);
+    rename(call, pet, LONGEST_FREE_NAME);
 }
 
 void stockPet(Call& call) {
@@ -108,6 +103,6 @@ PetRecord giveAwayStockedPet(Call& call) {
     return pet;
 }
 
-extern const Feature PET_STOCK{.endpoints = ENDPOINTS, .load = loadSettings<StockSettings>};
+extern const Feature PET_STOCK{.endpoints = ENDPOINTS};
 
 }
