@@ -15,6 +15,8 @@ public:
     static constexpr const char* WINDOW_BACK_IN_FOCUS = "WINDOW_BACK_IN_FOCUS";
     static constexpr const char* APPLICATION_ZOOM_IN = "APPLICATION_ZOOM_IN";
     static constexpr const char* APPLICATION_ZOOM_OUT = "APPLICATION_ZOOM_OUT";
+    static constexpr const char* SELECT_FARM_OBJECT = "_SELECT_FARM_OBJECT_NOTIFICATION_";
+    static constexpr const char* SELECT_FARM_TILE = "_SELECT_FARM_TILE_NOTIFICATION_";
 
     // The payload: nothing, a string or a node.
     using Value = std::variant<std::monostate, std::string, std::weak_ptr<engine::Node>>;

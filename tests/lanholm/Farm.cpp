@@ -27,7 +27,7 @@ struct Farm : testing::Test {
         common::setLogSink([](std::string_view) {});
         farm->setCitySize(10);
         FarmScriptProxy::shared().setScriptNotificationCallback([this](const auto& name, const auto& value) {
-            if (name == FarmFacade::SELECT_FARM_TILE) return;
+            if (name == FarmScriptProxy::SELECT_FARM_TILE) return;
             const auto* text = std::get_if<std::string>(&value);
             told.push_back(text ? *text : name);
         });

@@ -7,20 +7,21 @@ namespace game {
 // Converts the native layer's string-named notifications into typed notices.
 class NativeNotices : public Module {
 public:
-    using Value = Lanholm::FarmScriptProxy::Value;
+    using Native = Lanholm::FarmScriptProxy;
+    using Value = Native::Value;
     explicit NativeNotices(Game& game);
 
     // With an optional string that says how the player came back.
-    static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{"APPLICATION_ENTER_FOREGROUND"};
-    static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{"APPLICATION_ENTER_BACKGROUND"};
+    static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{Native::APPLICATION_ENTER_FOREGROUND};
+    static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{Native::APPLICATION_ENTER_BACKGROUND};
     // The player has been at another window for a while. Ours was in sight all the time, so nothing else of a
     // return is due.
-    static constexpr Notice<Value> WINDOW_BACK_IN_FOCUS{"WINDOW_BACK_IN_FOCUS"};
-    static constexpr Notice<Value> APPLICATION_ZOOM_IN{"APPLICATION_ZOOM_IN"};
-    static constexpr Notice<Value> APPLICATION_ZOOM_OUT{"APPLICATION_ZOOM_OUT"};
+    static constexpr Notice<Value> WINDOW_BACK_IN_FOCUS{Native::WINDOW_BACK_IN_FOCUS};
+    static constexpr Notice<Value> APPLICATION_ZOOM_IN{Native::APPLICATION_ZOOM_IN};
+    static constexpr Notice<Value> APPLICATION_ZOOM_OUT{Native::APPLICATION_ZOOM_OUT};
     // A tap on the map, with the kind and the key of what was hit: "1_17".
-    static constexpr Notice<Value> SELECT_FARM_OBJECT{"_SELECT_FARM_OBJECT_NOTIFICATION_"};
-    static constexpr Notice<Value> SELECT_FARM_TILE{"_SELECT_FARM_TILE_NOTIFICATION_"}; // the tile: "4_7"
+    static constexpr Notice<Value> SELECT_FARM_OBJECT{Native::SELECT_FARM_OBJECT};
+    static constexpr Notice<Value> SELECT_FARM_TILE{Native::SELECT_FARM_TILE}; // the tile: "4_7"
 
     // A sheep rides a decoration that makes music or noise, with the decoration's animation.
     static constexpr Notice<Value> DECO_ORGOL_PLAY{"ride orgol"};

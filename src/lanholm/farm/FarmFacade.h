@@ -63,14 +63,11 @@ struct NewDeco {
 // Points are map points: (0, 0) is the top corner of the farm, x goes right, y up; a tile is 50 wide and 25
 // high. Calls for an object that is not on the map are ignored, and getters return null or empty.
 //
-// A tap on an object sends the notice SELECT_FARM_OBJECT with its kind and key ("1_17"). Before it, each tap
-// beside what is picked up sends SELECT_FARM_TILE with the tile ("4_7"). A change of zoom sends
-// FarmScriptProxy's APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
+// It tells the game by FarmScriptProxy. A tap on an object sends SELECT_FARM_OBJECT with its kind and key
+// ("1_17"). Before it, each tap beside what is picked up sends SELECT_FARM_TILE with the tile ("4_7"). A
+// change of zoom sends APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
 class FarmFacade : public engine::Node {
 public:
-    static constexpr const char* SELECT_FARM_OBJECT = "_SELECT_FARM_OBJECT_NOTIFICATION_";
-    static constexpr const char* SELECT_FARM_TILE = "_SELECT_FARM_TILE_NOTIFICATION_";
-
     FarmFacade();
     explicit FarmFacade(Looks looks);
     ~FarmFacade() override;

@@ -155,7 +155,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     const auto& game = FarmScriptProxy::shared();
     if (!object || object != impl_->picked.lock()) {
         const TilePosition tile = tileAt(onMap);
-        game.send(SELECT_FARM_TILE, std::to_string(tile.x) + "_" + std::to_string(tile.y));
+        game.send(FarmScriptProxy::SELECT_FARM_TILE, std::to_string(tile.x) + "_" + std::to_string(tile.y));
     }
     const auto pet = finger.balloon.lock();
     const std::shared_ptr<MapObject> tapped = pet ? pet : object;
@@ -163,7 +163,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     if (pet && impl_->onBalloon && impl_->onBalloon(pet->key)) return;
     if (!tapped || !tapped->parent() || !tapped->inReach()) return;
     const std::string text = tapped->tapText();
-    if (!text.empty()) game.send(SELECT_FARM_OBJECT, text);
+    if (!text.empty()) game.send(FarmScriptProxy::SELECT_FARM_OBJECT, text);
 }
 
 void FarmFacade::touchCancelled(const engine::Touch& touch) {
