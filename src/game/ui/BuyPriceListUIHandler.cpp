@@ -47,19 +47,19 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
     });
 }
 
-void Handler::BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm, engine::Node& parent,
-                           bool modal, Callback customCloseCallback) {
+void BuyPriceListUIHandler::BuyPriceShow(engine::Point position, Prices::Price rows, Callback confirm,
+                                         engine::Node& parent, bool modal, Callback customCloseCallback) {
     open("middle", position, std::move(rows), std::move(confirm), parent, modal);
     customCloseCallback_ = std::move(customCloseCallback);
 }
 
-void Handler::SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm,
-                            engine::Node& parent, bool modal) {
+void BuyPriceListUIHandler::SellPriceShow(engine::Point position, Prices::Price rows, Callback confirm,
+                                          engine::Node& parent, bool modal) {
     open("sellprice", position, std::move(rows), std::move(confirm), parent, modal);
 }
 
-void Handler::open(const char* state, engine::Point position, Prices::Price rows, Callback confirm,
-                   engine::Node& parent, bool modal) {
+void BuyPriceListUIHandler::open(const char* state, engine::Point position, Prices::Price rows,
+                                 Callback confirm, engine::Node& parent, bool modal) {
     const engine::NodePtr holder = parent.shared_from_this(); // the last panel's owner may take it away
     BuyPriceClose();
     parent_ = holder;
@@ -76,36 +76,36 @@ void Handler::open(const char* state, engine::Point position, Prices::Price rows
     showRows();
 }
 
-std::shared_ptr<Layout> Handler::makeLayout() {
+std::shared_ptr<Layout> BuyPriceListUIHandler::makeLayout() {
     auto panel = Window::makeLayout();
     if (const auto parent = parent_.lock()) parent->add(panel->root(), ABOVE_ALL);
     return panel;
 }
 
 // What was short may have been bought, or come with the late answer to something done on the farm.
-void Handler::onRefresh() { layout().root()->onStage() ? list_.refresh() : remove(); }
+void BuyPriceListUIHandler::onRefresh() { layout().root()->onStage() ? list_.refresh() : remove(); }
 
-void Handler::BuyPriceClose() {
+void BuyPriceListUIHandler::BuyPriceClose() {
     if (!isOpen()) return;
     const Callback closeOwner = customCloseCallback_;
     remove();
     if (closeOwner) closeOwner();
 }
 
-void Handler::onClose() {
+void BuyPriceListUIHandler::onClose() {
     currentInfo_.clear();
     currentBuyCallback_ = customCloseCallback_ = nullptr;
 }
 
-void Handler::BuyPricePopupSetNum(int num) {
+void BuyPriceListUIHandler::BuyPricePopupSetNum(int num) {
     if (!isOpen()) return;
     num_ = num;
     showRows();
 }
 
-void Handler::showRows() { list_.show(layout(), "priceList", currentInfo_); }
+void BuyPriceListUIHandler::showRows() { list_.show(layout(), "priceList", currentInfo_); }
 
-void Handler::fillRow(Cell& cell, const PriceRow& row) const {
+void BuyPriceListUIHandler::fillRow(Cell& cell, const PriceRow& row) const {
     attachThumbnail(game(), cell.at("icon"), thumbnailOfRow(row.attr), row.id, 1);
     const int64_t need = needOf(row), held = use<Prices>().heldOf(row);
     const bool isShort = isBuying() && held < need;
@@ -114,7 +114,7 @@ void Handler::fillRow(Cell& cell, const PriceRow& row) const {
     cell.setVisible("notenough", isShort);
 }
 
-void Handler::onRowTap(const PriceRow& row) {
+void BuyPriceListUIHandler::onRowTap(const PriceRow& row) {
     if (!isOpen() || !isBuying() || row.attr != Attr::ITEM) return;
     const int64_t shortfall = needOf(row) - use<Prices>().heldOf(row);
     if (shortfall <= 0) return;
@@ -127,7 +127,7 @@ void Handler::onRowTap(const PriceRow& row) {
     }
 }
 
-void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
+void BuyPriceListUIHandler::offerShortfall(const common::EtcItemType& item, int shortfall) {
     if (item.buyPrice.empty()) return use<MessageBox>().tell("NOT_FOR_SALE", item.name, item.description);
     const PriceRow each = item.buyPrice.front();
     const std::string question =
@@ -139,7 +139,7 @@ void Handler::offerShortfall(const common::EtcItemType& item, int shortfall) {
     });
 }
 
-void Handler::onConfirm() {
+void BuyPriceListUIHandler::onConfirm() {
     if (const Callback confirm = currentBuyCallback_) confirm(); // a copy: it may close the panel
 }
 

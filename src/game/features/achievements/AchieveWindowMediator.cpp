@@ -56,24 +56,24 @@ AchieveWindowMediator::AchieveWindowMediator(Game& game)
     use<MainUIMediator>().setCommand(MainUIMediator::ACHIEVE, {[this] { onTouchQuestBtn(); }});
 }
 
-void Mediator::onTouchQuestBtn() const {
+void AchieveWindowMediator::onTouchQuestBtn() const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     use<InputModeProxy>().update(InputModeProxy::ACHEIVE_WINDOW);
 }
 
-void Mediator::onOpen() {
+void AchieveWindowMediator::onOpen() {
     keepWhileOpen(use<MainUIMediator>().fold());
     UiFlow::fitToScreen(layout().at("flLayer1"));
     onRefresh();
 }
 
-void Mediator::onRefresh() {
+void AchieveWindowMediator::onRefresh() {
     auto& achievements = use<AchieveListProxy>();
     achievements.questTypeInfoListSort();
     list_.showBottomFirst(layout(), "fw_AchieveList", achievements.getAchieveList());
 }
 
-void Mediator::makeAchieveWindowSlot(Cell& slot, const Achievement& achievement) {
+void AchieveWindowMediator::makeAchieveWindowSlot(Cell& slot, const Achievement& achievement) {
     const auto& [type, sortNum] = achievement;
     const bool isComplete = sortNum == Achievement::COMPLETE;
     slot.setState(isComplete ? "AchieveListSlotComplete" : "AchieveListSlotBase");
@@ -88,7 +88,7 @@ void Mediator::makeAchieveWindowSlot(Cell& slot, const Achievement& achievement)
 }
 
 // The check that follows the answer finishes it.
-void Mediator::claim(Id id) {
+void AchieveWindowMediator::claim(Id id) {
     close();
     use<AddUserQuestCmd>().run(id, [this, id] { use<AchieveListProxy>().getCompleteList().erase(id); });
 }

@@ -33,7 +33,7 @@ constexpr float NEXT_FRAME = 0.02f;          // seconds
 
 }
 
-Panel::CharmBattlePopupMediator(Game& game)
+CharmBattlePopupMediator::CharmBattlePopupMediator(Game& game)
     : HudScreen(game, {InputModeProxy::CHARM_BATTLE_MAIN})
     , ranking_(game, {.cell = "CharmBattleSlots",
                       .state = "UserRankSlot",
@@ -57,7 +57,7 @@ Panel::CharmBattlePopupMediator(Game& game)
 }
 
 // The quest that sends the player here hears of it first.
-void Panel::enter() const {
+void CharmBattlePopupMediator::enter() const {
     const auto show = [this](const Answer&) {
         use<InputModeProxy>().update(InputModeProxy::CHARM_BATTLE_MAIN);
     };
@@ -67,19 +67,19 @@ void Panel::enter() const {
 
 // --- The rankings
 
-void Panel::initTopRankList() {
+void CharmBattlePopupMediator::initTopRankList() {
     topRankMode = true;
     loadRanking(getCharmBattleRankingCmd());
 }
 
-void Panel::initFriendRankList() {
+void CharmBattlePopupMediator::initFriendRankList() {
     topRankMode = false;
     std::vector<Id> userIds = use<FriendInfoListProxy>().getUserIdList();
     userIds.insert(userIds.begin(), use<OwnerInfoProxy>().getUserId());
     loadRanking(getFriendRankListCmd(userIds));
 }
 
-void Panel::loadRanking(const BaseLanholmApiCmd& command) {
+void CharmBattlePopupMediator::loadRanking(const BaseLanholmApiCmd& command) {
     showTab(layout(), "cb_topRank_btn", topRankMode);
     showTab(layout(), "cb_friendRank_btn", !topRankMode);
     runAsyncCmd(command, {.busy = true}, [this](const Answer&) {
@@ -92,13 +92,13 @@ void Panel::loadRanking(const BaseLanholmApiCmd& command) {
     });
 }
 
-std::vector<CharmRankingInfo> Panel::shownRows() const {
+std::vector<CharmRankingInfo> CharmBattlePopupMediator::shownRows() const {
     if (!topRankMode) return use<FriendRankInfoListProxy>().getInfoList();
     const auto& top = use<RankingInfoListProxy>();
     return {top.getInfoList().end() - std::min(top.getCount(), MOST_TOP_ROWS), top.getInfoList().end()};
 }
 
-void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
+void CharmBattlePopupMediator::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
     attachThumbnail(game(), cell.at("user_thumb"), Thumbnail::PLAYER, portraitOf(row), PORTRAIT_SCALE);
     cell.setText("battleRankNum", to_string(row.rank.value_or(cell.row() + 1)));
     cell.setText("user_name_txt", row.name);
@@ -116,7 +116,7 @@ void Panel::makeRankList(Cell& cell, const CharmRankingInfo& row) const {
     }
 }
 
-std::string Panel::portraitOf(const CharmRankingInfo& row) const {
+std::string CharmBattlePopupMediator::portraitOf(const CharmRankingInfo& row) const {
     const FriendInfo* known =
         topRankMode ? nullptr : use<FriendInfoListProxy>().getFriendInfoByUserId(row.userId);
     return known ? known->thumbnailURL : row.thumbnailURL;
@@ -124,7 +124,7 @@ std::string Panel::portraitOf(const CharmRankingInfo& row) const {
 
 // --- The standing and the team
 
-void Panel::initCharmBattlePopup() const {
+void CharmBattlePopupMediator::initCharmBattlePopup() const {
     if (!isOpen()) return;
     const auto& standing = use<CharmBattlePetInfoListProxy>();
     const auto& texts = use<LocalizeManager>();
@@ -138,7 +138,7 @@ void Panel::initCharmBattlePopup() const {
     for (int slot = 1; slot <= common::BATTLE_TEAM_SIZE; ++slot) drawSlot(slot);
 }
 
-void Panel::drawSlot(int slot) const {
+void CharmBattlePopupMediator::drawSlot(int slot) const {
     const auto& standing = use<CharmBattlePetInfoListProxy>();
     const common::PetRecord* pet = standing.findBattlePet(slot);
     layout().setVisible("emptySlot" + to_string(slot), !pet);

@@ -23,12 +23,12 @@ constexpr const char* ALL_STATES =
 
 }
 
-template <int SLOT> void Handler::openTraining() {
+template <int SLOT> void CharmBattlePopupUIHandler::openTraining() {
     if (use<CharmBattlePetInfoListProxy>().findBattlePet(SLOT))
         popup().onOpenCharmBattlePopup({STATE_CHARMTRAININGPOPUP, SLOT});
 }
 
-Handler::CharmBattlePopupUIHandler(Game& game)
+CharmBattlePopupUIHandler::CharmBattlePopupUIHandler(Game& game)
     : Module(game) {
     using enum UiEventKind;
     static constexpr const char* PANEL = "CharmBattleMain";
@@ -47,13 +47,13 @@ Handler::CharmBattlePopupUIHandler(Game& game)
 }
 
 // An unfinished first selection is dropped.
-void Handler::closePopup() {
+void CharmBattlePopupUIHandler::closePopup() {
     auto& standing = use<CharmBattlePetInfoListProxy>();
     if (!standing.isTeamComplete()) standing.resetList();
     backToPanel();
 }
 
-void Handler::backToPanel() const {
+void CharmBattlePopupUIHandler::backToPanel() const {
     popup().close();
     auto& panel = use<CharmBattlePopupMediator>();
     panel.initCharmBattlePopup();
@@ -62,7 +62,7 @@ void Handler::backToPanel() const {
 
 // --- Choosing a pet
 
-void Handler::onPetSelect(Id petId) const {
+void CharmBattlePopupUIHandler::onPetSelect(Id petId) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     auto& standing = use<CharmBattlePetInfoListProxy>();
     if (standing.getFirstBattleSelectPet() && standing.getBattleSlotNum(petId)) return;
@@ -72,7 +72,7 @@ void Handler::onPetSelect(Id petId) const {
         popup().onOpenCharmBattlePopup({STATE_SELECTPETPOPUP});
 }
 
-void Handler::saveAndClosePopup() const {
+void CharmBattlePopupUIHandler::saveAndClosePopup() const {
     const auto& standing = use<CharmBattlePetInfoListProxy>();
     if (!standing.isTeamComplete()) return popup().close();
     runAsyncCmd(setCharmBattlePetCmd(standing.getBattlePetList(), standing.getBattlePetTypeList()),
@@ -81,7 +81,7 @@ void Handler::saveAndClosePopup() const {
 
 // --- Training
 
-void Handler::startTraining() {
+void CharmBattlePopupUIHandler::startTraining() {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
     if (use<CharmBattleTypeProxy>().getCharmUpgradeCost(pet->charmBattleLevel) >
@@ -93,13 +93,13 @@ void Handler::startTraining() {
     });
 }
 
-void Handler::onTrained(const Answer& answer) const {
+void CharmBattlePopupUIHandler::onTrained(const Answer& answer) const {
     if (answer.get<std::optional<bool>>("upgradeSuccess") == false)
         return offerCandyTraining(answer.get<int>("charmBattleLevel"));
     if (answer["useCandy"]) popup().levelUpEffect(1);
 }
 
-void Handler::offerCandyTraining(int level) const {
+void CharmBattlePopupUIHandler::offerCandyTraining(int level) const {
     const auto& texts = use<LocalizeManager>();
     const int price = use<CharmBattleTypeProxy>().getCharmUpgradeCandy(level);
     const auto onAnswer = [this, price](MessageBox::Answer answer) {
@@ -116,7 +116,7 @@ void Handler::offerCandyTraining(int level) const {
                             .fill = fill});
 }
 
-void Handler::trainWithCandy(int price) const {
+void CharmBattlePopupUIHandler::trainWithCandy(int price) const {
     const common::PetRecord* pet = popup().trainingPetInfo();
     if (!pet) return;
     if (price > use<OwnerInfoProxy>().getCash()) return use<MessageBox>().tell("LACK_CASH");

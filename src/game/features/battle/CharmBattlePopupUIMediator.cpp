@@ -21,7 +21,6 @@ namespace game {
 
 namespace {
 
-using Mediator = CharmBattlePopupUIMediator;
 using enum CharmPopup::State;
 using std::to_string;
 
@@ -54,14 +53,14 @@ std::string percentText(double percent) {
 
 }
 
-Mediator::CharmBattlePopupUIMediator(Game& game)
+CharmBattlePopupUIMediator::CharmBattlePopupUIMediator(Game& game)
     : Popup(game, {.layout = "CharmBattlePopupUI"})
     , rewards_(game,
                {.cell = "CharmBattleSlots", .state = "RewardSlot", .perPage = 4, .fill = makeRwardList}) {
     observe(GlobalEventHandler::RELOAD, [this] { close(); }); // the main panel closes too
 }
 
-void Mediator::onOpen() {
+void CharmBattlePopupUIMediator::onOpen() {
     const auto [state, petSlotNum] = param();
     layout().setState(STATE_NAMES[state]);
     currentPetListPage = 0;
@@ -74,7 +73,7 @@ void Mediator::onOpen() {
     update();
 }
 
-void Mediator::update() {
+void CharmBattlePopupUIMediator::update() {
     if (!isOpen()) return;
     switch (param().state) {
     case STATE_CHARMTRAININGPOPUP: return drawTraining();
@@ -87,12 +86,12 @@ void Mediator::update() {
 
 // --- Training
 
-const PetRecord* Mediator::trainingPetInfo() const {
+const PetRecord* CharmBattlePopupUIMediator::trainingPetInfo() const {
     if (!isOpen() || param().state != STATE_CHARMTRAININGPOPUP) return nullptr;
     return use<CharmBattlePetInfoListProxy>().findBattlePet(selectPetSlotNum);
 }
 
-void Mediator::drawTraining() const {
+void CharmBattlePopupUIMediator::drawTraining() const {
     const PetRecord* pet = trainingPetInfo();
     const common::PetType* type = pet ? use<EnvironmentData>().typeOf(*pet) : nullptr;
     if (!type) return;
@@ -120,7 +119,7 @@ void Mediator::drawTraining() const {
     }
 }
 
-void Mediator::drawNextTraining(int level, const common::CharmPoint& charm) const {
+void CharmBattlePopupUIMediator::drawNextTraining(int level, const common::CharmPoint& charm) const {
     const bool canTrain = level < common::MAX_CHARM_LEVEL;
     for (const char* id : {"cost_label", "probability_label", "flLabel4", "flLabel6", "ct_startTraining_btn"})
         layout().setVisible(id, canTrain);
@@ -134,7 +133,7 @@ void Mediator::drawNextTraining(int level, const common::CharmPoint& charm) cons
                                                                   charm.grace.upPoint, charm.chic.upPoint));
 }
 
-void Mediator::levelUpEffect(int levels) const {
+void CharmBattlePopupUIMediator::levelUpEffect(int levels) const {
     const engine::NodePtr level = isOpen() ? layout().getComponent("level_label") : nullptr;
     if (!level) return;
     const auto text = level->add(engine::make<engine::Label>("+" + to_string(levels) + " Level",
@@ -150,7 +149,7 @@ void Mediator::levelUpEffect(int levels) const {
 
 // --- Rewards and today's charm pets
 
-void Mediator::drawRewards() {
+void CharmBattlePopupUIMediator::drawRewards() {
     const auto& settings = use<CharmBattleTypeProxy>();
     layout().setText("cb_rewardInfo_txt", use<LocalizeManager>().getString("CHARM_BATTLE_REWARD_TXT"));
     rewards_.show(layout(), "cb_rewardList", settings.getRankingTiers());
@@ -163,7 +162,7 @@ void Mediator::drawRewards() {
     drawAmounts("loseReward", settings.getBattleRewardLose());
 }
 
-void Mediator::drawTodayCharmPets() const {
+void CharmBattlePopupUIMediator::drawTodayCharmPets() const {
     for (int place = 1; const Id& breed : use<CharmBattlePetInfoListProxy>().getTodayCharmPetList()) {
         const std::string number = to_string(place++);
         if (const auto box = layout().getComponent("pet_Layer" + number)) drawPetCard(game(), *box, breed);
@@ -174,7 +173,7 @@ void Mediator::drawTodayCharmPets() const {
 
 // --- The pet picker
 
-void Mediator::drawPicker() {
+void CharmBattlePopupUIMediator::drawPicker() {
     const PetRecords pets = use<OwnerPetListProxy>().getCharmBattleSelectPetList();
     layout().setText("charmBattle_txt", use<LocalizeManager>().getString("CHARM_BATTLE_SELECTNUM_" +
                                                                          to_string(selectPetSlotNum)));
@@ -191,7 +190,7 @@ void Mediator::drawPicker() {
         drawCell(static_cast<int>(cell), cell < shown.size() ? &shown[cell] : nullptr);
 }
 
-void Mediator::drawCell(int cell, const PetRecord* pet) const {
+void CharmBattlePopupUIMediator::drawCell(int cell, const PetRecord* pet) const {
     const auto& standing = use<CharmBattlePetInfoListProxy>();
     const std::string number = to_string(cell + 1);
     const bool isInTeam = pet && standing.getBattleSlotNum(pet->petId);

@@ -82,26 +82,26 @@ SheepartPopupUIMediaor::SheepartPopupUIMediaor(Game& game)
     });
 }
 
-void Mediator::onSheepartPopup(const DecoRecord& building) {
+void SheepartPopupUIMediaor::onSheepartPopup(const DecoRecord& building) {
     show({POPUP_STATE_SHEEPARTPETWINDOW, building});
 }
 
-void Mediator::onFriendSheepartPopup(const DecoRecord& building) {
+void SheepartPopupUIMediaor::onFriendSheepartPopup(const DecoRecord& building) {
     show({POPUP_STATE_FRIENDSHEEPARTPETWINDOW, building});
 }
 
-void Mediator::onOpen() {
+void SheepartPopupUIMediaor::onOpen() {
     layout().setState(STATES[param().state]);
     page_ = 0;
     onRefresh();
 }
 
-void Mediator::onRefresh() {
+void SheepartPopupUIMediaor::onRefresh() {
     if (param().state == POPUP_STATE_SHEEPARTPETWINDOW) showTenants();
     if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(page_);
 }
 
-void Mediator::reopen(SheepartRequest::State state) {
+void SheepartPopupUIMediaor::reopen(SheepartRequest::State state) {
     const SheepartRequest request{state, param().sheepartInfo};
     close();
     show(request);
@@ -109,7 +109,7 @@ void Mediator::reopen(SheepartRequest::State state) {
 
 // --- Who lives there
 
-void Mediator::showTenants() {
+void SheepartPopupUIMediaor::showTenants() {
     const DecoRecord& building = param().sheepartInfo;
     const PetRecords tenants = use<SheepartPetListProxy>().getListBySheepartId(building.decoId);
     if (const common::DecoType* type = use<EnvironmentData>().typeOf(building))
@@ -121,7 +121,7 @@ void Mediator::showTenants() {
     rooms_.show(layout(), "sheepart_pet_List", std::move(rooms));
 }
 
-void Mediator::makeSheepartWindowSlot(Cell& slot, const Room& room) {
+void SheepartPopupUIMediaor::makeSheepartWindowSlot(Cell& slot, const Room& room) {
     slot.setState(room ? "sheepartSlot" : "sheepartSlotEmpty");
     if (!room) return;
     slot.setText("pet_name_txt", room->name);
@@ -135,7 +135,7 @@ void Mediator::makeSheepartWindowSlot(Cell& slot, const Room& room) {
     slot.onTap("sheepart_moveOut_Btn", [this, pet = *room] { moveOut(pet); });
 }
 
-void Mediator::onSheepartPetSelectPopup() {
+void SheepartPopupUIMediaor::onSheepartPetSelectPopup() {
     const DecoRecord& building = param().sheepartInfo;
     const common::DecoType* type = use<EnvironmentData>().typeOf(building);
     if (!type || type->population <= use<SheepartPetListProxy>().getPetCountBySheepartId(building.decoId))
@@ -143,7 +143,7 @@ void Mediator::onSheepartPetSelectPopup() {
     reopen(POPUP_STATE_SELECTPETWINDOW);
 }
 
-void Mediator::moveOut(const PetRecord& pet) {
+void SheepartPopupUIMediaor::moveOut(const PetRecord& pet) {
     if (use<HappyPointCalculator>().isOverPopulation(1))
         return use<MessageBox>().tell("TXT_SHEEPART_WARNING3");
     runMove(MoveOutSheepartCmd(pet));
@@ -151,7 +151,7 @@ void Mediator::moveOut(const PetRecord& pet) {
 
 // --- Who is to move in
 
-void Mediator::showCandidates(int page) {
+void SheepartPopupUIMediaor::showCandidates(int page) {
     const PetRecords all = use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList();
     page_ = std::min(page, pageCount(all.size(), PER_PAGE) - 1);
     showPages(
@@ -170,7 +170,7 @@ void Mediator::showCandidates(int page) {
     }
 }
 
-void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
+void SheepartPopupUIMediaor::showCandidate(engine::Node& area, const PetRecord& pet) {
     attachThumbnail(game(), area, Thumbnail::PET, pet.petTypeId, 0.6f);
     const auto choose = [this, pet] {
         send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
@@ -184,7 +184,7 @@ void Mediator::showCandidate(engine::Node& area, const PetRecord& pet) {
 }
 
 // Accepted or refused, the building's window then shows who lives there.
-void Mediator::runMove(const BaseLanholmApiCmd& command) {
+void SheepartPopupUIMediaor::runMove(const BaseLanholmApiCmd& command) {
     runAsyncCmd(command, {.lock = lockKey(param().sheepartInfo), .busy = true},
                 whileOpen([this](const Answer&) {
                     use<InputModeProxy>().update(InputModeProxy::DEFAULT);

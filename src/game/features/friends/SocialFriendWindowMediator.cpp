@@ -80,7 +80,7 @@ SocialFriendWindowMediator::SocialFriendWindowMediator(Game& game)
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
 }
 
-void Mediator::socialFriendBtnOnClick() {
+void SocialFriendWindowMediator::socialFriendBtnOnClick() {
     use<InputModeProxy>().update(InputModeProxy::HIDE_UI);
     const GetRecmSocialFriendListCmd fetch(use<FriendInfoListProxy>().getAppFriendUserIdList());
     runAsyncCmd(fetch, {.busy = true}, [this](const Answer& answer) {
@@ -92,7 +92,7 @@ void Mediator::socialFriendBtnOnClick() {
 }
 
 // Who has come since the last time is on top, so a longer list opens there.
-void Mediator::onOpen() {
+void SocialFriendWindowMediator::onOpen() {
     asked_ = {};
     layout().setState(param());
     update();
@@ -100,20 +100,20 @@ void Mediator::onOpen() {
     if (list && list->getMaxSlotNum() <= lastRows_) list->setScrollIndex(scrollIndex_);
 }
 
-void Mediator::onClose() {
+void SocialFriendWindowMediator::onClose() {
     const auto list = controlSocialFriendList_.widget();
     if (!list) return;
     scrollIndex_ = list->getScrollIndex();
     lastRows_ = list->getMaxSlotNum();
 }
 
-void Mediator::hide() {
+void SocialFriendWindowMediator::hide() {
     close();
     use<InputModeProxy>().update(InputModeProxy::FRIEND_LIST);
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
 }
 
-void Mediator::update() {
+void SocialFriendWindowMediator::update() {
     if (layout().currentState() != POPUP_STATE_SOCIAL_FRIEND_ON || !isSwitchedOn()) return;
     const auto& model = use<SocialFriendInfoProxy>();
     Infos recommended = model.getListByState(FriendState::RECOMMEND);
@@ -128,11 +128,11 @@ void Mediator::update() {
     layout().setVisible("limits", !waits);
 }
 
-bool Mediator::isSwitchedOn() const { return use<OwnerInfoProxy>().getsocialFriendOn(); }
+bool SocialFriendWindowMediator::isSwitchedOn() const { return use<OwnerInfoProxy>().getsocialFriendOn(); }
 
 // --- Rows
 
-void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
+void SocialFriendWindowMediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
     showPortrait(game(), slot.at("thumb"), info, {SMALL_PORTRAIT, SMALL_PORTRAIT},
                  {SMALL_PORTRAIT / 2, -SMALL_PORTRAIT / 2});
     slot.setText("name", levelAndName(info));
@@ -141,14 +141,14 @@ void Mediator::addSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info
 }
 
 // Whoever is asked leaves the list, so the window says what became of them, until they have answered.
-void Mediator::request(const SocialFriendInfo& info) {
+void SocialFriendWindowMediator::request(const SocialFriendInfo& info) {
     asked_ = info.friendId;
     layout().setText("asked",
                      use<LocalizeManager>().getString("SOCIAL_FRIEND_REQUESTED", info.name.value_or("")));
     runAndRefresh(RequestSocialFriendCmd(info.friendId));
 }
 
-void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
+void SocialFriendWindowMediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& info) {
     slot.setState(info.state == FriendState::ACCEPT ? "RemoveFirend" : "FriendForm");
     engine::Node& holder = slot.at("friendSlot_thumb");
     showPortrait(game(), holder, info,
@@ -167,14 +167,14 @@ void Mediator::controlSocialFriendOnFactory(Cell& slot, const SocialFriendInfo& 
     slot.onTap("VisitFarm_btn", [this, &info] { visit(info.friendId); });
 }
 
-void Mediator::runAndRefresh(const BaseLanholmApiCmd& command, std::function<void()> then) {
+void SocialFriendWindowMediator::runAndRefresh(const BaseLanholmApiCmd& command, std::function<void()> then) {
     runAsyncCmd(command, {.busy = true}, whileOpen([this, then = std::move(then)](const Answer&) {
                     update();
                     if (then) then();
                 }));
 }
 
-void Mediator::askToRemove(const SocialFriendInfo& info) {
+void SocialFriendWindowMediator::askToRemove(const SocialFriendInfo& info) {
     const auto remove = [this, friendId = info.friendId] {
         if (refusesForPets(friendId)) return;
         runAndRefresh(RemoveSocialFriendCmd(friendId),
@@ -184,7 +184,7 @@ void Mediator::askToRemove(const SocialFriendInfo& info) {
                           whileOpen(remove));
 }
 
-void Mediator::visit(Id friendId) {
+void SocialFriendWindowMediator::visit(Id friendId) {
     hide();
     use<FriendListPanelMediator>().close();
     use<LoadFriendDataCmd>().run(friendId);
@@ -192,7 +192,7 @@ void Mediator::visit(Id friendId) {
 
 // --- The switch
 
-void Mediator::changeControlSocialFriendLock() {
+void SocialFriendWindowMediator::changeControlSocialFriendLock() {
     if (!isSwitchedOn()) return askToSwitch("SOCIAL_FRIEND_ON", [this] { switchOn(); });
     for (const FriendInfo& info : use<FriendInfoListProxy>().getInfoList())
         if (info.isSocial && refusesForPets(info.userId)) return;
@@ -200,13 +200,13 @@ void Mediator::changeControlSocialFriendLock() {
 }
 
 // After either switch the window shows what the profile says: a refusal leaves it as it was.
-void Mediator::switchOff() {
+void SocialFriendWindowMediator::switchOff() {
     runAndRefresh(UpdateOwnerSocialFriendOnCmd(common::SocialFriend::OFF), [this] {
         if (!isSwitchedOn()) layout().setState(POPUP_STATE_SOCIAL_FRIEND_OFF);
     });
 }
 
-void Mediator::switchOn() {
+void SocialFriendWindowMediator::switchOn() {
     runAndRefresh(UpdateOwnerSocialFriendOnCmd(common::SocialFriend::ON), [this] {
         if (!isSwitchedOn()) return;
         hide();
@@ -215,7 +215,7 @@ void Mediator::switchOn() {
     });
 }
 
-void Mediator::askToSwitch(const char* question, std::function<void()> onYes) {
+void SocialFriendWindowMediator::askToSwitch(const char* question, std::function<void()> onYes) {
     const auto onAnswer = [onYes = std::move(onYes)](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES) onYes();
     };
@@ -224,7 +224,7 @@ void Mediator::askToSwitch(const char* question, std::function<void()> onYes) {
 }
 
 // Says why, while a sheep of one stands on the other's farm. On a visit only the server knows who is at home.
-bool Mediator::refusesForPets(const Id& friendId) const {
+bool SocialFriendWindowMediator::refusesForPets(const Id& friendId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(friendId) > 0;
     const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&
                           use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) > 0;

@@ -36,7 +36,7 @@ std::filesystem::path gifPath() {
 
 }
 
-Mediator::GifRecorderPopupMediator(Game& game)
+GifRecorderPopupMediator::GifRecorderPopupMediator(Game& game)
     : Window(game, {.layout = LAYOUT, .state = "Setting", .frame = "window", .fillsScreen = true}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -54,18 +54,18 @@ Mediator::GifRecorderPopupMediator(Game& game)
     use<MainUIMediator>().setCommand(MainUIMediator::RECORD, {openFromMenu});
 }
 
-void Mediator::onClose() {
+void GifRecorderPopupMediator::onClose() {
     frameStep_.reset();
     removeCamera();
 }
 
-void Mediator::removeCamera() {
+void GifRecorderPopupMediator::removeCamera() {
     if (const auto camera = camera_.lock()) camera->removeFromParent();
 }
 
 // --- Recording
 
-void Mediator::startRecord() {
+void GifRecorderPopupMediator::startRecord() {
     if (use<TwitterFlow>().refusesGuest()) return close();
     if (frameStep_) return;
     layout().setState("OnRec");
@@ -80,7 +80,7 @@ void Mediator::startRecord() {
     camera_ = camera;
 }
 
-void Mediator::frameUpdate(float seconds) {
+void GifRecorderPopupMediator::frameUpdate(float seconds) {
     if (delayTime_ <= COUNTDOWN) {
         layout().setText("readySec", std::to_string(int(COUNTDOWN + 1 - delayTime_)));
         delayTime_ += seconds;
@@ -97,14 +97,14 @@ void Mediator::frameUpdate(float seconds) {
 }
 
 // The marks blink.
-void Mediator::recordUpdate() {
+void GifRecorderPopupMediator::recordUpdate() {
     if (!frameStep_) return;
     isBlinkRed_ = !isBlinkRed_;
     for (const char* mark : MARKS)
         layout().at(mark).setColor(isBlinkRed_ ? engine::Color{255, 0, 0} : engine::Color{});
 }
 
-void Mediator::stopRecord() {
+void GifRecorderPopupMediator::stopRecord() {
     frameStep_.reset();
     const auto camera = camera_.lock();
     camera->stop();
@@ -114,7 +114,7 @@ void Mediator::stopRecord() {
     showEncodingProgress(0);
 }
 
-void Mediator::onRecorderEvent(std::string_view event) {
+void GifRecorderPopupMediator::onRecorderEvent(std::string_view event) {
     if (event == GIFRecorderNode::FINISH) return onFinish();
     if (event == GIFRecorderNode::RENDER_PREV || event == GIFRecorderNode::RENDER_AFTER) {
         for (const char* mark : MARKS) layout().setVisible(mark, event == GIFRecorderNode::RENDER_AFTER);
@@ -126,7 +126,7 @@ void Mediator::onRecorderEvent(std::string_view event) {
 }
 
 // The dots light up from left to right.
-void Mediator::showEncodingProgress(float done) const {
+void GifRecorderPopupMediator::showEncodingProgress(float done) const {
     for (int dot = 0; dot < DOTS; ++dot) {
         const auto grey = std::uint8_t(80 + 175 * std::clamp(done * DOTS - float(dot), 0.f, 1.f));
         layout().at("progress" + std::to_string(dot + 1)).setColor({grey, grey, grey});
@@ -135,13 +135,13 @@ void Mediator::showEncodingProgress(float done) const {
 
 // --- Sharing
 
-void Mediator::onFinish() {
+void GifRecorderPopupMediator::onFinish() {
     removeCamera();
     game().app().twitter().upload(gifPath(),
                                   use<TwitterFlow>().awaitText(std::bind_front(&Mediator::onUploaded, this)));
 }
 
-void Mediator::onUploaded(const std::optional<std::string>& mediaId) {
+void GifRecorderPopupMediator::onUploaded(const std::optional<std::string>& mediaId) {
     using Outcome = WriteTweetPopupMediator::Outcome;
     close();
     auto& popup = use<WriteTweetPopupMediator>();

@@ -27,8 +27,6 @@ namespace game {
 
 namespace {
 
-using Guide = GameGuideMeidator;
-
 constexpr int TICKS_BETWEEN_POINTERS = 3, LAST_GUIDED_QUEST = 1006;
 constexpr int SECOND_CROP_CARD = 3; // the two new fields come first
 constexpr int ABOVE_ALL = 100;
@@ -60,8 +58,8 @@ static engine::NodePtr makePointer(float angle, engine::Point at, float scale) {
     return pointer;
 }
 
-void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float scale,
-                       std::function<void()> onTap) {
+void GameGuideMeidator::setPointer(engine::Node* node, float angle, engine::Point at, float scale,
+                                   std::function<void()> onTap) {
     if (!node) return;
     const auto pointer = node->add(makePointer(angle, at, scale), ABOVE_ALL);
     if (!onTap) return;
@@ -77,12 +75,12 @@ void Guide::setPointer(engine::Node* node, float angle, engine::Point at, float 
     button->run(action::sequence({action::delay(1.8f), action::removeSelf()}));
 }
 
-void Guide::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
-                       float scale) const {
+void GameGuideMeidator::setPointer(const Lanholm::FarmObjectPtr& object, float angle, engine::Point at,
+                                   float scale) const {
     if (object) farm().setPointer(object, makePointer(angle, at, scale));
 }
 
-void Guide::onTimer() {
+void GameGuideMeidator::onTimer() {
     if (isRetired_) return;
     isRetired_ = use<OwnerQuestInfoProxy>().isCompleteQuest(LAST_GUIDED_QUEST); // after this tick
     if (isRetired_) use<MainUIMediator>().CommandMenuHighlight(std::nullopt);
@@ -95,7 +93,7 @@ void Guide::onTimer() {
     help();
 }
 
-void Guide::help() const {
+void GameGuideMeidator::help() const {
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return; // nothing there is for these quests
     const auto& quests = use<OwnerQuestInfoProxy>();
     if (quests.isDoingQuest(1000)) return helpQuest1000();
@@ -107,7 +105,7 @@ void Guide::help() const {
 
 // The menu's list would cut the arrow off, so it goes onto the panel once the entry is in its place. There it
 // covers the button that folds the menu, so it takes taps itself.
-void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const {
+void GameGuideMeidator::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) const {
     entry->run(action::callback([this, drawn = entry.get(), at] {
         auto& menu = use<MainUIMediator>();
         if (const auto panel = menu.commandMenu(); panel && menu.isOpen() && isFarmInView())
@@ -116,22 +114,22 @@ void Guide::pointAtMenuEntry(const engine::NodePtr& entry, engine::Point at) con
     }));
 }
 
-bool Guide::isFarmInView() const {
+bool GameGuideMeidator::isFarmInView() const {
     return screen_.mode == InputModeProxy::DEFAULT && !use<PopupWindowManager>().isOpen();
 }
 
-void Guide::pointAtFirstPet() const {
+void GameGuideMeidator::pointAtFirstPet() const {
     const Lanholm::PetKey key(use<OwnerInfoProxy>()->userId, use<OwnerFarmInfoProxy>()->farmId, 0);
     setPointer(farm().getPet(key), 180, {}, 4);
 }
 
 // Milk for the lamb.
-void Guide::helpQuest1000() const {
+void GameGuideMeidator::helpQuest1000() const {
     if (isFarmInView()) pointAtFirstPet();
 }
 
 // Sowing: from the menu to the quest, by its link to the shop, and from a crop's card to a field.
-void Guide::helpQuest1004() const {
+void GameGuideMeidator::helpQuest1004() const {
     if (screen_.questWindow) return setPointer(use<QuestWindowMediator>().rowWithGo(1).get(), -90, {200, 10});
     if (isFarmInView()) {
         auto& menu = use<MainUIMediator>();
@@ -151,7 +149,7 @@ void Guide::helpQuest1004() const {
 }
 
 // A ripe one, or else one that grows.
-void Guide::pointAtCrop() const {
+void GameGuideMeidator::pointAtCrop() const {
     using common::FieldState;
     const auto& fields = use<CurrentFieldListProxy>();
     common::Id chosen = 0;
@@ -163,7 +161,7 @@ void Guide::pointAtCrop() const {
 }
 
 // The harvest, with candy for whoever can't wait.
-void Guide::helpQuest1005() const {
+void GameGuideMeidator::helpQuest1005() const {
     if (!isFarmInView()) return;
     const auto& box = use<MessageBox>();
     const auto& panel = use<FieldStateInfoPopupMediator>();
@@ -177,7 +175,7 @@ void Guide::helpQuest1005() const {
 }
 
 // The first meal.
-void Guide::helpQuest1006() const {
+void GameGuideMeidator::helpQuest1006() const {
     if (!isFarmInView() || use<MessageBox>().isVisible() || use<FieldStateInfoPopupMediator>().isOpen())
         return;
     const auto& card = use<PetStateInfoPopupMediator>();

@@ -63,14 +63,14 @@ InventoryHandler::InventoryHandler(Game& game)
     });
 }
 
-void Handler::leaveSelectMode(const InventoryTab& tab) const {
+void InventoryHandler::leaveSelectMode(const InventoryTab& tab) const {
     use<selectSellItemInfoProxy>().setSelectMode(false);
     use<InventoryPagingHandler>().initInventoryState(tab);
 }
 
 // --- Tabs
 
-void Handler::onTabBtn(const UiEvent& tap) {
+void InventoryHandler::onTabBtn(const UiEvent& tap) {
     const auto tabs = inventoryTabs();
     const InventoryTab& tab = *std::ranges::find(tabs, tap.componentId, &InventoryTab::button);
     if (use<InputModeProxy>().is({tab.mode})) {
@@ -82,17 +82,17 @@ void Handler::onTabBtn(const UiEvent& tap) {
     if (tab.type == InventoryStateProxy::functionalInven) addInviteFunctionalAction();
 }
 
-void Handler::addInviteFunctionalAction() const {
+void InventoryHandler::addInviteFunctionalAction() const {
     if (!use<OwnerQuestInfoProxy>().isDoingQuest(addInviteFuntionalActionCmd::QUEST)) return;
     runAsyncCmd(addInviteFuntionalActionCmd(), {.busy = true},
                 [this](const Answer&) { use<InputModeProxy>().update(INVENTORY_FUNCTIONAL_WINDOW); });
 }
 
-void Handler::tempInven_remainTime_btn() { use<MessageBox>().tell("TXT_TEMPINVEN_WARNING4"); }
+void InventoryHandler::tempInven_remainTime_btn() { use<MessageBox>().tell("TXT_TEMPINVEN_WARNING4"); }
 
 // --- Selling several stacks
 
-void Handler::onInvenSelectBtn() {
+void InventoryHandler::onInvenSelectBtn() {
     auto& screen = use<InventoryPagingHandler>();
     const InventoryTab& tab = screen.currentTab();
     const int page = screen.currentPage(tab);
@@ -102,7 +102,7 @@ void Handler::onInvenSelectBtn() {
     screen.initInventoryState(tab, page);
 }
 
-void Handler::onInvenSelectSellBtn() {
+void InventoryHandler::onInvenSelectSellBtn() {
     const InventoryTab& tab = use<InventoryPagingHandler>().currentTab();
     const auto& selection = use<selectSellItemInfoProxy>();
     const auto& texts = use<LocalizeManager>();
@@ -119,7 +119,7 @@ void Handler::onInvenSelectSellBtn() {
                                                true);
 }
 
-void Handler::sellSelection(const InventoryTab& tab, const std::vector<Id>& keys) const {
+void InventoryHandler::sellSelection(const InventoryTab& tab, const std::vector<Id>& keys) const {
     runAsyncCmd(SelectSellInventoryCmd(tab.type, keys), {.busy = true}, [this, &tab](const Answer& answer) {
         if (answer.ok())
             use<MessageBox>().showMessage("売却が成功しました\n総額: " +
@@ -131,7 +131,7 @@ void Handler::sellSelection(const InventoryTab& tab, const std::vector<Id>& keys
 
 // --- Slots
 
-void Handler::onTouchArrangeBtn() {
+void InventoryHandler::onTouchArrangeBtn() {
     const InventoryTab& tab = use<InventoryPagingHandler>().currentTab();
     const auto merge = [this, &tab](MessageBox::Answer choice) {
         if (choice != MessageBox::Answer::YES) return;
@@ -143,9 +143,9 @@ void Handler::onTouchArrangeBtn() {
         {.text = use<LocalizeManager>().getString("TXT_INVENTORY_MERGE"), .onAnswer = merge});
 }
 
-void Handler::onUnlockBtn() { buyInventory(use<InventoryPagingHandler>().currentTab()); }
+void InventoryHandler::onUnlockBtn() { buyInventory(use<InventoryPagingHandler>().currentTab()); }
 
-void Handler::buyInventory(const InventoryTab& tab) const {
+void InventoryHandler::buyInventory(const InventoryTab& tab) const {
     const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.type,
                                                   use<InventoryListProxy>().getInventorySlotNum(tab.type));
     const auto buy = [this, &tab, price] {

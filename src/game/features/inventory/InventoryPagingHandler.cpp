@@ -49,17 +49,17 @@ InventoryPagingHandler::InventoryPagingHandler(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-const InventoryTab& Handler::currentTab() const {
+const InventoryTab& InventoryPagingHandler::currentTab() const {
     return *findInventoryTab(use<InventoryStateProxy>().getInventoryCategory());
 }
 
-int Handler::currentPage(const InventoryTab& tab) const {
+int InventoryPagingHandler::currentPage(const InventoryTab& tab) const {
     const auto page = currentPages_.find(tab.type);
     return page == currentPages_.end() ? 1 : page->second;
 }
 
 // There is always a page after the full ones: that is where more slots are bought.
-int Handler::pageCount(const InventoryTab& tab) const {
+int InventoryPagingHandler::pageCount(const InventoryTab& tab) const {
     const int held = static_cast<int>(stacksOf(game(), tab).size());
     const int places =
         tab.hasSlots ? std::max(use<InventoryListProxy>().getInventorySlotNum(tab.type), held - 1) : held;
@@ -68,7 +68,7 @@ int Handler::pageCount(const InventoryTab& tab) const {
 
 // --- Drawing
 
-void Handler::onTabEnter() {
+void InventoryPagingHandler::onTabEnter() {
     const auto tabs = inventoryTabs();
     const auto entered =
         std::ranges::find(tabs, use<InputModeProxy>().currentInputMode(), &InventoryTab::mode);
@@ -80,12 +80,12 @@ void Handler::onTabEnter() {
     showTimeLeft();
 }
 
-void Handler::onRefresh() {
+void InventoryPagingHandler::onRefresh() {
     initInventoryState(currentTab());
     showTimeLeft();
 }
 
-void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> page) {
+void InventoryPagingHandler::initInventoryState(const InventoryTab& tab, std::optional<int> page) {
     MainUI& hud = use<MainUI>();
     const bool hasSetAside = use<TempInvenListProxy>().getListNum() > 0;
     hud.setVisible("tempInven_btn", hasSetAside);
@@ -99,7 +99,7 @@ void Handler::initInventoryState(const InventoryTab& tab, std::optional<int> pag
     if (isOpen()) updateSlot(tab, currentPage(tab));
 }
 
-void Handler::updateSlot(const InventoryTab& tab, int page) {
+void InventoryPagingHandler::updateSlot(const InventoryTab& tab, int page) {
     const engine::NodePtr container = layout().getComponent("fwQVN_InventorySlot_OldGroup");
     if (!container) return;
     const int count = pageCount(tab);
@@ -128,7 +128,7 @@ void Handler::updateSlot(const InventoryTab& tab, int page) {
 
 // Scripts tap the cells as "slot1" to "slot10". They stay from page to page: a late answer may redraw the one
 // that is being touched.
-Layout& Handler::slotAt(engine::Node& container, int cell) const {
+Layout& InventoryPagingHandler::slotAt(engine::Node& container, int cell) const {
     const std::string id = "slot" + std::to_string(cell + 1);
     if (engine::Node* known = container.findChild(id)) return getSlotUI(game(), *known, "InventorySlotUI");
     const engine::Size size{container.size().width / COLUMNS, container.size().height / ROWS};
@@ -139,7 +139,7 @@ Layout& Handler::slotAt(engine::Node& container, int cell) const {
     return getSlotUI(game(), *holder, "InventorySlotUI");
 }
 
-void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const {
+void InventoryPagingHandler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const {
     const StackType type = stackTypeOf(game(), tab, stack.itemTypeId);
     slot.setText("invenSlot_txt", type.name);
     slot.setText("invenSlot_num", countText(tab, stack, type.inventoryCapacity));
@@ -151,21 +151,21 @@ void Handler::fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack
     slot.setVisible("check_sprite", selection.isCheckInvenSlot(stack.key));
 }
 
-void Handler::clearSlot(Layout& slot) const {
+void InventoryPagingHandler::clearSlot(Layout& slot) const {
     for (const char* text : {"invenSlot_txt", "invenSlot_num"}) slot.setText(text, "");
     slot.at("invenSlot_thumb").removeAllChildren();
     slot.setVisible("invenCheck_bg", false);
 }
 
 // Slots are bought in order, so only the first page with locked ones offers them.
-void Handler::showLock(const InventoryTab& tab, int page) const {
+void InventoryPagingHandler::showLock(const InventoryTab& tab, int page) const {
     const int firstLockedPage = use<InventoryListProxy>().getInventorySlotNum(tab.type) / SLOTS_PER_PAGE + 1;
     layout().setVisible("lockLayer", tab.hasSlots && page >= firstLockedPage);
     layout().setVisible("unlock_btn", page == firstLockedPage);
     layout().setVisible("unlock_label", page > firstLockedPage);
 }
 
-void Handler::showTimeLeft() const {
+void InventoryPagingHandler::showTimeLeft() const {
     if (!use<InputModeProxy>().is({INVENTORY_TEMPINVEN_WINDOW})) return;
     const auto& texts = use<LocalizeManager>();
     const auto seconds = use<OwnerInfoProxy>().getRemainTempInvenExpireTime();
@@ -176,13 +176,13 @@ void Handler::showTimeLeft() const {
 
 // --- Taps
 
-void Handler::turnPage(int step) {
+void InventoryPagingHandler::turnPage(int step) {
     const InventoryTab& tab = currentTab();
     const int page = currentPage(tab) + step;
     if (page >= 1 && page <= pageCount(tab)) initInventoryState(tab, page);
 }
 
-void Handler::onTouchEndInventorySlot(const UiEvent& tap) {
+void InventoryPagingHandler::onTouchEndInventorySlot(const UiEvent& tap) {
     const InventoryTab& tab = currentTab();
     const std::vector<Stack> stacks = stacksOf(game(), tab);
     const int position = tap.component->tag();
@@ -196,7 +196,7 @@ void Handler::onTouchEndInventorySlot(const UiEvent& tap) {
     tap.layout.setVisible("check_sprite", selection.isCheckInvenSlot(stack.key));
 }
 
-void Handler::openPopup(const InventoryTab& tab, const Stack& stack) const {
+void InventoryPagingHandler::openPopup(const InventoryTab& tab, const Stack& stack) const {
     InventoryRequest request{.state = InventoryRequest::POPUP_STATE_SELL};
     if (tab.holdsDecos())
         request.state = InventoryRequest::POPUP_STATE_INFORMATION;

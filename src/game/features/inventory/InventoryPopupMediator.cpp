@@ -79,7 +79,7 @@ InventoryPopupMediator::InventoryPopupMediator(Game& game)
 
 // --- Pages
 
-void Mediator::onOpen() {
+void InventoryPopupMediator::onOpen() {
     if (param().state == POPUP_STATE_SHORTAGE) return layout().setState("InventoryCopacityShortage");
     if (!takeRecord()) return close();
     switch (param().state) {
@@ -92,7 +92,7 @@ void Mediator::onOpen() {
 }
 
 // The last of a stack may have been used meanwhile, and the seconds of a time trap run down.
-void Mediator::onRefresh() {
+void InventoryPopupMediator::onRefresh() {
     if (std::string_view(PAGES).find(layout().currentState()) == std::string_view::npos) return;
     const auto stack = findStack(game(), *invenFrom_, inventory_info_.key);
     if (!stack || stack->itemTypeId != inventory_info_.itemTypeId) return close();
@@ -101,7 +101,7 @@ void Mediator::onRefresh() {
 }
 
 // False when the record has gone while the popup waited in the queue.
-bool Mediator::takeRecord() {
+bool InventoryPopupMediator::takeRecord() {
     const InventoryRequest& request = param();
     if (!request.decoTypeId && !request.slotIndex) return invenFrom_ != nullptr;
     const InventoryTab* tab =
@@ -115,21 +115,23 @@ bool Mediator::takeRecord() {
     return true;
 }
 
-bool Mediator::isFromTempInven() const { return invenFrom_->type == InventoryStateProxy::tempInven; }
+bool InventoryPopupMediator::isFromTempInven() const {
+    return invenFrom_->type == InventoryStateProxy::tempInven;
+}
 
-const std::vector<common::ShepherdPage>& Mediator::ancientPages() const {
+const std::vector<common::ShepherdPage>& InventoryPopupMediator::ancientPages() const {
     static const std::vector<common::ShepherdPage> none;
     const auto* item = use<ItemTypeListProxy>().getEtcItemInfo(inventory_info_.itemTypeId);
     return item ? item->shepherd : none;
 }
 
-void Mediator::showRecord(const std::string& title) const {
+void InventoryPopupMediator::showRecord(const std::string& title) const {
     layout().setText("inven_title_txt", title);
     layout().setText("inven_descript_txt", inventory_meta_data_.description);
     attachThumbnail(game(), layout().at("inven_thumb"), invenFrom_->holds, inventory_info_.itemTypeId, 0.75f);
 }
 
-void Mediator::initInformationWindow() {
+void InventoryPopupMediator::initInformationWindow() {
     const common::DecoType* deco = use<DecoTypeInfoProxy>().getDecoTypeInfo(inventory_info_.itemTypeId);
     if (!deco) return close();
     layout().setState(INFO);
@@ -145,7 +147,7 @@ void Mediator::initInformationWindow() {
     stage.setSize({stage.size().width, stage.size().height - POPULATION_ROW_HEIGHT});
 }
 
-void Mediator::enterSellPage(const char* state) {
+void InventoryPopupMediator::enterSellPage(const char* state) {
     layout().setState(state);
     showRecord(inventory_meta_data_.name);
     setAmount(1);
@@ -153,7 +155,7 @@ void Mediator::enterSellPage(const char* state) {
     layout().setVisible("inven_sellBtn_Off", inventory_meta_data_.sellPrice.empty());
 }
 
-void Mediator::initSellWindow() {
+void InventoryPopupMediator::initSellWindow() {
     enterSellPage("InventoryPopupSell");
     const auto confirm = [this] {
         use<BuyPriceListUIHandler>().BuyPriceClose();
@@ -164,9 +166,9 @@ void Mediator::initSellWindow() {
                                                whileOpen(confirm), layout().at("invenBoardBg"));
 }
 
-void Mediator::initTempInvenSellWindow() { enterSellPage("TempInvenPopupSell"); }
+void InventoryPopupMediator::initTempInvenSellWindow() { enterSellPage("TempInvenPopupSell"); }
 
-void Mediator::initAncientSellWindow(int page) {
+void InventoryPopupMediator::initAncientSellWindow(int page) {
     if (ancientPages().empty()) return initSellWindow();
     currentAncientPage_ = std::clamp(page, 1, static_cast<int>(ancientPages().size()));
     enterSellPage(ANCIENT);
@@ -175,18 +177,18 @@ void Mediator::initAncientSellWindow(int page) {
     EventSceneScript::prepare(shown.eventScene);
 }
 
-void Mediator::initSellConfirmWindow() {
+void InventoryPopupMediator::initSellConfirmWindow() {
     use<BuyPriceListUIHandler>().BuyPriceClose();
     layout().setState("InventorySellConfirm");
 }
 
 // --- A decoration's page
 
-void Mediator::onClickSell_inInformation() {
+void InventoryPopupMediator::onClickSell_inInformation() {
     isFromTempInven() ? initTempInvenSellWindow() : initSellWindow();
 }
 
-void Mediator::onClickPosition() {
+void InventoryPopupMediator::onClickPosition() {
     const auto& ownFarm = use<OwnerFarmInfoProxy>();
     common::DecoRecord deco;
     deco.decoTypeId = inventory_info_.itemTypeId;
@@ -201,29 +203,29 @@ void Mediator::onClickPosition() {
 
 // --- Selling
 
-void Mediator::setAmount(int amount) {
+void InventoryPopupMediator::setAmount(int amount) {
     current_amount_ = std::max(amount, 1);
     layout().setText("inven_amount_txt", std::to_string(current_amount_));
     use<BuyPriceListUIHandler>().SellPricePopupSetNum(current_amount_);
 }
 
-void Mediator::onClickAmounUp() {
+void InventoryPopupMediator::onClickAmounUp() {
     if (current_amount_ < inventory_info_.num) setAmount(current_amount_ + 1);
 }
 
-void Mediator::onClickAmounDown() {
+void InventoryPopupMediator::onClickAmounDown() {
     setAmount(current_amount_ > 1 ? current_amount_ - 1 : inventory_info_.num);
 }
 
-void Mediator::onClickSell_inSell() {
+void InventoryPopupMediator::onClickSell_inSell() {
     sell(SellItemFromInventoryCmd(invenFrom_->type, inventory_info_.key, current_amount_));
 }
 
-void Mediator::onClickTempInvenSell_inSell() {
+void InventoryPopupMediator::onClickTempInvenSell_inSell() {
     sell(SellDecoFromTempInvenCmd(inventory_info_.itemTypeId, current_amount_));
 }
 
-void Mediator::sell(const BaseLanholmApiCmd& command) {
+void InventoryPopupMediator::sell(const BaseLanholmApiCmd& command) {
     const auto& locks = use<LockConditions>();
     if (const auto& check = inventory_meta_data_.sellCheck; check && locks.isLock(check->lockBy))
         return use<MessageBox>().tell("TXT_CANNOT_SELL_ITEM", locks.lockText(check->lockBy));
@@ -236,16 +238,16 @@ void Mediator::sell(const BaseLanholmApiCmd& command) {
 
 // --- The old book
 
-void Mediator::onClickAncientLeft() {
+void InventoryPopupMediator::onClickAncientLeft() {
     initAncientSellWindow(currentAncientPage_ > 1 ? currentAncientPage_ - 1
                                                   : static_cast<int>(ancientPages().size()));
 }
 
-void Mediator::onClickAncientRight() {
+void InventoryPopupMediator::onClickAncientRight() {
     initAncientSellWindow(currentAncientPage_ < std::ssize(ancientPages()) ? currentAncientPage_ + 1 : 1);
 }
 
-void Mediator::onClickAncientSellDetailBtn() {
+void InventoryPopupMediator::onClickAncientSellDetailBtn() {
     const SceneLaunch launch{.scene = ancientPages()[static_cast<size_t>(currentAncientPage_ - 1)].eventScene,
                              .state = SceneLaunch::ANCIENT,
                              .onlyShow = true,
@@ -256,7 +258,7 @@ void Mediator::onClickAncientSellDetailBtn() {
 
 // --- A full inventory
 
-void Mediator::onClickExtend() {
+void InventoryPopupMediator::onClickExtend() {
     const InventoryTab* tab = findInventoryTab(param().invenType);
     close(); // the recipe that waited for it opens below the price
     if (tab) use<InventoryHandler>().buyInventory(*tab);

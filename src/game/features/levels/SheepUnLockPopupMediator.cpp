@@ -43,7 +43,7 @@ SheepUnLockPopupMediator::SheepUnLockPopupMediator(Game& game)
     observe(OwnerInfoProxy::UPDATE, [this] { checkUnlocks(); }); // a new level, for one
 }
 
-void Mediator::checkUnlocks() {
+void SheepUnLockPopupMediator::checkUnlocks() {
     if (isRunning_) return;
     auto& classes = use<PetClassInfoProxy>();
     if (use<LoadOwnerDataCmd>().runCount() == 0) unlockedNum_ = classes.getUnlockedNum();
@@ -55,20 +55,22 @@ void Mediator::checkUnlocks() {
         onCreatePopup(id);
 }
 
-void Mediator::onCreatePopup(const Id& unlockedClass) {
+void SheepUnLockPopupMediator::onCreatePopup(const Id& unlockedClass) {
     isRunning_ = true;
     announce(unlockedClass);
 }
 
-void Mediator::onOpen() {
+void SheepUnLockPopupMediator::onOpen() {
     if (const auto* family = use<PetClassInfoProxy>().getPetClassInfo(param()))
         layout().setText("SheepUnLockWindow_class_txt", family->name);
     breeds_.show(layout(), "SheepUnLockWindow_sheepList", use<PetTypeInfoProxy>().getPetListByClass(param()));
 }
 
-void Mediator::playFanfare() { send(SoundMediator::PLAY_EFFECT, SoundMediator::COMPLETE_QUEST); }
+void SheepUnLockPopupMediator::playFanfare() {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::COMPLETE_QUEST);
+}
 
-void Mediator::onEffect() {
+void SheepUnLockPopupMediator::onEffect() {
     if (const auto cover = layout().getComponent("UnlockCover")) cover->run(action::fadeOut(0.5f));
     after(0.5f, [this] {
         BombEffect{.fileName = "effect/animation/pet/star_fly.pim",

@@ -76,7 +76,7 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
          .openCandyWindow = [this] { onTouchNoticeBtn(CANDY_WINDOW); }});
 }
 
-void Mediator::onOpen() {
+void NoticePopupWindowMediator::onOpen() {
     // A reload queues the gift a second time while the first still waits.
     if (param() == DAILY_GIFT && !use<OwnerInfoProxy>()->loginBonus) return close();
     layout().setState(stateOf(param()));
@@ -91,7 +91,7 @@ void Mediator::onOpen() {
     showPage(param() == CANDY_WINDOW ? use<NoticeInfoListProxy>().getCandyWindowPage() : 1);
 }
 
-void Mediator::onClose() {
+void NoticePopupWindowMediator::onClose() {
     if (param() != DAILY_GIFT) isRuning_ = false;
     if (param() != AUTOMATIC && param() != DAILY_GIFT) return;
     noticeCheck_.ostime = today();
@@ -102,7 +102,7 @@ void Mediator::onClose() {
 
 // --- Notices
 
-void Mediator::loadNotice() {
+void NoticePopupWindowMediator::loadNotice() {
     if (use<LockConditions>().isLock(use<EnvironmentData>().settings.noticeWindow.lockBy)) return;
     const LoadNoticeListCmd command(game().app().device().getMeta("marketName"));
     runAsyncCmd(command, {.busy = true}, [this](const Answer& answer) {
@@ -113,17 +113,17 @@ void Mediator::loadNotice() {
 }
 
 // They open by themselves once a day, and again when there are new ones.
-bool Mediator::areDue() const {
+bool NoticePopupWindowMediator::areDue() const {
     const auto read = use<GameJSON>().loadTable<NoticeCheck>(READ_FILE);
     return !read || read->ostime != today() || use<NoticeInfoListProxy>().checkNotice(read->notice);
 }
 
-void Mediator::onOptionButton() {
+void NoticePopupWindowMediator::onOptionButton() {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     onTouchNoticeBtn(OPTION_WINDOW);
 }
 
-void Mediator::onTouchNoticeBtn(NoticeForm form) {
+void NoticePopupWindowMediator::onTouchNoticeBtn(NoticeForm form) {
     if (use<NoticeInfoListProxy>().getNoticeNum() == 0 || !use<OwnerInfoProxy>()->tutorialDone) return;
     if (form == AUTOMATIC && isRuning_) return;
     if (form != OPTION_WINDOW && isHiddenForToday(form)) return;
@@ -131,13 +131,13 @@ void Mediator::onTouchNoticeBtn(NoticeForm form) {
     form == AUTOMATIC ? announce(form) : show(form);
 }
 
-std::string Mediator::today() const {
+std::string NoticePopupWindowMediator::today() const {
     const std::string now = common::dateText(game().app().clock().seconds());
     return now.substr(0, now.find(' '));
 }
 
 // The saved tick holds until the day ends or the notices change.
-bool Mediator::isHiddenForToday(NoticeForm form) {
+bool NoticePopupWindowMediator::isHiddenForToday(NoticeForm form) {
     const auto saved =
         use<GameJSON>().loadTable<NoticeCheck>(form == CANDY_WINDOW ? CANDY_CHECK_FILE : CHECK_FILE);
     noticeCheck_.state = saved && saved->state && saved->ostime == today() &&
@@ -145,13 +145,13 @@ bool Mediator::isHiddenForToday(NoticeForm form) {
     return noticeCheck_.state;
 }
 
-bool Mediator::checkNoticeTime() const {
+bool NoticePopupWindowMediator::checkNoticeTime() const {
     if (isRuning_) return false;
     const auto saved = use<GameJSON>().loadTable<NoticeCheck>(CHECK_FILE);
     return !saved || !saved->state || saved->ostime != today();
 }
 
-void Mediator::showPage(int page) {
+void NoticePopupWindowMediator::showPage(int page) {
     const auto& notices = use<NoticeInfoListProxy>();
     const int count = notices.getNoticeNum();
     if (count == 0) return;
@@ -181,30 +181,30 @@ void Mediator::showPage(int page) {
     }
 }
 
-void Mediator::openLink(const std::string& address) const {
+void NoticePopupWindowMediator::openLink(const std::string& address) const {
     game().app().browser().switchBrowser(address);
     game().after(1, [this] { runCmd(AddUserActionCmd(common::ACTION_TYPE::ACTION_CHECK_ANNOUNCE)); });
 }
 
-void Mediator::CheckBoxCallBack() {
+void NoticePopupWindowMediator::CheckBoxCallBack() {
     noticeCheck_.state = !noticeCheck_.state;
     layout().setVisible(TICK, noticeCheck_.state);
 }
 
-void Mediator::onTouchEndCloseNoticePopupBtn() {
+void NoticePopupWindowMediator::onTouchEndCloseNoticePopupBtn() {
     if (param() == AUTOMATIC) send(NoticeBoard::CLOSED);
     close();
 }
 
 // --- The daily gift
 
-void Mediator::dailygiftPopup() {
+void NoticePopupWindowMediator::dailygiftPopup() {
     const auto& owner = use<OwnerInfoProxy>();
     if (use<LockConditions>().isLock(use<EnvironmentData>().settings.dailyGiftWindow.lockBy)) return;
     if (owner->loginBonus && owner->tutorialDone) announce(DAILY_GIFT);
 }
 
-void Mediator::fillCalendar() const {
+void NoticePopupWindowMediator::fillCalendar() const {
     const int giftDay = use<OwnerInfoProxy>().getDailyRewardCount() + 1;
     int day = 0;
     for (const auto& [reward] : use<EnvironmentData>().settings.dailyReward) {
@@ -222,7 +222,7 @@ void Mediator::fillCalendar() const {
     }
 }
 
-void Mediator::wriggleToday(engine::Node& frame) const {
+void NoticePopupWindowMediator::wriggleToday(engine::Node& frame) const {
     const auto wriggle = [this, weak = frame.weak_from_this()] {
         if (!use<EffectStateProxy>().isRunning() && !use<EventSceneMediator>().running())
             use<EffectManager>().wriggleEffect(weak.lock(), {.isTouched = false});
@@ -231,7 +231,7 @@ void Mediator::wriggleToday(engine::Node& frame) const {
     frame.run(action::repeatAction(action::sequence({action::delay(1), action::callback(wriggle)})));
 }
 
-void Mediator::DailyRewardBtn() {
+void NoticePopupWindowMediator::DailyRewardBtn() {
     layout().setVisible(CLAIM, false);
     const int day = use<OwnerInfoProxy>().getDailyRewardCount();
     const auto onAnswer = [this, day](const Answer& answer) {
@@ -243,7 +243,7 @@ void Mediator::DailyRewardBtn() {
 }
 
 // Bills are spent at the trade center. The days count from 0.
-bool Mediator::isUnusableBill(int day) const {
+bool NoticePopupWindowMediator::isUnusableBill(int day) const {
     const auto& settings = use<EnvironmentData>().settings;
     return day >= 0 && day < std::ssize(settings.dailyReward) &&
            settings.dailyReward[static_cast<std::size_t>(day)].reward.itemId == common::ItemType::BILL &&

@@ -27,16 +27,16 @@ FriendShipPopupUIMediaor::FriendShipPopupUIMediaor(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-void Mediator::onOpen() {
+void FriendShipPopupUIMediaor::onOpen() {
     layout().setState(param() == FriendShipPage::WEEKLY_REWARD ? WEEKLY : INVITE);
     onRefresh();
 }
 
-void Mediator::onRefresh() {
+void FriendShipPopupUIMediaor::onRefresh() {
     param() == FriendShipPage::WEEKLY_REWARD ? updateWeeklyTime() : updateInviteWindow();
 }
 
-void Mediator::updateWeeklyTime() const {
+void FriendShipPopupUIMediaor::updateWeeklyTime() const {
     const auto& texts = use<LocalizeManager>();
     const int left = std::max(0, use<OwnerInfoProxy>().getFriendScoreRemainTime());
     const std::string time = std::to_string(left / DAY) + texts.getString("TXT_DAY") + " " +
@@ -44,7 +44,7 @@ void Mediator::updateWeeklyTime() const {
     layout().setText("fs_rewardTime_txt", texts.getString("PET_STATUS_REMAIN_TIME", time));
 }
 
-void Mediator::updateInviteWindow() const {
+void FriendShipPopupUIMediaor::updateInviteWindow() const {
     const auto& texts = use<LocalizeManager>();
     const int invited = use<OwnerInfoProxy>()->inviteJoinNum;
     for (int mark = 1; const int milestone : MILESTONES)
@@ -54,7 +54,7 @@ void Mediator::updateInviteWindow() const {
     layout().setText("rewardInfo_label2", texts.getString("TXT_INVITEFRIEND_MSG2"));
 }
 
-void Mediator::onTouchInvite() {
+void FriendShipPopupUIMediaor::onTouchInvite() {
     close();
     use<InviteFriendMediator>().onTouchInviteFriendBtn();
 }

@@ -40,13 +40,21 @@ GuestBookPopupMediator::GuestBookPopupMediator(Game& game)
     use<MainUIMediator>().setCommand(MainUIMediator::GUEST, {openFromMenu});
 }
 
-void Mediator::gotoGuestbook() { use<InputModeProxy>().update(InputModeProxy::GUESTBOOK_WINDOW); }
-void Mediator::gotoStealCropLog() { use<InputModeProxy>().update(InputModeProxy::STEALCROP_LOG_WINDOW); }
+void GuestBookPopupMediator::gotoGuestbook() {
+    use<InputModeProxy>().update(InputModeProxy::GUESTBOOK_WINDOW);
+}
+void GuestBookPopupMediator::gotoStealCropLog() {
+    use<InputModeProxy>().update(InputModeProxy::STEALCROP_LOG_WINDOW);
+}
 
-bool Mediator::showsGuestbook() const { return use<InputModeProxy>().is({InputModeProxy::GUESTBOOK_WINDOW}); }
-bool Mediator::hasWriteSlot() const { return showsGuestbook() && !use<CurrentFarmInfoProxy>().isMyFarm(); }
+bool GuestBookPopupMediator::showsGuestbook() const {
+    return use<InputModeProxy>().is({InputModeProxy::GUESTBOOK_WINDOW});
+}
+bool GuestBookPopupMediator::hasWriteSlot() const {
+    return showsGuestbook() && !use<CurrentFarmInfoProxy>().isMyFarm();
+}
 
-void Mediator::load() {
+void GuestBookPopupMediator::load() {
     if (!isOpen()) return;
     const int linesADay = use<EnvironmentData>().settings.friendApRecover.writeMsg;
     layout().setText(WARNING, use<LocalizeManager>().getString("ERROR_GUESTBOOK_WARNING", linesADay));
@@ -64,11 +72,11 @@ void Mediator::load() {
                 }));
 }
 
-void Mediator::onRefresh() {
+void GuestBookPopupMediator::onRefresh() {
     for (const auto& slot : slots_) slot->showTime();
 }
 
-void Mediator::showPage(int page) {
+void GuestBookPopupMediator::showPage(int page) {
     const int count = std::max(0, use<GuestbookInfoListProxy>().getCount());
     showPages(layout(),
               {.previous = "guest_leftPage_btn",
@@ -84,7 +92,7 @@ void Mediator::showPage(int page) {
 
 // --- The rows
 
-void Mediator::createSlots(int page) {
+void GuestBookPopupMediator::createSlots(int page) {
     const auto& book = use<GuestbookInfoListProxy>();
     slots_.clear();
     for (int place = 0; place < PLACES; ++place) {
@@ -99,7 +107,7 @@ void Mediator::createSlots(int page) {
     }
 }
 
-GuestbookSlots& Mediator::addSlot(int place) {
+GuestbookSlots& GuestBookPopupMediator::addSlot(int place) {
     GuestbookSlots& slot = *slots_.emplace_back(std::make_unique<GuestbookSlots>(game()));
     const engine::NodePtr& root = slot.root();
     const engine::NodePtr layer = layout().setParent(root, "guestbookSlot_layer");
@@ -107,21 +115,21 @@ GuestbookSlots& Mediator::addSlot(int place) {
     return slot;
 }
 
-void Mediator::addWriteSlot() {
+void GuestBookPopupMediator::addWriteSlot() {
     GuestbookSlots& slot = addSlot(0);
     slot.showWritingPaper();
     slot.onTap("guestbook_write_btn", [this, &slot] { use<Handler>().sendMessage(slot.typedText()); });
     slot.onTap("guestbook_cannotWrite_btn", [this] { use<Handler>().onCannotWrite(); });
 }
 
-void Mediator::addLine(int place, const common::GuestbookMessageInfo& line) {
+void GuestBookPopupMediator::addLine(int place, const common::GuestbookMessageInfo& line) {
     GuestbookSlots& slot = addSlot(place);
     slot.showLine(line, use<CurrentFarmInfoProxy>().isMyFarm());
     slot.onTap("friendSlot_delete_btn", [this, line] { use<Handler>().askToDelete(line); });
     slot.onTap("guestbook_visit_btn", [this, line] { use<Handler>().visit(line.writerUserId); });
 }
 
-void Mediator::addTheft(int place, const common::StealCropLogInfo& theft) {
+void GuestBookPopupMediator::addTheft(int place, const common::StealCropLogInfo& theft) {
     GuestbookSlots& slot = addSlot(place);
     const Id thief = theft.writerUserId;
     slot.showTheft(theft);

@@ -16,13 +16,14 @@ namespace game {
 
 using common::GuestbookMessageInfo;
 using common::GuestbookRemoval;
-using Handler = GuestBookPopupUIHandler;
 
-std::string Handler::text(const char* key) const { return use<LocalizeManager>().getString(key); }
-void Handler::onCannotWrite() const { use<MessageBox>().tell("ERROR_GUESTBOOK_WRITE"); }
-void Handler::reload() const { use<GuestBookPopupMediator>().load(); }
+std::string GuestBookPopupUIHandler::text(const char* key) const {
+    return use<LocalizeManager>().getString(key);
+}
+void GuestBookPopupUIHandler::onCannotWrite() const { use<MessageBox>().tell("ERROR_GUESTBOOK_WRITE"); }
+void GuestBookPopupUIHandler::reload() const { use<GuestBookPopupMediator>().load(); }
 
-void Handler::sendMessage(const std::string& message) const {
+void GuestBookPopupUIHandler::sendMessage(const std::string& message) const {
     if (message.empty() || message == text("TXT_GUESTBOOK_TOUCHBOX"))
         return use<MessageBox>().tell("TXT_CANNOT_SEND_GUESTMSG");
     const GuestbookWriteCmd command(use<CurrentFarmInfoProxy>()->userId, use<OwnerInfoProxy>()->name,
@@ -36,7 +37,7 @@ void Handler::sendMessage(const std::string& message) const {
     });
 }
 
-void Handler::visit(Id userId) const {
+void GuestBookPopupUIHandler::visit(Id userId) const {
     if (use<FriendInfoListProxy>().getFriendNumByUserId(userId) == 0)
         return use<MessageBox>().tell("TXT_CANNOT_VISIT_FRIEND");
     use<FriendListUIHandler>().gotoFriendFarmByUserId(userId);
@@ -44,11 +45,11 @@ void Handler::visit(Id userId) const {
 
 // --- Removing lines and friends
 
-void Handler::askToDelete(const GuestbookMessageInfo& line) const {
+void GuestBookPopupUIHandler::askToDelete(const GuestbookMessageInfo& line) const {
     use<MessageBox>().ask(text("TXT_GUESTBOOK_DELETE"), [this, line] { deleteGuestbookMsg(line); });
 }
 
-void Handler::deleteGuestbookMsg(const GuestbookMessageInfo& line) const {
+void GuestBookPopupUIHandler::deleteGuestbookMsg(const GuestbookMessageInfo& line) const {
     const Id writer = line.writerUserId;
     runAsyncCmd(GuestbookRemoveCmd(GuestbookRemoval::ONE_LINE, writer, line.userKey), {.busy = true},
                 [this, writer](const Answer&) {
@@ -57,7 +58,7 @@ void Handler::deleteGuestbookMsg(const GuestbookMessageInfo& line) const {
                 });
 }
 
-void Handler::deleteSocialFriendMsg(const Id& userId) const {
+void GuestBookPopupUIHandler::deleteSocialFriendMsg(const Id& userId) const {
     use<MessageBox>().show({.text = text("TXT_GUESTBOOK_DELETE2"),
                             .kind = MessageBox::Kind::REMOVE_FRIEND,
                             .onAnswer = [this, userId](MessageBox::Answer answer) {
@@ -65,7 +66,7 @@ void Handler::deleteSocialFriendMsg(const Id& userId) const {
                             }});
 }
 
-void Handler::stealCropRemoveFriend(const Id& userId) const {
+void GuestBookPopupUIHandler::stealCropRemoveFriend(const Id& userId) const {
     const auto& friends = use<FriendInfoListProxy>();
     if (!friends.getFriendInfoByUserId(userId)) return use<MessageBox>().tell("TXT_CANNOT_REMOVE_FRIEND");
     if (!friends.isSocialFriend(userId)) return use<MessageBox>().tell("TXT_CANNOT_REMOVE_KAKAO_FRIEND");
@@ -74,7 +75,7 @@ void Handler::stealCropRemoveFriend(const Id& userId) const {
 }
 
 // Their lines go with the friendship, and stay if it does.
-void Handler::deleteSocialFriend(const Id& userId) const {
+void GuestBookPopupUIHandler::deleteSocialFriend(const Id& userId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0;
     if (hasMyPet || use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0) {
         use<MessageBox>().tell(hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET"

@@ -47,7 +47,7 @@ PresentPopupUIMediator::PresentPopupUIMediator(Game& game)
     use<MainUIMediator>().setCommand(MainUIMediator::PRESENT, {openFromMenu});
 }
 
-void Mediator::showPresents() {
+void PresentPopupUIMediator::showPresents() {
     if (leaveIfNoneLeft()) return;
     layout().setState(PRESENTS);
     for (int slot = 1; slot <= SLOT_COUNT; ++slot)
@@ -63,7 +63,7 @@ void Mediator::showPresents() {
     }
 }
 
-void Mediator::presentSelectBtn(int slot) {
+void PresentPopupUIMediator::presentSelectBtn(int slot) {
     const common::PresentType* present = use<PresentTypeInfoProxy>().getPresentInfo(slot);
     const auto* item = present ? use<ItemTypeListProxy>().getEtcItemInfo(present->itemTypeId) : nullptr;
     if (!item) return;
@@ -81,7 +81,7 @@ void Mediator::presentSelectBtn(int slot) {
     }
 }
 
-void Mediator::sendPresent(int messageNumber) {
+void PresentPopupUIMediator::sendPresent(int messageNumber) {
     if (leaveIfNoneLeft()) return;
     const SendPresentCmd command(
         use<CurrentFarmInfoProxy>()->userId, chosen_, use<OwnerInfoProxy>()->name,
@@ -94,13 +94,13 @@ void Mediator::sendPresent(int messageNumber) {
     });
 }
 
-bool Mediator::leaveIfNoneLeft() const {
+bool PresentPopupUIMediator::leaveIfNoneLeft() const {
     if (use<CurrentUserInfoProxy>().getPresentCount() > 0) return false;
     use<FriendFarmPopupProxy>().show(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_NO_MORE_PRESENT);
     return true;
 }
 
-void Mediator::onTap(const std::string& button, std::function<void()> f) const {
+void PresentPopupUIMediator::onTap(const std::string& button, std::function<void()> f) const {
     layout().at<Lanholm::UIFlowButton>(button).setTouchEndHandler(std::move(f));
 }
 

@@ -98,7 +98,7 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     use<MainUIMediator>().setCommand(MainUIMediator::MAIL, {[this] { onTouchPostBtn(); }, countLetters});
 }
 
-void Mediator::onOpen() {
+void RequestWindowMediator::onOpen() {
     UiFlow::fullyFitToScreen(*layout().root());
     refreshPostBox();
     showRefreshButton();
@@ -106,14 +106,14 @@ void Mediator::onOpen() {
 }
 
 // A farm that begins to load closes the window too, and keeps its own mode.
-void Mediator::onClose() {
+void RequestWindowMediator::onClose() {
     auto& mode = use<InputModeProxy>();
     if (!mode.isLoadingFarm()) mode.update(InputModeProxy::DEFAULT);
 }
 
 // --- The letters
 
-void Mediator::refreshPostBox() {
+void RequestWindowMediator::refreshPostBox() {
     if (!isOpen()) return;
     const auto& letters = use<OwnerPostBoxListProxy>().getList();
     letters_.showBottomFirst(layout(), "FW_GiftList", {letters.begin(), letters.end()});
@@ -121,7 +121,7 @@ void Mediator::refreshPostBox() {
     layout().setVisible("request_window_empty", letters.empty());
 }
 
-void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
+void RequestWindowMediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
     const Enclosure enclosure = enclosureOf(letter);
     const char* caption = enclosure.isOnlyRead() ? "DELETE_TXT"
                           : enclosure.isGoods()  ? "POSTBOX_TAKE_TXT"
@@ -135,7 +135,7 @@ void Mediator::makeGiftSlot(Cell& slot, const PostBoxInfo& letter) {
     slot.onTap("flButton1", [this, &letter] { take(letter); });
 }
 
-void Mediator::take(const PostBoxInfo& letter) {
+void RequestWindowMediator::take(const PostBoxInfo& letter) {
     const auto& texts = use<LocalizeManager>();
     const bool bringsPet = !common::fromText<common::Attachment>(letter.attached).pet.empty();
     const bool stockIsFull =
@@ -150,7 +150,7 @@ void Mediator::take(const PostBoxInfo& letter) {
 }
 
 // The screen is covered meanwhile, but the game's timer runs on.
-void Mediator::receive(const Id& postboxId) {
+void RequestWindowMediator::receive(const Id& postboxId) {
     runCmd(receivePostboxCmd(postboxId),
            [this, busy = use<BusyIndicatorMediator>().show()](const Answer& answer) {
                if (answer.ok()) refreshPostBox();
@@ -164,22 +164,26 @@ void Mediator::receive(const Id& postboxId) {
 
 // --- The refresh button
 
-void Mediator::onTouchRefresh() {
+void RequestWindowMediator::onTouchRefresh() {
     if (cooledFor_) return;
     cooledFor_ = 0;
     showRefreshButton();
     onReuqestRefresh();
 }
 
-void Mediator::onReuqestRefresh() const { runAsyncCmd(GetPostboxListCmd(), Progress{.busy = true}); }
+void RequestWindowMediator::onReuqestRefresh() const {
+    runAsyncCmd(GetPostboxListCmd(), Progress{.busy = true});
+}
 
-void Mediator::coolDown(int seconds) {
+void RequestWindowMediator::coolDown(int seconds) {
     if (!isOpen() || !cooledFor_) return;
     *cooledFor_ += seconds;
     if (*cooledFor_ > COOL_DOWN_SECONDS) cooledFor_.reset();
     showRefreshButton();
 }
 
-void Mediator::showRefreshButton() const { layout().at(REFRESH).setColor(cooledFor_ ? COOLING : READY); }
+void RequestWindowMediator::showRefreshButton() const {
+    layout().at(REFRESH).setColor(cooledFor_ ? COOLING : READY);
+}
 
 }

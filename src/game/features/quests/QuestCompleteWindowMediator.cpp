@@ -40,7 +40,7 @@ QuestCompleteWindowMediator::QuestCompleteWindowMediator(Game& game)
                       .state = "SquareSlotBase",
                       .fill = std::bind_front(&Mediator::makeQuestRewardSlot, this)}) {}
 
-void Mediator::onOpen() {
+void QuestCompleteWindowMediator::onOpen() {
     use<Letters>().markRead(*param().questTypeInfo);
     send(MainUIMediator::COMMAND_MENU_REFRESH);
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
@@ -53,7 +53,7 @@ void Mediator::onOpen() {
     setCompleteQuestView();
 }
 
-void Mediator::setCompleteQuestView() const {
+void QuestCompleteWindowMediator::setCompleteQuestView() const {
     const common::QuestType& type = *param().questTypeInfo;
     layout().setText(questPart("content_txt"), type.completeText);
     layout().setText(questPart("title_txt"), type.title);
@@ -62,7 +62,7 @@ void Mediator::setCompleteQuestView() const {
     holder.add(finishPictureOf(type))->setPosition(holder.box().center());
 }
 
-void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
+void QuestCompleteWindowMediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
     const auto& [attr, id, amount] = reward;
     const bool isDeco = attr == Attr::DECO,
                isKnown = isDeco || attr == Attr::PET || attr == Attr::PLANT || attr == Attr::ITEM;
@@ -78,7 +78,7 @@ void Mediator::makeQuestRewardSlot(Cell& slot, const PriceRow& reward) const {
     holder.add(picture)->setPosition(holder.box().center() + engine::Point{0, isDeco ? 5.f : 0.f});
 }
 
-void Mediator::hide() {
+void QuestCompleteWindowMediator::hide() {
     close();
     use<TryGenerateQuestCmd>().run();
 }

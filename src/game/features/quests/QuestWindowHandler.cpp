@@ -75,11 +75,11 @@ QuestWindowHandler::QuestWindowHandler(Game& game)
     followScenes();
 }
 
-QuestWindowMediator& Handler::window() const { return use<QuestWindowMediator>(); }
+QuestWindowMediator& QuestWindowHandler::window() const { return use<QuestWindowMediator>(); }
 
 // --- Opening
 
-void Handler::addMenuEntries() {
+void QuestWindowHandler::addMenuEntries() {
     const auto countQuests = [this] { return static_cast<int>(use<Letters>().readQuests().size()); };
     const auto countOrders = [this] { return use<CraftQuestInfoProxy>().countDoingQuest(); };
     const auto openOrders = [this] {
@@ -97,7 +97,7 @@ void Handler::addMenuEntries() {
     observe(CraftQuestConditionProxy::UPDATE, [&menu] { menu.refreshMenu(); });
 }
 
-void Handler::followScenes() {
+void QuestWindowHandler::followScenes() {
     using Next = DownloadEventScene::QuestWindow;
     using Complete = QuestCompleteWindowMediator;
     observe(DownloadEventScene::QUEST_WINDOW, [this](Next next, const QuestType* type, int priority) {
@@ -110,7 +110,7 @@ void Handler::followScenes() {
     });
 }
 
-void Handler::onTouchQuestBtn() {
+void QuestWindowHandler::onTouchQuestBtn() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     if (use<SelectedObjectProxy>().existSelectedObject()) {
         use<SelectedObjectProxy>().setSelectedObject(std::nullopt);
@@ -119,7 +119,7 @@ void Handler::onTouchQuestBtn() {
     window().show({QuestOpening::POPUP_STATE_MainQuestWindow});
 }
 
-void Handler::onTouchCraftQuestBtn() {
+void QuestWindowHandler::onTouchCraftQuestBtn() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     if (use<SelectedObjectProxy>().existSelectedObject())
         use<InputModeProxy>().update(InputModeProxy::DEFAULT);
@@ -128,23 +128,23 @@ void Handler::onTouchCraftQuestBtn() {
 
 // --- Pages and goals
 
-void Handler::onTouchLeftQuestListBtn() { window().turnPage(-1); }
+void QuestWindowHandler::onTouchLeftQuestListBtn() { window().turnPage(-1); }
 
-void Handler::onTouchRightQuestListBtn() { window().turnPage(1); }
+void QuestWindowHandler::onTouchRightQuestListBtn() { window().turnPage(1); }
 
-const QuestGoal* Handler::goalOf(const UiEvent& event) const {
+const QuestGoal* QuestWindowHandler::goalOf(const UiEvent& event) const {
     const auto& goals = window().currentQuestTypeInfo().goals;
     const auto index = static_cast<size_t>(goalIndexOf(event));
     return index < goals.size() ? &goals[index] : nullptr;
 }
 
-void Handler::onTouchMainHintBtn(const UiEvent& event) {
+void QuestWindowHandler::onTouchMainHintBtn(const UiEvent& event) {
     if (const QuestGoal* goal = goalOf(event)) use<MessageBox>().show({.text = goal->hint, .title = "HINT"});
 }
 
 // The links to the sheep in the shop and to the mixes take the breed that is wanted, too; the one to the
 // crafts takes the goods.
-void Handler::onTouchGotoBtn(const UiEvent& event) {
+void QuestWindowHandler::onTouchGotoBtn(const UiEvent& event) {
     const QuestGoal* goal = goalOf(event);
     if (!goal) return;
     std::string link = goal->gotoLink;
@@ -155,7 +155,7 @@ void Handler::onTouchGotoBtn(const UiEvent& event) {
     use<ScreenLinks>().questGotoUrlParser(link);
 }
 
-void Handler::onTouchPassBtn(const UiEvent& event) {
+void QuestWindowHandler::onTouchPassBtn(const UiEvent& event) {
     const QuestGoal* goal = goalOf(event);
     if (!goal) return;
     const QuestType& type = window().currentQuestTypeInfo();
@@ -172,13 +172,13 @@ void Handler::onTouchPassBtn(const UiEvent& event) {
                             .title = "PASS"});
 }
 
-void Handler::afterPass(const QuestType& type) {
+void QuestWindowHandler::afterPass(const QuestType& type) {
     if (!window().isOpenWindow()) return; // the check that follows every answer does the rest
     if (use<CheckCompleteQuestCmd>().areAllFinished(type)) return onCloseQuestWindowBtn();
     window().initQuestPopup();
 }
 
-void Handler::onTouchWarningBtn() {
+void QuestWindowHandler::onTouchWarningBtn() {
     if (!use<ScreenLinks>().checkAtHome()) return;
     const auto onAnswer = [this](MessageBox::Answer answer) {
         if (answer != MessageBox::Answer::YES) return;
@@ -192,13 +192,13 @@ void Handler::onTouchWarningBtn() {
 
 // --- Closing
 
-void Handler::onTouchDeliverBtn() {
+void QuestWindowHandler::onTouchDeliverBtn() {
     if (use<CraftQuestConditionProxy>().getRemainTime() <= 0) return;
     use<CheckCompleteCraftQuestCmd>().run(window().getCraftId());
     onCloseQuestWindowBtn();
 }
 
-void Handler::onCloseQuestWindowBtn() {
+void QuestWindowHandler::onCloseQuestWindowBtn() {
     if (!window().isOpen()) return;
     const bool showsOrders = window().currentState() == QuestOpening::POPUP_STATE_CraftQuestWindow;
     auto& mode = use<InputModeProxy>();
@@ -208,6 +208,6 @@ void Handler::onCloseQuestWindowBtn() {
     window().close();
 }
 
-void Handler::onTouchQuestCompleteBtn() { use<QuestCompleteWindowMediator>().hide(); }
+void QuestWindowHandler::onTouchQuestCompleteBtn() { use<QuestCompleteWindowMediator>().hide(); }
 
 }

@@ -71,12 +71,12 @@ QuestWindowMediator::QuestWindowMediator(Game& game)
     observe(GlobalEventHandler::RELOAD, [this] { close(); });
 }
 
-bool Mediator::isCraftMode() const {
+bool QuestWindowMediator::isCraftMode() const {
     return currentState() == POPUP_STATE_CraftQuestWindow ||
            currentState() == POPUP_STATE_NewCraftQuestWindow;
 }
 
-Mediator::Quests Mediator::runningQuests() const {
+QuestWindowMediator::Quests QuestWindowMediator::runningQuests() const {
     const auto& data = use<EnvironmentData>();
     Quests quests;
     if (isCraftMode()) {
@@ -92,14 +92,14 @@ Mediator::Quests Mediator::runningQuests() const {
     return quests;
 }
 
-engine::NodePtr Mediator::rowWithGo(int n) const {
+engine::NodePtr QuestWindowMediator::rowWithGo(int n) const {
     if (!isOpenWindow_ || !layout().at(questPart("go_btn", n)).visible()) return nullptr;
     return layout().getComponent(questPart("goalList_bg", n));
 }
 
 // --- Opening and closing
 
-void Mediator::onOpen() {
+void QuestWindowMediator::onOpen() {
     if (!onBeforePopupOpen()) return close();
     if (use<InputModeProxy>().is({InputModeProxy::DEFAULT})) previousState_ = InputModeProxy::DEFAULT;
     if (currentState() == POPUP_STATE_NewMainQuestAdded || currentState() == POPUP_STATE_NewCraftQuestWindow)
@@ -107,14 +107,14 @@ void Mediator::onOpen() {
     openPage();
 }
 
-void Mediator::onClose() {
+void QuestWindowMediator::onClose() {
     isOpenWindow_ = false;
     pages_.clear();
     previousState_.reset();
     quietMusic_.reset();
 }
 
-void Mediator::onRefresh() {
+void QuestWindowMediator::onRefresh() {
     if (!isOpenWindow_) return;
     if (const auto page = positionOf(questTypeInfo_, runningQuests())) { // it may have ended meanwhile
         currentPage_ = *page;
@@ -125,7 +125,7 @@ void Mediator::onRefresh() {
 }
 
 // Chooses the quest and its page. False when there is none.
-bool Mediator::onBeforePopupOpen() {
+bool QuestWindowMediator::onBeforePopupOpen() {
     const Quests quests = runningQuests();
     if (!param().questTypeInfo && quests.empty()) {
         use<MessageBox>().tell(isCraftMode() ? "QUEST_COUNT0_TXT2" : "QUEST_COUNT0_TXT");
@@ -137,7 +137,7 @@ bool Mediator::onBeforePopupOpen() {
     return true;
 }
 
-void Mediator::newQuestEffet() {
+void QuestWindowMediator::newQuestEffet() {
     quietMusic_ = lowerMusic();
     const auto letter = layout().root()->add(Lanholm::PimObject::create("UI/quest/new_quest.pim"));
     letter->setPosition({240, 150});
@@ -151,7 +151,7 @@ void Mediator::newQuestEffet() {
     }));
 }
 
-void Mediator::openPage() {
+void QuestWindowMediator::openPage() {
     const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
     param().unread.reset();
     if (isNewQuest) use<Letters>().markRead(*questTypeInfo_);
@@ -167,18 +167,18 @@ void Mediator::openPage() {
         engine::Engine::get().touches().surprise(layout().getComponent(REVIEW), AFTER_THE_STORY);
 }
 
-void Mediator::initNewMainQuestAdded() const {
+void QuestWindowMediator::initNewMainQuestAdded() const {
     for (const char* arrow : {"prev_btn", "next_btn"}) layout().setVisible(questPart(arrow), false);
 }
 
-void Mediator::initQuestPopup() {
+void QuestWindowMediator::initQuestPopup() {
     init();
     playQuestSound();
     update(*questTypeInfo_);
 }
 
 // The character springs up in the lower left corner of the screen.
-void Mediator::init() const {
+void QuestWindowMediator::init() const {
     engine::Node& root = *layout().root();
     UiFlow::fitToScreen(root);
     const Point corner = root.toLocal(engine::Engine::get().visible().origin);
@@ -190,7 +190,7 @@ void Mediator::init() const {
 }
 
 // The data may name only a file of the sound folder.
-void Mediator::playQuestSound() const {
+void QuestWindowMediator::playQuestSound() const {
     constexpr std::string_view FOLDER = "sound/";
     const std::string_view file = questTypeInfo_->soundFx;
     if (file.starts_with(FOLDER) && common::isPlainFileName(file.substr(FOLDER.size())))
@@ -199,7 +199,7 @@ void Mediator::playQuestSound() const {
 
 // --- A page
 
-void Mediator::turnPage(int step) {
+void QuestWindowMediator::turnPage(int step) {
     const Quests quests = runningQuests();
     const int count = static_cast<int>(quests.size());
     if (count == 0) return; // the last one was finished meanwhile
@@ -211,7 +211,7 @@ void Mediator::turnPage(int step) {
     update(*questTypeInfo_);
 }
 
-void Mediator::update(const QuestType& type) {
+void QuestWindowMediator::update(const QuestType& type) {
     Layout& page = layout();
     page.setVisible(REVIEW, !type.askScene.empty());
     onTap(REVIEW, [this, &type] { review(type); });
@@ -231,7 +231,7 @@ void Mediator::update(const QuestType& type) {
     isOpenWindow_ = true;
 }
 
-void Mediator::showGoals(const QuestType& type) {
+void QuestWindowMediator::showGoals(const QuestType& type) {
     Layout& page = layout();
     const auto& quests = use<OwnerQuestInfoProxy>();
     const OwnerQuestInfo* quest =
@@ -253,7 +253,7 @@ void Mediator::showGoals(const QuestType& type) {
     page.setVisible(questPart("NO_btn"), !canEnd);
 }
 
-void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
+void QuestWindowMediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
     Layout& page = layout();
     const auto part = [&](const char* name) -> engine::Node& { return page.at(questPart(name, n)); };
     const auto& [attr, id, amount] = goal.requirements;
@@ -288,7 +288,7 @@ void Mediator::showGoal(int n, const QuestGoal& goal, bool isFinished) {
 }
 
 // Mirrored, so that the character faces the window.
-void Mediator::showNpc() const {
+void QuestWindowMediator::showNpc() const {
     engine::Node& npcLayer = layout().at(questPart("npc_thumb"));
     npcLayer.removeAllChildren();
     const engine::NodePtr npc = getNPCthumbnail(questTypeInfo_->npcId);
@@ -308,7 +308,7 @@ void Mediator::showNpc() const {
     npc->setPosition({npcLayer.size().width / 2, npc->size().height * NPC_SCALE});
 }
 
-void Mediator::showPageNumber() const {
+void QuestWindowMediator::showPageNumber() const {
     if (currentState() == POPUP_STATE_NewMainQuestAdded) return;
     const int count = static_cast<int>(runningQuests().size());
     const char* key = isCraftMode() ? "CRAFT_QUEST_COUNT_TXT" : "QUEST_COUNT_TXT";
@@ -317,13 +317,13 @@ void Mediator::showPageNumber() const {
     layout().setVisible(questPart("prev_btn"), currentPage_ > 1);
 }
 
-void Mediator::showRemainTime() const {
+void QuestWindowMediator::showRemainTime() const {
     const int remainTime = use<CraftQuestConditionProxy>().getRemainTime();
     layout().setText(questPart("remain_txt"),
                      use<TimeTexts>().getTimeFormatBySec(std::max(remainTime, 0), TimeTexts::Mode::CRAFT));
 }
 
-void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {
+void QuestWindowMediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) const {
     const auto& [attr, id, amount] = reward;
     slot.setText("name", use<Prices>().nameOf(reward));
     slot.setText("num", "x" + std::to_string(amount));
@@ -335,12 +335,12 @@ void Mediator::makeCraftRewardSlot(Cell& slot, const common::PriceRow& reward) c
 
 // --- The buttons whose action depends on the page
 
-void Mediator::onTap(const std::string& button, std::function<void()> f) const {
+void QuestWindowMediator::onTap(const std::string& button, std::function<void()> f) const {
     if (const auto found = layout().getComponent<Lanholm::UIFlowButton>(button))
         found->setTouchEndHandler(std::move(f));
 }
 
-void Mediator::review(const QuestType& type) {
+void QuestWindowMediator::review(const QuestType& type) {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
     close();
     use<DownloadEventScene>().show(
@@ -349,7 +349,7 @@ void Mediator::review(const QuestType& type) {
     show({POPUP_STATE_MainQuestWindow, &type}, AFTER_THE_REVIEW);
 }
 
-void Mediator::goToCraft(const QuestGoal& goal) {
+void QuestWindowMediator::goToCraft(const QuestGoal& goal) {
     if (!use<ScreenLinks>().checkAtHome()) return;
     const std::optional<int> order = use<CraftTypeInfoListProxy>().getCraftOrder(goal.requirements.id);
     close();

@@ -74,7 +74,7 @@ ShopPetListPopupMediator::ShopPetListPopupMediator(Game& game)
     });
 }
 
-void Mediator::openAs(const char* state, const std::string& title) {
+void ShopPetListPopupMediator::openAs(const char* state, const std::string& title) {
     close();
     open();
     UiFlow::fullyFitToScreen(*layout().root());
@@ -82,12 +82,12 @@ void Mediator::openAs(const char* state, const std::string& title) {
     layout().setText("FW_shop_petList_title_txt", title);
 }
 
-void Mediator::show(const common::PetClassType& family) {
+void ShopPetListPopupMediator::show(const common::PetClassType& family) {
     openAs("ShopPetList", family.name);
     pets_.show(layout(), LIST, use<PetTypeInfoProxy>().getPetListByClass(family.id));
 }
 
-void Mediator::show(const common::DecoTypicalType& category) {
+void ShopPetListPopupMediator::show(const common::DecoTypicalType& category) {
     const State* state = std::ranges::find(STATES, category.type, &State::decoCategory);
     if (category.type == Category::OTHER || state == std::end(STATES)) return;
     openAs(state->name, category.name);
@@ -95,28 +95,28 @@ void Mediator::show(const common::DecoTypicalType& category) {
     decos_.show(layout(), LIST, use<ShopProducts>().getDecoList(category.type));
 }
 
-void Mediator::show(const common::GotchaType& gotcha) {
+void ShopPetListPopupMediator::show(const common::GotchaType& gotcha) {
     openAs("ShopGotchaList", gotcha.name);
     prizes_.show(layout(), LIST, gotcha.changeTo);
 }
 
-void Mediator::onRefresh() {
+void ShopPetListPopupMediator::onRefresh() {
     pets_.refresh(); // only the one on show has a widget
     decos_.refresh();
 }
 
-void Mediator::scrollTo(int row) {
+void ShopPetListPopupMediator::scrollTo(int row) {
     pets_.scrollTo(row);
     decos_.scrollTo(row);
 }
 
-void Mediator::onTouchShopPetSlot(const PetType& type) const {
+void ShopPetListPopupMediator::onTouchShopPetSlot(const PetType& type) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (use<LockConditions>().isLock(type.lockBy)) return;
     use<ShopPopupWindowMediator>().show(offer::AdoptPet{type});
 }
 
-void Mediator::onTouchShopDecoSlot(int index, const DecoType& type) const {
+void ShopPetListPopupMediator::onTouchShopDecoSlot(int index, const DecoType& type) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     use<ShopStateProxy>().setShopSelectedIndex(index);
     if (use<LockConditions>().isLock(type.lockBy)) return;

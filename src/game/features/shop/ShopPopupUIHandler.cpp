@@ -61,28 +61,30 @@ ShopPopupUIHandler::ShopPopupUIHandler(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-ShopPopupWindowMediator& Handler::popup() const { return use<ShopPopupWindowMediator>(); }
+ShopPopupWindowMediator& ShopPopupUIHandler::popup() const { return use<ShopPopupWindowMediator>(); }
 
-void Handler::onCloseTouch() { popup().hide(); } // the price panel ends with it
+void ShopPopupUIHandler::onCloseTouch() { popup().hide(); } // the price panel ends with it
 
-void Handler::closePopupAndList() const {
+void ShopPopupUIHandler::closePopupAndList() const {
     popup().hide();
     use<ShopPetListPopupMediator>().hide();
 }
 
 // --- Buying
 
-void Handler::playButtonSound() const { send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC); }
+void ShopPopupUIHandler::playButtonSound() const {
+    send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
+}
 
 // A popup may also be opened to read about something locked.
-bool Handler::refuseIfLocked(const Product& product) const {
+bool ShopPopupUIHandler::refuseIfLocked(const Product& product) const {
     const auto& products = use<ShopProducts>();
     if (!products.checkShopSlotLocked(product)) return false;
     use<MessageBox>().showMessage(products.lockText(product));
     return true;
 }
 
-void Handler::onTouchShopPetAdoptBtn(const common::PetType& type) const {
+void ShopPopupUIHandler::onTouchShopPetAdoptBtn(const common::PetType& type) const {
     playButtonSound();
     if (use<Prices>().checkCanBuyItem(use<ShopProducts>().priceOf(type))) return;
     if (use<HappyPointCalculator>().isOverPopulationWhenBuyPet())
@@ -93,7 +95,7 @@ void Handler::onTouchShopPetAdoptBtn(const common::PetType& type) const {
 }
 
 // It is paid for when it is put down.
-void Handler::onDecoBuyButtonClick(const common::DecoType& type) const {
+void ShopPopupUIHandler::onDecoBuyButtonClick(const common::DecoType& type) const {
     playButtonSound();
     if (use<Prices>().checkCanBuyItem(type.buyPrice)) return;
     closePopupAndList();
@@ -104,7 +106,7 @@ void Handler::onDecoBuyButtonClick(const common::DecoType& type) const {
     use<InputModeProxy>().update(InputModeProxy::DECO_BUY_POSITION_SELECT, deco);
 }
 
-void Handler::onExtendBuyButtonClick(const common::ExtendCost& step) const {
+void ShopPopupUIHandler::onExtendBuyButtonClick(const common::ExtendCost& step) const {
     playButtonSound();
     if (refuseIfLocked(&step) || use<Prices>().checkCanBuyItem(step.buyPrice)) return;
     ExpandAreaCmd command(use<OwnerFarmInfoProxy>()->farmId);
@@ -117,7 +119,7 @@ void Handler::onExtendBuyButtonClick(const common::ExtendCost& step) const {
     });
 }
 
-void Handler::onItemBuyButtonClick(const common::EtcItemType& item) const {
+void ShopPopupUIHandler::onItemBuyButtonClick(const common::EtcItemType& item) const {
     playButtonSound();
     const int count = use<ShopStateProxy>().getShopEtcItemBuyNum();
     if (!use<InventoryListProxy>().checkInventorySlot(common::InvenType::ITEM, item.id, count))
@@ -127,18 +129,18 @@ void Handler::onItemBuyButtonClick(const common::EtcItemType& item) const {
     popup().hideForShortage();
 }
 
-void Handler::selectCrop(const common::CropType& crop) const {
+void ShopPopupUIHandler::selectCrop(const common::CropType& crop) const {
     if (refuseIfLocked(&crop)) return;
     popup().hide();
     if (const auto position = positionOf(&crop, use<CropTypeListProxy>().getPlantInfoList()))
         use<ShopSlotHandler>().onSelectShopSlot(ShopProducts::FIELD_CARDS + *position - 1);
 }
 
-void Handler::countUp() {
+void ShopPopupUIHandler::countUp() {
     popup().setItemCount(common::saturatedSum(use<ShopStateProxy>().getShopEtcItemBuyNum(), 1));
 }
 
-void Handler::countDown() {
+void ShopPopupUIHandler::countDown() {
     popup().setItemCount(std::max(use<ShopStateProxy>().getShopEtcItemBuyNum() - 1, 1));
 }
 

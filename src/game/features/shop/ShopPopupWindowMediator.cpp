@@ -25,8 +25,6 @@ namespace game {
 
 namespace {
 
-using Mediator = ShopPopupWindowMediator;
-
 constexpr const char* THUMB = "FW_ShopPopup_thumb";
 constexpr int TAMICCA_QUEST = 255; // after it she runs the trade center
 
@@ -48,7 +46,7 @@ ShopPopupWindowMediator::ShopPopupWindowMediator(Game& game)
     observe(GlobalEventHandler::RELOAD, [this] { hide(); });
 }
 
-void Mediator::onOpen() {
+void ShopPopupWindowMediator::onOpen() {
     UiFlow::fitToScreen(*layout().root());
     const auto paintOffer = [this](const auto& offer) {
         layout().setState(offer.state);
@@ -60,20 +58,20 @@ void Mediator::onOpen() {
     std::visit(paintOffer, param());
 }
 
-void Mediator::onClose() {
+void ShopPopupWindowMediator::onClose() {
     const bool wasShort = std::exchange(wasShort_, false);
     const auto* material = std::get_if<offer::BuyMaterial>(&param());
     if (material && material->close) material->close(wasShort);
 }
 
-void Mediator::hideForShortage() {
+void ShopPopupWindowMediator::hideForShortage() {
     wasShort_ = isOpen();
     hide();
 }
 
 // --- Offers
 
-void Mediator::paint(const offer::AdoptPet& offer) {
+void ShopPopupWindowMediator::paint(const offer::AdoptPet& offer) {
     if (const auto* box = use<MysteryBoxTypeInfoProxy>().getBox(offer.type.id)) {
         layout().setState("MysteryBoxBuy");
         boxContents_.show(layout(), "FW_ShopPopup_result_list", box->changeTo);
@@ -83,7 +81,7 @@ void Mediator::paint(const offer::AdoptPet& offer) {
     layout().setVisible("profit", false);
 }
 
-void Mediator::paint(const offer::AdoptTradePet& offer) {
+void ShopPopupWindowMediator::paint(const offer::AdoptTradePet& offer) {
     const bool isTamiccaThere = use<OwnerQuestInfoProxy>().isCompleteQuest(TAMICCA_QUEST);
     showClerk(layout(), isTamiccaThere ? "tamicca.png" : "spring_postman.png");
     showPet(offer.type);
@@ -91,7 +89,7 @@ void Mediator::paint(const offer::AdoptTradePet& offer) {
     layout().setText("FW_ShopPopup_profit_txt", insertComma(offer.type.woolPrice()));
 }
 
-void Mediator::showPet(const common::PetType& type) {
+void ShopPopupWindowMediator::showPet(const common::PetType& type) {
     use<ShopStateProxy>().setShopSelectedPetTypeInfo(type.id);
     describe(type.name, type.description);
     showPrice(use<ShopProducts>().priceOf(type), [this, &type] { buyer().onTouchShopPetAdoptBtn(type); });
@@ -103,12 +101,12 @@ void Mediator::showPet(const common::PetType& type) {
         layout().setText("FW_ShopPopup_kind_txt", family->name);
 }
 
-void Mediator::fillBoxSlot(Cell& slot, const common::BoxContent& content) const {
+void ShopPopupWindowMediator::fillBoxSlot(Cell& slot, const common::BoxContent& content) const {
     slot.at("FW_SquareSlot_bg").setScale(0.8f, 0.85f);
     attachThumbnail(game(), slot.at("FW_SquareSlot_thumb"), Thumbnail::PET, content.petTypeId);
 }
 
-void Mediator::paint(const offer::BuyDeco& offer) {
+void ShopPopupWindowMediator::paint(const offer::BuyDeco& offer) {
     const common::DecoType& type = offer.type;
     const auto& texts = use<LocalizeManager>();
     showClerk(layout(), "kelly.pim");
@@ -123,7 +121,7 @@ void Mediator::paint(const offer::BuyDeco& offer) {
     layout().setText("FW_ShopPopup_wolf_txt2", texts.getString("TXT_SHOPWOLF_WARNING2"));
 }
 
-void Mediator::paint(const offer::BuyItem& offer) {
+void ShopPopupWindowMediator::paint(const offer::BuyItem& offer) {
     showClerk(layout(), "kelly.pim");
     showItem(offer.type, use<ShopStateProxy>().getShopEtcItemBuyNum());
     if (!offer.type.isCraft) return;
@@ -132,25 +130,25 @@ void Mediator::paint(const offer::BuyItem& offer) {
         layout().setVisible(button, false);
 }
 
-void Mediator::paint(const offer::BuyMaterial& offer) {
+void ShopPopupWindowMediator::paint(const offer::BuyMaterial& offer) {
     showMaterialClerk(layout(), offer.type.shopNpcThumb.value_or("kelly.pim"));
     showItem(offer.type, std::max(offer.missing, 1));
 }
 
-void Mediator::showItem(const common::EtcItemType& type, int count) {
+void ShopPopupWindowMediator::showItem(const common::EtcItemType& type, int count) {
     describe(type.name, type.description);
     showPrice(type.buyPrice, [this, &type] { buyer().onItemBuyButtonClick(type); });
     showPicture(THUMB, Thumbnail::ITEM, type.id, 1.1f);
     setItemCount(count);
 }
 
-void Mediator::setItemCount(int count) {
+void ShopPopupWindowMediator::setItemCount(int count) {
     use<ShopStateProxy>().setShopEtcItemBuyNum(count);
     layout().setText("FW_ShopPopup_num_txt", std::to_string(count));
     use<BuyPriceListUIHandler>().BuyPricePopupSetNum(count);
 }
 
-void Mediator::paint(const offer::Expand& offer) {
+void ShopPopupWindowMediator::paint(const offer::Expand& offer) {
     const common::ExtendCost& step = offer.step;
     const auto& texts = use<LocalizeManager>();
     const std::string size = sizeText(step.sizeTo, step.sizeTo);
@@ -162,7 +160,7 @@ void Mediator::paint(const offer::Expand& offer) {
     layout().setText("FW_ShopPopup_size_txt1", std::to_string(step.house));
 }
 
-void Mediator::paint(const offer::PlantInfo& offer) {
+void ShopPopupWindowMediator::paint(const offer::PlantInfo& offer) {
     const common::CropType& crop = offer.crop;
     describe(crop.name, crop.description);
     showPrice(crop.buyPrice, [this, &crop] { buyer().selectCrop(crop); }, {135, 50});
@@ -178,23 +176,23 @@ void Mediator::paint(const offer::PlantInfo& offer) {
 
 // --- What the offers share
 
-void Mediator::describe(const std::string& title, const std::string& description) {
+void ShopPopupWindowMediator::describe(const std::string& title, const std::string& description) {
     layout().setText("FW_ShopPopup_title", title);
     layout().setText("FW_ShopPopup_descript_txt", description);
 }
 
-void Mediator::showPicture(const char* holder, Thumbnail kind, const Id& id, float scale) {
+void ShopPopupWindowMediator::showPicture(const char* holder, Thumbnail kind, const Id& id, float scale) {
     attachThumbnail(game(), layout().at(holder), kind, id, scale);
 }
 
-void Mediator::showTime(const char* label, int seconds) {
+void ShopPopupWindowMediator::showTime(const char* label, int seconds) {
     layout().setText(label, use<TimeTexts>().getTimeFormatBySec(seconds));
 }
 
-ShopPopupUIHandler& Mediator::buyer() const { return use<ShopPopupUIHandler>(); }
+ShopPopupUIHandler& ShopPopupWindowMediator::buyer() const { return use<ShopPopupUIHandler>(); }
 
-void Mediator::showPrice(const Prices::Price& rows, std::function<void()> BuyProcess,
-                         engine::Point position) {
+void ShopPopupWindowMediator::showPrice(const Prices::Price& rows, std::function<void()> BuyProcess,
+                                        engine::Point position) {
     use<BuyPriceListUIHandler>().BuyPriceShow(position, rows, std::move(BuyProcess), *layout().root(), false,
                                               whileOpen([this] { hide(); }));
 }

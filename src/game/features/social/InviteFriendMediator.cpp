@@ -36,7 +36,7 @@ Thumbnail thumbnailOf(const common::InviteGift& reward) {
 
 }
 
-Mediator::InviteFriendMediator(Game& game)
+InviteFriendMediator::InviteFriendMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .state = STATE}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -49,7 +49,7 @@ Mediator::InviteFriendMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-void Mediator::onTouchInviteFriendBtn() {
+void InviteFriendMediator::onTouchInviteFriendBtn() {
     if (use<TwitterFlow>().refusesGuest()) return;
     isActiveRT_ = false;
     const auto finish = [this] {
@@ -60,14 +60,14 @@ void Mediator::onTouchInviteFriendBtn() {
     tweetId.empty() ? finish() : countRetweets(tweetId, finish);
 }
 
-void Mediator::onTouchEndCloseInviteFriend() {
+void InviteFriendMediator::onTouchEndCloseInviteFriend() {
     close();
     use<InputModeProxy>().update(InputModeProxy::FRIEND_LIST);
 }
 
 // --- Filling
 
-void Mediator::init() const {
+void InviteFriendMediator::init() const {
     for (int tier = 1; tier <= TIERS; ++tier) showTier(tier);
     if (isActiveRT_) layout().setText("rt_do_label", use<LocalizeManager>().getString("TWITTER_GO_TO_TWEET"));
     layout().setText("fw_QVNL_invite_num_label", std::to_string(totalInviteNum_) + "人");
@@ -76,7 +76,7 @@ void Mediator::init() const {
 }
 
 // A tier without a reward keeps its empty frame.
-void Mediator::showTier(int tier) const {
+void InviteFriendMediator::showTier(int tier) const {
     const int retweets = tier * RETWEETS_PER_TIER;
     const std::string n = std::to_string(tier), slot = "fs_rewardInfo" + n;
     if (const common::InviteGift* reward = use<inviteFriendRewardListProxy>().getRewardListById(retweets)) {
@@ -93,13 +93,13 @@ void Mediator::showTier(int tier) const {
 
 // --- The promotion tweet
 
-void Mediator::onTouchDoBtn() {
+void InviteFriendMediator::onTouchDoBtn() {
     if (!isActiveRT_) return writePromotionTweet();
     Lanholm::App& app = game().app();
     app.browser().switchBrowser(app.installation().getTwitterPages() + "statuses/" + storedTweetId());
 }
 
-void Mediator::writePromotionTweet() {
+void InviteFriendMediator::writePromotionTweet() {
     using Outcome = WriteTweetPopupMediator::Outcome;
     const auto onClosed = [this](Outcome outcome, const std::string& tweetId) {
         use<WriteTweetPopupMediator>().report(outcome);
@@ -113,7 +113,7 @@ void Mediator::writePromotionTweet() {
 }
 
 // `then` is called also when the count can't be read.
-void Mediator::countRetweets(const std::string& tweetId, std::function<void()> then) {
+void InviteFriendMediator::countRetweets(const std::string& tweetId, std::function<void()> then) {
     const auto onAnswer = [this, then = std::move(then)](const Answer& answer) {
         if (answer.get<int>("ret") == 1) {
             isActiveRT_ = true;
@@ -127,7 +127,7 @@ void Mediator::countRetweets(const std::string& tweetId, std::function<void()> t
     game().app().twitter().retweetCount(tweetId, use<TwitterFlow>().awaitAnswer(onAnswer));
 }
 
-std::string Mediator::storedTweetId() const {
+std::string InviteFriendMediator::storedTweetId() const {
     return use<GameJSON>().loadTable<PromotionTweet>(PromotionTweet::FILE_NAME).value_or(PromotionTweet()).id;
 }
 

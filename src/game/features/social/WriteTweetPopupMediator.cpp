@@ -18,7 +18,7 @@ constexpr engine::Color TOO_LONG{240, 80, 80}, FITS{0, 0, 0};
 
 }
 
-Mediator::WriteTweetPopupMediator(Game& game)
+WriteTweetPopupMediator::WriteTweetPopupMediator(Game& game)
     : Window(game, {.layout = LAYOUT, .frame = "window", .layer = &GameSceneMediator::popupLayer}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -29,8 +29,8 @@ Mediator::WriteTweetPopupMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-void Mediator::show(std::string defaultText, std::string tailText, std::optional<std::string> mediaId,
-                    Callback callback) {
+void WriteTweetPopupMediator::show(std::string defaultText, std::string tailText,
+                                   std::optional<std::string> mediaId, Callback callback) {
     if (use<TwitterFlow>().refusesGuest()) return;
     close();
     defaultText_ = std::move(defaultText);
@@ -40,22 +40,22 @@ void Mediator::show(std::string defaultText, std::string tailText, std::optional
     open();
 }
 
-void Mediator::report(Outcome outcome) const {
+void WriteTweetPopupMediator::report(Outcome outcome) const {
     if (outcome == Outcome::CANCELLED) return;
     use<MessageBox>().tell(outcome == Outcome::SENT ? "TWITTER_TWEET_SUCCESS" : "TWITTER_TWEET_FAILED");
 }
 
-void Mediator::onOpen() {
+void WriteTweetPopupMediator::onOpen() {
     outcome_ = Outcome::CANCELLED;
     tweetId_.clear();
     makeEditBox();
 }
 
-void Mediator::onClose() {
+void WriteTweetPopupMediator::onClose() {
     if (const Callback callback = std::exchange(callback_, nullptr)) callback(outcome_, tweetId_);
 }
 
-void Mediator::makeEditBox() {
+void WriteTweetPopupMediator::makeEditBox() {
     using Lanholm::UIFlowEditBox;
     const auto box = layout().at("tweetWindow").add(engine::make<UIFlowEditBox>(engine::Size{240, 24}, 15));
     box->setAnchor({0, 0});
@@ -67,12 +67,12 @@ void Mediator::makeEditBox() {
     writeLabel_ = box;
 }
 
-std::string Mediator::currentText() const {
+std::string WriteTweetPopupMediator::currentText() const {
     const auto box = writeLabel_.lock();
     return std::string(box ? box->text() : "") + tailText_;
 }
 
-void Mediator::update() {
+void WriteTweetPopupMediator::update() {
     // The queue clears the whole layer when one of its popups closes.
     if (!layout().root()->parent()) use<GameSceneMediator>().popupLayer->add(layout().root());
     const std::string text = currentText();
@@ -82,12 +82,12 @@ void Mediator::update() {
 }
 
 // Android shows an input line of its own.
-void Mediator::modifyText() {
+void WriteTweetPopupMediator::modifyText() {
     if (game().app().device().getMeta("platform") != "android") layout().setVisible("tweetWindow", true);
     if (const auto box = writeLabel_.lock()) box->setFocus();
 }
 
-void Mediator::tweet() {
+void WriteTweetPopupMediator::tweet() {
     update();
     const std::string text = currentText();
     if (text.size() > MOST_BYTES) return use<MessageBox>().tell("TWITTER_TEXT_LENGTH_TOO_LONG");

@@ -28,7 +28,7 @@ using Proxy = FriendFarmPopupProxy;
 
 static constexpr float SECONDS_UNTIL_IT_BURNS = 2;
 
-Handler::FriendFarmPopupUIHandler(Game& game)
+FriendFarmPopupUIHandler::FriendFarmPopupUIHandler(Game& game)
     : Module(game) {
     using enum UiEventKind;
     constexpr const char *LAYOUT = "FriendFarmPopupUI", *CROP = Proxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW,
@@ -54,19 +54,21 @@ Handler::FriendFarmPopupUIHandler(Game& game)
     observe(FriendFarmPopupMediator::PET_CHOSEN, [this](const PetKey& key) { onStealPetSelect(key); });
 }
 
-void Handler::onTouchToSelectStealPet() { send(Proxy::SELECT_TO_STEAL_PET); }
+void FriendFarmPopupUIHandler::onTouchToSelectStealPet() { send(Proxy::SELECT_TO_STEAL_PET); }
 
-void Handler::turnPage(int step) const {
+void FriendFarmPopupUIHandler::turnPage(int step) const {
     auto& popup = use<Proxy>();
     const int page = popup.getCurrentPetListPage() + step;
     if (page >= 1 && page <= popup.getMaxPetListPage()) popup.setCurrentPetListPage(page);
 }
 
-void Handler::onCloseFriendFarmPoup() { use<InputModeProxy>().update(InputModeProxy::DEFAULT); }
+void FriendFarmPopupUIHandler::onCloseFriendFarmPoup() {
+    use<InputModeProxy>().update(InputModeProxy::DEFAULT);
+}
 
 // --- The theft
 
-void Handler::onStealPetSelect(const PetKey& key) {
+void FriendFarmPopupUIHandler::onStealPetSelect(const PetKey& key) {
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(use<Proxy>().getSlotInfo().value_or(-1));
     if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field))) // or it is just withering
@@ -81,7 +83,7 @@ void Handler::onStealPetSelect(const PetKey& key) {
 }
 
 // Nothing happens once the player has gone on to another farm.
-void Handler::springTrap(const PetKey& key, const FieldRecord& robbed) const {
+void FriendFarmPopupUIHandler::springTrap(const PetKey& key, const FieldRecord& robbed) const {
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(robbed.fieldId);
     if (!field || field->userId != robbed.userId) return;
     switch (common::trapOf(field->useItemId, use<EnvironmentData>())) {
@@ -91,7 +93,7 @@ void Handler::springTrap(const PetKey& key, const FieldRecord& robbed) const {
     }
 }
 
-void Handler::burnMouth(const PetKey& key) const {
+void FriendFarmPopupUIHandler::burnMouth(const PetKey& key) const {
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     if (!pet || pet->state != common::PetState::EAT) return;
     if (const auto figure = farm().getPet(key)) {
@@ -105,7 +107,7 @@ void Handler::burnMouth(const PetKey& key) const {
     });
 }
 
-void Handler::tellOfTrap(const char* textKey) const {
+void FriendFarmPopupUIHandler::tellOfTrap(const char* textKey) const {
     const auto& texts = use<LocalizeManager>();
     use<MessageBox>().show({.text = texts.getString(textKey), .title = texts.getString("TITLE_TRAP")});
 }

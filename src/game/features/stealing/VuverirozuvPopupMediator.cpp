@@ -45,7 +45,7 @@ int amountOf(const std::vector<common::DropRow>& rewards, const Id& itemTypeId) 
 
 }
 
-Mediator::VuverirozuvPopupMediator(Game& game)
+VuverirozuvPopupMediator::VuverirozuvPopupMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .frame = "window"}) {
     using enum UiEventKind;
     constexpr const char *OK = "VuverirozuvPopupOkBtn", *CLOSE = "VuverirozuvPopupCloseBtn";
@@ -85,12 +85,12 @@ Mediator::VuverirozuvPopupMediator(Game& game)
     });
 }
 
-void Mediator::showOnNpcFarm(const PetRecord& thief) {
+void VuverirozuvPopupMediator::showOnNpcFarm(const PetRecord& thief) {
     const bool isAllowed = thief.howNpcFarmVuverirozuv == "allow";
     show({isAllowed ? POPUP_STATE_FindThief_npcFarm_Allow : POPUP_STATE_FindThief_npcFarm_Kick, thief});
 }
 
-void Mediator::checkMyReportAndRequest() {
+void VuverirozuvPopupMediator::checkMyReportAndRequest() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
         const bool isReward = request.has("result_report");
         if (!isReward && !request.has("kicked")) continue;
@@ -101,7 +101,7 @@ void Mediator::checkMyReportAndRequest() {
 }
 
 // Its question lasts as long as the meal.
-void Mediator::onRefresh() {
+void VuverirozuvPopupMediator::onRefresh() {
     if (!layout().root()->visible()) return;
     const std::string state = layout().currentState();
     if (state != POPUP_STATE_FindThief && state != POPUP_STATE_AcceptReport) return;
@@ -109,13 +109,13 @@ void Mediator::onRefresh() {
     if (!thief || thief->state != common::PetState::EAT) close();
 }
 
-void Mediator::onClose() {
+void VuverirozuvPopupMediator::onClose() {
     announced_.erase({param().requestInfo.senderId, param().requestInfo.requestType});
 }
 
 // --- What it shows
 
-void Mediator::onOpen() {
+void VuverirozuvPopupMediator::onOpen() {
     const std::string& state = param().state;
     layout().setState(state);
     if (state == POPUP_STATE_AcceptReport)
@@ -126,7 +126,7 @@ void Mediator::onOpen() {
     if (state == POPUP_STATE_Reward) showReward();
 }
 
-void Mediator::showFriend(const Id& userId, const char* textKey) const {
+void VuverirozuvPopupMediator::showFriend(const Id& userId, const char* textKey) const {
     const FriendInfo* known = use<FriendInfoListProxy>().getFriendInfoByUserId(userId);
     layout().setText(MESSAGE, use<LocalizeManager>().getString(textKey, known ? known->name : "Ghost"));
     layout().setVisible("stranger", !known);
@@ -135,7 +135,7 @@ void Mediator::showFriend(const Id& userId, const char* textKey) const {
     if (known) attachThumbnail(game(), portrait, Thumbnail::PLAYER, known->thumbnailURL, 0.8f);
 }
 
-void Mediator::showCaughtPet() const {
+void VuverirozuvPopupMediator::showCaughtPet() const {
     const auto pieces = param().requestInfo.pieces(); // "kicked", user, farm, pet
     const PetRecord* pet = pieces.size() > 3 ? use<OwnerPetListProxy>().getPet(pieces[3]) : nullptr;
     if (!pet) return;
@@ -145,7 +145,7 @@ void Mediator::showCaughtPet() const {
                      use<LocalizeManager>().getString("TXT_KICKED_SHEEP_INFORM", pet->name));
 }
 
-void Mediator::showReward() const {
+void VuverirozuvPopupMediator::showReward() const {
     const auto& data = use<EnvironmentData>();
     const auto& rewards = data.settings.reportRewards;
     layout().setText("VuverirozuvPopupExpRewardLabel",
@@ -163,7 +163,7 @@ void Mediator::showReward() const {
 
 // --- A visitor reports
 
-void Mediator::onTouchSendReportThiefBtn() {
+void VuverirozuvPopupMediator::onTouchSendReportThiefBtn() {
     const PetRecord& thief = param().thiefSheep;
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(thief.currentFieldId);
     const common::CropType* crop = field ? use<EnvironmentData>().cropOn(*field) : nullptr;
@@ -176,14 +176,14 @@ void Mediator::onTouchSendReportThiefBtn() {
     close();
 }
 
-void Mediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
+void VuverirozuvPopupMediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
     runAsyncCmd(AddUserActionCmd(common::ACTION_TYPE::ACTION_REPORT_STEAL_PET));
     settleOnNpcFarm(param().thiefSheep, PetStealState::ALLOWED);
     close();
 }
 
 // The NPC's thanks wait at home, like anybody's.
-void Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
+void VuverirozuvPopupMediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
     const PetRecord thief = param().thiefSheep;
     const RequestInfo result{.recverId = use<OwnerInfoProxy>()->userId,
                              .senderId = use<CurrentUserInfoProxy>()->userId,
@@ -197,7 +197,7 @@ void Mediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
     close();
 }
 
-void Mediator::settleOnNpcFarm(const PetRecord& settled, PetStealState outcome) {
+void VuverirozuvPopupMediator::settleOnNpcFarm(const PetRecord& settled, PetStealState outcome) {
     auto& pets = use<CurrentPetListProxy>();
     if (const PetRecord* found = pets.find(makePetId(settled))) {
         PetRecord thief = *found;
@@ -209,12 +209,12 @@ void Mediator::settleOnNpcFarm(const PetRecord& settled, PetStealState outcome) 
 
 // --- The farm's owner decides
 
-void Mediator::onTouchAllowStealBtn() {
+void VuverirozuvPopupMediator::onTouchAllowStealBtn() {
     runAsyncCmd(AllowStealPetCmd(param().thiefSheep));
     close();
 }
 
-void Mediator::onTouchAcceptReportBtn() {
+void VuverirozuvPopupMediator::onTouchAcceptReportBtn() {
     const PetRecord& thief = param().thiefSheep;
     // The kick's answer takes the report away.
     const Id reporter = use<OwnerRequestListProxy>().getVuverirozuvUserId(thief).value_or(0);
@@ -229,16 +229,16 @@ void Mediator::onTouchAcceptReportBtn() {
 }
 
 // It stays first in the queue: no other popup covers the kick.
-void Mediator::hideWithoutCloseCallBack() const { layout().root()->setVisible(false); }
+void VuverirozuvPopupMediator::hideWithoutCloseCallBack() const { layout().root()->setVisible(false); }
 
 // --- Back at home
 
-void Mediator::onTouchCloseCaughtPopup() {
+void VuverirozuvPopupMediator::onTouchCloseCaughtPopup() {
     RemoveRequestCmd::RUN(game(), param().requestInfo);
     close();
 }
 
-void Mediator::onTouchAcceptRewardBtn() {
+void VuverirozuvPopupMediator::onTouchAcceptRewardBtn() {
     runAsyncCmd(GainReportRewardCmd(param().requestInfo));
     close();
 }

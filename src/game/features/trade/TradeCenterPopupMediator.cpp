@@ -26,7 +26,7 @@ namespace game {
 using Mode = InputModeProxy;
 using Mediator = TradeCenterPopupMediator;
 
-Mediator::TradeCenterPopupMediator(Game& game)
+TradeCenterPopupMediator::TradeCenterPopupMediator(Game& game)
     : HudScreen(game, {Mode::TRADEPET_WINDOW, Mode::TRADEPETLIMIT_WINDOW, Mode::TRADECENTER_UPGRADE_WINDOW})
     , myPets_(game, {.cell = "TradeCenterSlots",
                      .state = "TradePetSlot",
@@ -52,43 +52,43 @@ Mediator::TradeCenterPopupMediator(Game& game)
     use<ScreenLinks>().add("trade/1", [this](const ScreenLink&) { enter(); });
 }
 
-void Mediator::onTouchMenuEntry() {
+void TradeCenterPopupMediator::onTouchMenuEntry() {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     enter();
 }
 
-void Mediator::enter() {
+void TradeCenterPopupMediator::enter() {
     if (!use<OwnerQuestInfoProxy>().isDoingQuest(addTradingPostActionCmd::QUEST))
         return gotoTab<Mode::TRADEPET_WINDOW>();
     runAsyncCmd(addTradingPostActionCmd(), {.busy = true},
                 [this](const Answer&) { gotoTab<Mode::TRADEPET_WINDOW>(); });
 }
 
-void Mediator::onTabEnter() {
+void TradeCenterPopupMediator::onTabEnter() {
     if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
     if (use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) initTradeLimitPetList();
 }
 
-void Mediator::onRefresh() {
+void TradeCenterPopupMediator::onRefresh() {
     if (use<InputModeProxy>().is({Mode::TRADEPET_WINDOW})) initTradePetList();
     updateTradeTime();
 }
 
-void Mediator::gotoTradeShipPopup() { use<TradeCenterPopupUIMediaor>().show(); }
+void TradeCenterPopupMediator::gotoTradeShipPopup() { use<TradeCenterPopupUIMediaor>().show(); }
 
 // --- The player's pets
 
-void Mediator::initTradePetList() {
+void TradeCenterPopupMediator::initTradePetList() {
     if (use<EnvironmentData>().settings.diarySortButtonVisible == "true")
         layout().setVisible("diary_goto_diary", true);
     myPets_.showBottomFirst(layout(), "myPet_List", use<OwnerPetListProxy>().getTotalPetList());
 }
 
-bool Mediator::canBeTraded(const PetRecord& pet) const {
+bool TradeCenterPopupMediator::canBeTraded(const PetRecord& pet) const {
     return pet.inInventory && use<EnvironmentData>().typeOf(pet) && use<PetRules>().isFullQuality(pet);
 }
 
-void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
+void TradeCenterPopupMediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     row.setText("tradeSlot_name", pet.name);
     row.setText("trade_sheepLevel",
@@ -111,7 +111,7 @@ void Mediator::makeMyPetListSlot(Cell& row, const PetRecord& pet) {
     row.onTap("petTrade_btn", [this, &pet] { tradeSellPet(pet); });
 }
 
-void Mediator::tradeSellPet(const PetRecord& pet) {
+void TradeCenterPopupMediator::tradeSellPet(const PetRecord& pet) {
     if (use<PetFarewell>().isKeptByTeam(pet)) return;
     const auto onAnswer = [this](const Answer& answer) {
         if (answer.ok()) use<MessageBox>().tell("PETINVENROTY_SELLPET_COMPLETE");
@@ -121,13 +121,13 @@ void Mediator::tradeSellPet(const PetRecord& pet) {
 
 // --- The ship's offer
 
-void Mediator::initTradeLimitPetList() {
+void TradeCenterPopupMediator::initTradeLimitPetList() {
     limitedPets_.show(layout(), "tradeLimitPet_List", use<TradingPetInfoListProxy>().getSellPetInfo());
     updateTradeTime();
 }
 
 // A breed that this game doesn't know leaves a blank card.
-void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry) const {
+void TradeCenterPopupMediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry) const {
     const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId);
     card.setText("FW_shopSlot_name", type ? type->name : "?");
     card.setText("FW_shopSlot_cost_txt",
@@ -138,12 +138,12 @@ void Mediator::makeLimitPetList(Cell& card, const common::TradeOfferEntry& entry
     attachThumbnail(game(), card.at("FW_shopSlot_thumb"), Thumbnail::PET, entry.petId, 1);
 }
 
-void Mediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {
+void TradeCenterPopupMediator::selectLimitPetList(const common::TradeOfferEntry& entry) const {
     if (const common::PetType* type = use<TradingPetInfoListProxy>().getTradePetInfo(entry.petId))
         use<ShopPopupWindowMediator>().show(offer::AdoptTradePet{*type});
 }
 
-void Mediator::updateTradeTime() {
+void TradeCenterPopupMediator::updateTradeTime() {
     if (!use<InputModeProxy>().is({Mode::TRADEPETLIMIT_WINDOW})) return;
     const int seconds = use<TradingPetInfoListProxy>().getRemainTime();
     if (seconds <= 0) return renewOffer();
@@ -152,7 +152,7 @@ void Mediator::updateTradeTime() {
 }
 
 // The ship waits for whoever is about to buy or name one of its sheep.
-void Mediator::renewOffer() {
+void TradeCenterPopupMediator::renewOffer() {
     if (use<ShopPopupWindowMediator>().isOpen() || !renewal_.shouldTry({}, use<GameTimer>().now())) return;
     runAsyncCmd(RefreshTradePetListCmd(), {.busy = true}, whileOpen([this](const Answer&) {
                     if (use<TradeCenterPopupUIMediaor>().isOpen())

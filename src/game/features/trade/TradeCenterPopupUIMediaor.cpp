@@ -21,7 +21,7 @@ constexpr const char *UI = "TradeCenterPopupUI", *STATE = "tradeShipTimeWindow";
 
 }
 
-Mediator::TradeCenterPopupUIMediaor(Game& game)
+TradeCenterPopupUIMediaor::TradeCenterPopupUIMediaor(Game& game)
     : Popup(game, {.layout = UI, .state = STATE, .frame = "tradeShip_title", .popsButtons = true}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -33,25 +33,25 @@ Mediator::TradeCenterPopupUIMediaor(Game& game)
     observe(GlobalEventHandler::RELOAD, [this] { close(); }); // the trade center closes too
 }
 
-void Mediator::onOpen() {
+void TradeCenterPopupUIMediaor::onOpen() {
     const auto& settings = use<EnvironmentData>().settings;
     layout().setText("tradeShip_cost_1", std::to_string(settings.tradeAddDayCost()));
     layout().setText("tradeShip_cost_2", std::to_string(settings.tradeResetCost()));
     updateWeeklyTime();
 }
 
-void Mediator::updateWeeklyTime() {
+void TradeCenterPopupUIMediaor::updateWeeklyTime() {
     layout().setText("remainTime_txt",
                      use<TimeTexts>().getTimeFormatBySec(use<TradingPetInfoListProxy>().getRemainTime()));
 }
 
-void Mediator::onTouchAddDay() {
+void TradeCenterPopupUIMediaor::onTouchAddDay() {
     askToSpend("TXT_TRADE_POPUP_MGS1", use<EnvironmentData>().settings.tradeAddDayCost(), [this] {
         runAsyncCmd(AddTradePetTimeCmd(), {.busy = true}, [this](const Answer&) { close(); });
     });
 }
 
-void Mediator::onTouchReset() {
+void TradeCenterPopupUIMediaor::onTouchReset() {
     askToSpend("TXT_TRADE_POPUP_MGS2", use<EnvironmentData>().settings.tradeResetCost(), [this] {
         runAsyncCmd(GetTradeLimitPetListCmd(), {.busy = true}, [this](const Answer&) {
             close();
@@ -60,7 +60,7 @@ void Mediator::onTouchReset() {
     });
 }
 
-void Mediator::askToSpend(const char* question, int candies, std::function<void()> onYes) {
+void TradeCenterPopupUIMediaor::askToSpend(const char* question, int candies, std::function<void()> onYes) {
     const auto onAnswer = [=, this](MessageBox::Answer answer) {
         if (answer != MessageBox::Answer::YES) return;
         const int64_t missing = candies - use<ItemListProxy>().getCash();

@@ -36,7 +36,7 @@ bool isCalledBy(const Id& caller, const OwnerRequestListProxy& requests) {
 
 }
 
-Mediator::KickWolfPopupMediator(Game& game)
+KickWolfPopupMediator::KickWolfPopupMediator(Game& game)
     : Popup(game, {.layout = UI, .frame = "UF_KW_Popup_base", .popsButtons = true})
     , helpers_(game, {.cell = "FriendSlotUI",
                       .state = "FriendSlot",
@@ -65,7 +65,7 @@ Mediator::KickWolfPopupMediator(Game& game)
     observe(LoadFriendDataCmd::COMPLETE, [this] { checkSOSFarmArrived(); });
 }
 
-void Mediator::onOpen() {
+void KickWolfPopupMediator::onOpen() {
     const WolfNews& news = param();
     // The player may have helped already, while it waited.
     if (news.state == POPUP_STATE_AcceptSOS && !isCalledBy(news.caller, use<OwnerRequestListProxy>()))
@@ -89,14 +89,14 @@ void Mediator::onOpen() {
         penalties_.show(layout(), "UF_KW_Popup_fail_list", penaltyLines());
 }
 
-void Mediator::onRefresh() {
+void KickWolfPopupMediator::onRefresh() {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     if (!wolf) return;
     if (param().state == POPUP_STATE_SelectWeapon && !wolf->isAtLarge()) return close();
     showRemainTime(*wolf);
 }
 
-void Mediator::onTouchGoToSendRequestBtn() {
+void KickWolfPopupMediator::onTouchGoToSendRequestBtn() {
     close();
     use<InputModeProxy>().update(InputModeProxy::CALL_SOS);
 }
@@ -104,7 +104,7 @@ void Mediator::onTouchGoToSendRequestBtn() {
 // --- Answering a call for help
 
 // Each is told once, while its wolf is still there.
-void Mediator::hearCalls() {
+void KickWolfPopupMediator::hearCalls() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
         const bool isOver = request.expiration >= 0 && request.passCreatedAt >= request.expiration;
         if (!request.has("monster") || isOver) continue;
@@ -113,7 +113,7 @@ void Mediator::hearCalls() {
     }
 }
 
-void Mediator::showCaller() const {
+void KickWolfPopupMediator::showCaller() const {
     constexpr std::string_view PLACE = "<USER_ID>";
     std::string text(layout().at("UF_KW_Popup_content").text());
     if (const auto at = text.find(PLACE); at != std::string::npos)
@@ -121,7 +121,7 @@ void Mediator::showCaller() const {
     layout().setText("UF_KW_Popup_content", text);
 }
 
-const RequestInfo* Mediator::callForHelp() const {
+const RequestInfo* KickWolfPopupMediator::callForHelp() const {
     const auto& host = use<CurrentFarmInfoProxy>();
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList())
         if (request.has("monster") && request.senderId == host->userId &&
@@ -130,7 +130,7 @@ const RequestInfo* Mediator::callForHelp() const {
     return nullptr;
 }
 
-void Mediator::checkSOSFarmArrived() {
+void KickWolfPopupMediator::checkSOSFarmArrived() {
     if (!callForHelp()) return;
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     if (!wolf) {
@@ -144,13 +144,13 @@ void Mediator::checkSOSFarmArrived() {
 
 // --- What it shows
 
-void Mediator::showRemainTime(const MonsterInstanceInfo& wolf) const {
+void KickWolfPopupMediator::showRemainTime(const MonsterInstanceInfo& wolf) const {
     const std::string time = use<TimeTexts>().getTimeFormatBySec(wolf.secondsLeft());
     layout().setText("UF_KW_Popup_sos_remain_time",
                      use<LocalizeManager>().getString("PET_STATUS_REMAIN_TIME", time));
 }
 
-void Mediator::showRewards() const {
+void KickWolfPopupMediator::showRewards() const {
     const auto showGain = [this](const char* label, const Id& itemTypeId) {
         int64_t gain = 0;
         for (const common::ItemRecord& item : param().rewards)
@@ -163,7 +163,7 @@ void Mediator::showRewards() const {
 }
 
 // The slot of somebody who is no friend stays blank.
-void Mediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
+void KickWolfPopupMediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
     for (const char* unused :
          {"bookmark_sprite", "friendHelpCount_sprite", "StealCropCount_sprite", "friendFarm_enter_btn"})
         slot.setVisible(unused, false);
@@ -176,7 +176,7 @@ void Mediator::onMakeSuccessHelpFriendList(Cell& slot, const Id& userId) const {
     name.setPosition({name.position().x, frame.position().y - NAME_BELOW_FRAME});
 }
 
-std::vector<std::string> Mediator::penaltyLines() const {
+std::vector<std::string> KickWolfPopupMediator::penaltyLines() const {
     std::vector<std::string> lines;
     for (const common::MonsterPenalty& penalty : param().penaltyList) {
         std::ostringstream percent;

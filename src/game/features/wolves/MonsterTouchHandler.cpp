@@ -22,7 +22,7 @@ constexpr const char *UI = "KickWolfPopupUI", *FIRST_MARK = "UF_KW_Popup_selectW
 
 }
 
-Handler::MonsterTouchHandler(Game& game)
+MonsterTouchHandler::MonsterTouchHandler(Game& game)
     : Module(game) {
     using enum UiEventKind;
     static constexpr Binding<Handler> BINDINGS[] = {
@@ -36,7 +36,7 @@ Handler::MonsterTouchHandler(Game& game)
     observe(MonsterListMediator::TOUCHED, [this] { run(); });
 }
 
-void Handler::run() const {
+void MonsterTouchHandler::run() const {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     if (!wolf || use<CommandLauncher>().isLocked(lockKey(*wolf))) return; // it is just being hit
     send(SoundMediator::PLAY_EFFECT, SoundMediator::WOLF);
@@ -52,23 +52,23 @@ void Handler::run() const {
 
 // --- Attacking
 
-void Handler::showWeaponChoice(const UiEvent& event) {
+void MonsterTouchHandler::showWeaponChoice(const UiEvent& event) {
     event.layout.setVisible(FIRST_MARK, selectedWeaponId_ == FIRST_WEAPON);
 }
 
-void Handler::onTouchWeaponSelectBtn(const UiEvent& event) {
+void MonsterTouchHandler::onTouchWeaponSelectBtn(const UiEvent& event) {
     selectedWeaponId_ = selectedWeaponId_ == FIRST_WEAPON ? NO_WEAPON : FIRST_WEAPON;
     showWeaponChoice(event);
 }
 
-void Handler::onTouchSelectWeaponCompleteBtn() {
+void MonsterTouchHandler::onTouchSelectWeaponCompleteBtn() {
     if (selectedWeaponId_ == NO_WEAPON) return;
     if (const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo())
         attackMonster(*wolf);
     use<KickWolfPopupMediator>().close();
 }
 
-void Handler::attackMonster(const MonsterInstanceInfo& wolf) const {
+void MonsterTouchHandler::attackMonster(const MonsterInstanceInfo& wolf) const {
     if (use<CommandLauncher>().isLocked(lockKey(wolf)) || use<CurrentFarmInfoProxy>().isMyFarm()) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
     send(SoundMediator::PLAY_EFFECT, SoundMediator::ADD_SLOT);
@@ -79,7 +79,7 @@ void Handler::attackMonster(const MonsterInstanceInfo& wolf) const {
 }
 
 // One attack drives it away, whatever the server says.
-void Handler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
+void MonsterTouchHandler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
     wolf.hp = 0;
     use<CurrentFarmMonsterProxy>().setMonsterHp(0);
     AttackMonsterInNpcFarmCmd command(wolf, selectedWeaponId_);
@@ -91,7 +91,7 @@ void Handler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
     runAsyncCmd(command, Progress{.lock = lockKey(wolf), .seconds = EffectTime::ETC});
 }
 
-void Handler::showHit(const Answer& answer, int weapon) const {
+void MonsterTouchHandler::showHit(const Answer& answer, int weapon) const {
     const auto wolves = answer.list<MonsterInstanceInfo>("updatedMonsters");
     if (!answer.ok() || wolves.empty() || wolves.front().userId != use<CurrentFarmInfoProxy>()->userId)
         return;
@@ -105,7 +105,7 @@ void Handler::showHit(const Answer& answer, int weapon) const {
 }
 
 // The call for help is withdrawn.
-void Handler::onTouchKickWolfLateBtn() {
+void MonsterTouchHandler::onTouchKickWolfLateBtn() {
     const auto& host = use<CurrentFarmInfoProxy>();
     RequestInfo request{.recverId = use<OwnerInfoProxy>()->userId,
                         .senderId = host->userId,

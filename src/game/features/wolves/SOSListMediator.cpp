@@ -17,7 +17,7 @@ using Mediator = SOSListMediator;
 
 static constexpr int PER_PAGE = 3;
 
-Mediator::SOSListMediator(Game& game)
+SOSListMediator::SOSListMediator(Game& game)
     : HudScreen(game, {InputModeProxy::CALL_SOS})
     , friends_(game, {.cell = "SOSSlotUI",
                       .state = "SOSSlot",
@@ -33,7 +33,7 @@ Mediator::SOSListMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
 }
 
-void Mediator::onOpen() {
+void SOSListMediator::onOpen() {
     const auto& all = use<FriendInfoListProxy>().getInfoList();
     chooseFirst(all);
     UiFlow::fitToScreen(layout().at("UF_KickWolf_CallSOS_bg"));
@@ -44,7 +44,7 @@ void Mediator::onOpen() {
 }
 
 // Friends may have come meanwhile, or it is too late for any.
-void Mediator::onRefresh() {
+void SOSListMediator::onRefresh() {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     if (!wolf || wolf->hp <= 0 || wolf->secondsLeft() == 0) return close();
     showHint(wolf->hp);
@@ -52,12 +52,12 @@ void Mediator::onRefresh() {
     friends_.refresh();
 }
 
-void Mediator::showHint(int hp) const {
+void SOSListMediator::showHint(int hp) const {
     layout().setText("sos_hint", use<LocalizeManager>().getString("SOS_HINT_TXT", hp));
 }
 
 // As many as the wolf still has to be hit by.
-void Mediator::chooseFirst(const std::vector<FriendInfo>& friends) {
+void SOSListMediator::chooseFirst(const std::vector<FriendInfo>& friends) {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     selectedFriendList_.clear();
     for (const FriendInfo& info : friends)
@@ -66,7 +66,7 @@ void Mediator::chooseFirst(const std::vector<FriendInfo>& friends) {
 }
 
 // A call that is older than the wolf was about another one.
-bool Mediator::isCalledAlready(const Id& userId) const {
+bool SOSListMediator::isCalledAlready(const Id& userId) const {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     if (!wolf) return false;
     const RequestInfo* call = use<OwnerSendRequestListProxy>().find(
@@ -74,7 +74,7 @@ bool Mediator::isCalledAlready(const Id& userId) const {
     return wolf->wasHitBy(userId) || (call && call->createdAt >= wolf->createdAt);
 }
 
-void Mediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
+void SOSListMediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
     const bool isCalled = isCalledAlready(info.userId);
     slot.setText("name", info.name);
     slot.setText("level", "Lv." + std::to_string(info.level));
@@ -84,14 +84,14 @@ void Mediator::onFactorySendSlot(Cell& slot, const FriendInfo& info) const {
     slot.setVisible("tick", selectedFriendList_.contains(info.userId));
 }
 
-void Mediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
+void SOSListMediator::onSelectSendSosSlot(Cell& slot, const FriendInfo& info) {
     if (isCalledAlready(info.userId)) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     if (!selectedFriendList_.erase(info.userId)) selectedFriendList_.insert(info.userId);
     onFactorySendSlot(slot, info);
 }
 
-void Mediator::onTouchSendRequestBtn() {
+void SOSListMediator::onTouchSendRequestBtn() {
     const auto onAnswer = [this, isTold = std::make_shared<bool>()](const Answer& answer) {
         if (answer.ok() && !std::exchange(*isTold, true)) use<MessageBox>().tell("SOS_SENT_TXT");
     };
