@@ -39,7 +39,7 @@ public:
 
     int width() const { return width_; }
     int height() const { return height_; }
-    // Until it is sealed.
+    // The pixels of a row; not once the raster is sealed.
     uint32_t* row(int y) { return pixels_.data() + size_t(y) * width_; }
     const uint32_t* row(int y) const { return pixels_.data() + size_t(y) * width_; }
     void seal();

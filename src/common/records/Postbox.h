@@ -22,7 +22,7 @@ struct PostBoxInfo {
 struct Attachment {
     static constexpr bool STRICT = true;
 
-    // One of the ids is there, by the list in which it stands.
+    // A piece of one of the lists below, which decides which of the three ids it has.
     struct Goods {
         std::optional<Id> itemTypeId, decoTypeId, petTypeId;
         int num = 1;

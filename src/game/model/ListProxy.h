@@ -89,7 +89,7 @@ protected:
         on(
             DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); }, belongs);
     }
-    // Of changes, `take` doesn't get those that a later answer has overtaken.
+    // `take` gets no changes that a later answer has overtaken.
     void on(DispatchResponseCmd::About about, std::string_view member,
             std::function<void(std::vector<Sent>)> take, Belongs belongs = {}) {
         this->template use<DispatchResponseCmd>().on(about, member, [=, this](const Answer& part) {

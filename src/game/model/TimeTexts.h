@@ -30,9 +30,9 @@ public:
     int64_t getLastLoginSec(const std::string& timeText) const; // seconds since then
     std::string getLastLoginTimeBySec(int64_t seconds) const;   // minutes, hours or days ago
 
-    // Until the field's state changes; "00:00:00" when nothing is running.
+    // The time until the field's state changes; "00:00:00" when nothing is running.
     std::string getRemainTimeTextForPlantInfoPop(const common::FieldRecord& field) const;
-    // Until the building is finished, then COMPLETE; empty when it is not under construction.
+    // The time until the building is finished, then COMPLETE; empty when it is not under construction.
     std::optional<std::string> getRemainTimeTextForDecoInfoPop(const common::DecoRecord& deco) const;
     static constexpr const char* COMPLETE = "Complete";
 

@@ -16,7 +16,7 @@ public:
     bool hasFarm() const { return initialised_; } // from then on
     // The window has another shape now: what is always on screen takes its new place.
     static constexpr Notice<> RESHAPED{"GameSceneMediator/reshaped"};
-    // At the end of each touch, wherever it was.
+    // A touch has ended, wherever it was.
     static constexpr Notice<> TOUCHED{"GameSceneMediator/touched"};
 
     const engine::NodePtr scene = newLayer("scene");

@@ -46,7 +46,8 @@ protected:
         : QueuedWindow(game, style)
         , priority_(priority) {}
 
-    // Of the present opening, from before the layout is made until after onClose. Throws at any other time.
+    // The parameter of the present opening, from before the layout is made until after onClose. Throws at any
+    // other time.
     Param& param() { return param_.value(); }
     const Param& param() const { return param_.value(); }
 

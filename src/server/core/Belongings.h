@@ -49,7 +49,7 @@ public:
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
 
-    // By index, which is the order in which they came.
+    // Ordered by index, which is the order in which they came.
     std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
     // The first ones, for which the player owns room.
     std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;

@@ -77,7 +77,7 @@ public:
         return found;
     }
 
-    // Of any owner.
+    // All records with this mark, whoever owns them.
     template <class Record> std::vector<Record> marked(const std::string& mark) {
         std::vector<Record> found;
         readMarked(kindOf<Record>, mark, appendTo(found));

@@ -6,7 +6,7 @@ namespace server {
 
 // The players whom the server plays itself, and those of plans, have the ids up to this one.
 inline constexpr std::int64_t LAST_SIMULATED = 1000;
-// Until a game logs in as one of them.
+// Whether the server plays this user, as it does until a game logs in as them.
 bool isSimulated(Call& call, const Id& userId);
 
 // The player has logged in, and sees their own farm.

@@ -21,7 +21,7 @@ common::RequestInfo addRequest(Call& call, common::RequestInfo request);
 // Whether the same request is stored and has not expired.
 bool hasRequest(Call& call, const common::RequestInfo& request);
 
-// Those that a user has received.
+// The requests that a user has received.
 std::vector<common::RequestInfo> requestsOf(Call& call, const Id& recverId);
 
 // Removes a user's requests of this type, whoever sent them, and returns them.

@@ -14,7 +14,7 @@ public:
     };
     Skill getCharmSkillInfo(const std::string& skill) const; // empty texts for an unknown one
 
-    // Of training a pet that has this charm level; 0 beyond the table.
+    // The price and the luck of training a pet of this charm level; 0 beyond the table.
     int getCharmUpgradeCost(int level) const;           // gold
     int getCharmUpgradeCandy(int level) const;          // for a retry
     double getCharmUpgradeProbability(int level) const; // percent

@@ -28,7 +28,7 @@ struct SendPresentCmd : BaseLanholmApiCmd {
                                                 {"message", message}}) {}
 };
 
-// Of a farm's two books; as the request numbers them.
+// The two books of a farm, as the request numbers them.
 enum class Book { STEAL_LOG, GUESTBOOK };
 
 struct GetGuestbookListCmd : BaseLanholmApiCmd {

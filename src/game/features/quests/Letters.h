@@ -22,7 +22,7 @@ public:
     // The token lives while the letter is on its way, waits, or the scene before it plays. That of the craft
     // orders has no quest.
     [[nodiscard]] Token add(const common::QuestType* quest = nullptr);
-    // Of a running quest that is the letter; of a finished one, the thanks.
+    // A running quest has its letter to be read, a finished one the thanks.
     void markUnread(const common::QuestType& quest);
     void markRead(const common::QuestType& quest);
     bool isUnread(const common::Id& questTypeId) const;

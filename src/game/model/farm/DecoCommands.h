@@ -19,7 +19,7 @@ struct DecoCmd : BaseLanholmApiCmd {
     }
 };
 
-// Those that put it where the record says.
+// A command that puts the decoration where its record says.
 struct PlaceDecoCmd : DecoCmd {
     PlaceDecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
                  std::vector<Parameter> what)

@@ -15,7 +15,7 @@ public:
                                          "CurrentFieldListProxyRemoveList"};
     // A crop is about to be drawn larger.
     static constexpr Notice<Id> GROW_STEP{"CurrentFieldListProxy/growStep"};
-    // At every tick until the field's state has changed.
+    // The time of a field's state is over. Sent at every tick until the state has changed.
     static constexpr Notice<Id> STAGE_OVER{"CurrentFieldListProxy/stageOver"};
 
     explicit CurrentFieldListProxy(Game& game);

@@ -7,7 +7,7 @@ namespace game {
 using ItemTypes = TypeList<common::EtcItemType>;
 
 enum class ItemKind { NONE, ETC_ITEM, FOOD };
-// Of an item type's `type`.
+// The kind for which an item type's `type` stands.
 ItemKind getItemCatgoryFromString(std::string_view typeWord);
 
 // Everything that a player can hold as a count, currencies and recipes included.

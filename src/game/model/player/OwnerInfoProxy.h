@@ -10,7 +10,7 @@ public:
     static constexpr Notice<> UPDATE{"OwnerInfoProxy.UPDATE"};
     static constexpr Notice<int> UPDATE_SCORE_TIME{
         "OwnerInfoProxy.ScoreRemainTime"}; // carries the seconds of the tick
-    // At every tick once its time is over, until an answer brings a new time.
+    // The time of the temporary inventory is over. Sent at every tick until an answer brings a new time.
     static constexpr Notice<> TEMP_INVEN_EXPIRED{"OwnerInfoProxy/tempInvenExpired"};
 
     explicit OwnerInfoProxy(Game& game);

@@ -16,7 +16,7 @@ public:
     void setShopCategory(Category category) { category_ = category; }
     common::ItemCategory getShopDecoCategory() const { return decoCategory_; }
     void setShopDecoCategory(common::ItemCategory category) { decoCategory_ = category; }
-    // Of the card that was tapped last, from 0.
+    // The card that was tapped last, counted from 0.
     int getShopSelectedIndex() const { return selectedIndex_; }
     void setShopSelectedIndex(int index) { selectedIndex_ = index; }
 

@@ -90,7 +90,7 @@ void takeOffMap(Call& call, DecoRecord deco) {
     call.answer.add("updatedDecos", deco);
 }
 
-// At the place that the request names.
+// Builds a new one at the place that the request names.
 void addDeco(Call& call, const DecoType& type, DecoState state) {
     const auto decos = call.storage.all<DecoRecord>(call.player);
     const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });

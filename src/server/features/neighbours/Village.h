@@ -16,7 +16,7 @@ bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Members
 Call::Members naming(const common::PetRecord& pet);
 void attack(Call& call, const Id& attacker, const common::MonsterInstanceInfo& wolf);
 
-// At the server's start. Their land is laid out when somebody first comes to it.
+// Makes their accounts when the server starts. Their land is laid out when somebody first comes to it.
 void moveNeighboursIn(Call& call);
 void layOutLand(Call& call, const Neighbour& neighbour);
 

@@ -9,7 +9,7 @@ namespace {
 
 using namespace common;
 
-// Wherever it is.
+// The pet that the request names, wherever it is.
 PetRecord namedPet(Call& call) {
     const auto pet = call.storage.find<PetRecord>(call.player, call.id("petId"));
     if (!pet || call.id("userId") != call.player) throw Refusal{NOT_FOUND_PET};

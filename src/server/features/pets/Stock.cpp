@@ -14,7 +14,7 @@ namespace {
 
 using namespace common;
 
-// Wherever it is.
+// The pet that the request names, wherever it is.
 PetRecord ownPet(Call& call) {
     const Id petId = call.id("petId");
     call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, news.player, petId); });
