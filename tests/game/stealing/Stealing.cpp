@@ -5,9 +5,11 @@
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
 #include "game/model/farm/FieldLists.h"
+#include "game/model/farm/FriendFarmPopupProxy.h"
 #include "game/model/friends/FriendApProxy.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
+#include "game/model/pets/PetRules.h"
 #include "game/model/pets/PetStockCommands.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "game/ui/FriendThumb.h"
@@ -26,8 +28,8 @@ constexpr int GOLD = 6, MINA = 501, SORA = 502;
 const std::string POPUP = "VuverirozuvPopupUI/VuverirozuvPopup", CARD = "PetStateInfoPopupUI/";
 
 struct Village : Play {
-    Village()
-        : Play("tests/plans/thieves.json") {}
+    explicit Village(const std::string& plan = "tests/plans/thieves.json")
+        : Play(plan) {}
 
     void visit(int userId) {
         use<LoadFriendDataCmd>().run(userId);
@@ -79,6 +81,28 @@ TEST(Stealing, AHungrySheepEatsAFriendsCropAndIsBroughtHome) {
     play.use<FriendApProxy>().update({}); // the day's meals are eaten
     play.tapField(1);
     EXPECT_TRUE(play.driver.sees("FriendFarmPopupUI/friendFarmNoMoreSteal"));
+}
+
+TEST(Stealing, TheSheepKeepTheirPlacesWhileThePlayerChooses) {
+    Village play(R"({"base": "tests/plans/thieves.json", "items": [[104, 1]], "pets": [
+        {"adult": true, "passFeedComplete": 9, "passTouch": 9999},
+        {"adult": true, "passFeedComplete": 9}, {"adult": true, "passFeedComplete": 9}]})");
+    const auto sheep = [&](int petId) { return *play.use<OwnerPetListProxy>().find(play.mine(petId)); };
+    play.visit(MINA);
+    play.tapField(0);
+    play.run("tap FriendFarmPopupUI/fwDqShopinst371");
+    play.until([&] { return play.use<PetRules>().isAngry(sheep(0)); }); // so it wouldn't be offered anew
+    ASSERT_TRUE(play.ask(FeedItemCmd(sheep(1), 104)).ok());             // by the player's other device
+    play.run("wait 2", "tap FriendFarmPopupUI/fwDqinst407", "wait 1");
+    EXPECT_TRUE(play.shows("ようすが変わっていて"));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm");
+
+    play.steal(0);
+    EXPECT_TRUE(play.onScreen(play.mine(2))) << "the only one that can go now";
+
+    play.use<FriendFarmPopupProxy>().show(FriendFarmPopupProxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW, 1);
+    play.run("tap FriendFarmPopupUI/fwDqShopinst371", "clock 7200", "wait 2");
+    EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI")) << "the crop has withered";
 }
 
 TEST(Stealing, ATapSaysWhyACropCannotBeStolen) {

@@ -41,14 +41,12 @@ void FriendFarmPopupMediator::onOpen() {
     if (param->fieldId) showCrop(*param->fieldId);
 }
 
-// The crop may wither meanwhile, and a sheep get hungry.
+// The crop may go meanwhile. The sheep stay as they are, so that no other one comes under the finger.
 void FriendFarmPopupMediator::onRefresh() {
     const auto& fieldId = use<Proxy>().getSlotInfo();
-    const FieldRecord* field = fieldId ? use<CurrentFieldListProxy>().find(*fieldId) : nullptr;
-    if (!field) return;
-    if (field->state != common::FieldState::BEARED) return close();
-    const bool isChoosing = layout().currentState() == Proxy::POPUP_STATE_FRIENDFARM_SHEEP_LIST;
-    isChoosing ? showPetList(use<Proxy>().getCurrentPetListPage()) : showCrop(*fieldId);
+    if (!fieldId) return;
+    const FieldRecord* field = use<CurrentFieldListProxy>().find(*fieldId);
+    if (!field || field->state != common::FieldState::BEARED) close();
 }
 
 void FriendFarmPopupMediator::showCrop(const Id& fieldId) const {
@@ -68,24 +66,20 @@ void FriendFarmPopupMediator::openPetList() const {
     if (!isOpen()) return;
     layout().setState(Proxy::POPUP_STATE_FRIENDFARM_SHEEP_LIST);
     layout().setText("fwDqShopinst377", use<LocalizeManager>().getString("UF_FRIEND_STEAL"));
-    showPetList(1);
-}
-
-void FriendFarmPopupMediator::showPetList(int page) const {
-    const int pages = pageCount(use<OwnerPetListProxy>().getHungryPetList().size(), PER_PAGE);
-    use<Proxy>().setMaxPetListPage(pages);
-    use<Proxy>().setCurrentPetListPage(std::min(page, pages));
+    use<Proxy>().setCurrentPetListPage(1);
 }
 
 void FriendFarmPopupMediator::showPage() const {
     if (!isOpen()) return;
-    const PetRecords hungry = use<OwnerPetListProxy>().getHungryPetList();
-    const int page = use<Proxy>().getCurrentPetListPage();
+    const PetRecords ready = use<OwnerPetListProxy>().getHungryPetList();
+    const int page = use<Proxy>().getCurrentPetListPage(), pages = pageCount(ready.size(), PER_PAGE);
+    use<Proxy>().setMaxPetListPage(pages);
+    if (page > pages) return use<Proxy>().setCurrentPetListPage(pages); // some can't go any more
     layout().setVisible("FW_friendList_prev_btn", page > 1);
-    layout().setVisible("FW_friendList_next_btn", page < use<Proxy>().getMaxPetListPage());
-    layout().setVisible("prompt", !hungry.empty());
-    layout().setVisible("nobodyHungry", hungry.empty());
-    const auto shown = rowsOnPage(hungry, page - 1, PER_PAGE);
+    layout().setVisible("FW_friendList_next_btn", page < pages);
+    layout().setVisible("prompt", !ready.empty());
+    layout().setVisible("nobodyReady", ready.empty());
+    const auto shown = rowsOnPage(ready, page - 1, PER_PAGE);
     for (int slot = 0; slot < PER_PAGE; ++slot)
         showSlot(slot, slot < std::ssize(shown) ? &shown[slot] : nullptr);
 }

@@ -18,7 +18,6 @@ private:
     void onRefresh() override;
     void showCrop(const common::Id& fieldId) const;
     void openPetList() const;
-    void showPetList(int page) const;
     void showPage() const;
     void showSlot(int slot, const PetRecord* pet) const;
     void addWishAndStars(engine::Node& area, const PetRecord& pet) const;
