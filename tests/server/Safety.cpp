@@ -165,22 +165,24 @@ TEST_F(Safety, AFarmOfTheFirstReleaseLoads) {
     EXPECT_EQ(player->care("jjujjuPet.php")["updatedPets"][0]["growPoint"], 2);
 }
 
-TEST_F(Safety, AFarmOfTheSocialNetworksFormerSecondUserIsFoundByTheFirst) {
-    const auto signedBy = [&](const std::string& user) -> Player::Members {
-        const auto login = common::Receipt::sign(server->keys(), common::Receipt::SOCIAL_NETWORK,
-                                                 common::loginText(user, "token"));
-        return {{"twitterId", user}, {"token", "token"}, {"secret", login.signature}};
-    };
+// A player could once move to a neighbour's farm, as the social network's second user on a device.
+TEST_F(Safety, WhoHadMovedToANeighboursFarmFindsItAgainAndKeepsIt) {
+    fs::create_directories(folder.path);
+    fs::copy_file("tests/server/first-release.db", file);
+    sql(R"(INSERT INTO record SELECT kind, '2', key, mark, savedAt, body FROM record WHERE kind = 'account';
+           INSERT INTO record VALUES ('twitter link', '2', '0', 'linked12', 0,
+               '{"userId": 2, "twitterId": "linked12", "retweets": 0, "rewardedUpTo": 0}'))");
     begin();
-    const std::string farm = player->userId;
-    Player::Members secondUser = signedBy("linked12");
-    secondUser.emplace_back("userId", farm);
-    player->get("registerTwitter.php", secondUser);
-    server.reset();
-    sql("PRAGMA user_version = 3");
+    const auto login = common::Receipt::sign(server->keys(), common::Receipt::SOCIAL_NETWORK,
+                                             common::loginText("12", "token"));
+    const json account = player->get("connectAccountByTwitterId.php",
+                                     {{"twitterId", "12"}, {"token", "token"}, {"secret", login.signature}});
+    EXPECT_EQ(account["userId"], 2);
 
-    begin();
-    EXPECT_EQ(player->get("connectAccountByTwitterId.php", signedBy("12"))["userId"].dump(), farm);
+    start(); // the other neighbours move in anew
+    player->userId = "2";
+    player->secretKey = account["key"];
+    EXPECT_EQ(player->login()["state"], "ok");
 }
 
 TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
