@@ -27,6 +27,11 @@ struct Gardener : Farmer {
     const FieldRecord& field(int id) { return *use<CurrentFieldListProxy>().find(id); }
     TilePosition placeOf(int id) { return {field(id).x, field(id).y}; }
     void tapField(int id) { run("tap object field " + std::to_string(id), "wait 0.2"); }
+    void tapBriskly(engine::Point point) {
+        engine.touches().down(point);
+        engine.touches().up(point);
+        wait(0.3);
+    }
 };
 
 }
@@ -117,6 +122,32 @@ TEST(Fields, WhatABriskRowHasKeptBackOpensOnceTheHandRests) {
     EXPECT_EQ(play.mode(), DEFAULT);
     play.wait(1);
     EXPECT_TRUE(play.use<LevelUpWindowMediator>().isOpen());
+}
+
+TEST(Fields, ABriskHarvestThatMissesACropDoesNothingElseUntilTheHandPauses) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3, "state": "beared", "cropTypeId": 104},
+                      {"x": 7, "y": 3, "state": "beared", "cropTypeId": 104}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    play.use<LevelUpWindowMediator>().announce();
+    for (const int x : {4, 6, 8, 6, 8, 6, 8}) {
+        play.tapBriskly(play.at(x, 4));
+        EXPECT_FALSE(play.driver.sees("FieldStateInfoPopupUI"));
+    }
+    play.wait(0.1);
+    play.tapBriskly(play.at(6, 4));
+    EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
+    play.run("farm until LevelupWindowUI"); // it has waited
+}
+
+TEST(Fields, ABriskHandCanSowAsSoonAsAllIsHarvested) {
+    for (const double pause : {0.0, 0.9}) { // before the last crop is in, and after
+        Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3, "state": "beared", "cropTypeId": 104}])");
+        play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+        play.tapBriskly(play.at(6, 4));
+        play.wait(pause);
+        for (int tap = 0; tap < 5 && play.mode() != SHOP_PLANT_WINDOW; ++tap) play.tapBriskly(play.at(4, 4));
+        EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW) << pause;
+    }
 }
 
 TEST(Fields, ABriskHandThatGoesOnAfterTheLastSeedOpensNoCard) {

@@ -1,5 +1,6 @@
 #include "Play.h"
 #include "engine/Touch.h"
+#include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -202,13 +203,26 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
 }
 
-TEST(Thieves, AHastyHarvestThatHitsOneDoesNotJudgeIt) {
-    Village play;
-    play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
-    play.run("tap object pet 501_1_0", "wait 0.2");
-    EXPECT_TRUE(play.driver.sees(POPUP + "NoBtn"));
-    EXPECT_TRUE(play.engine.touches().isSecondClick(play.engine.visible().center())) << "no tap reaches it";
-    play.run("tap " + POPUP + "NoBtn", "until " + POPUP + "ReportComplete");
+TEST(Thieves, WhatABriskHarvestOpensByHittingOneStaysUntilTheHandPauses) {
+    for (const auto& [thief, button] : {std::pair(PetKey(MINA, 1, 0), POPUP + "NoBtn"),
+                                        {PetKey(SORA, 1, 0), CARD + "fw_QVN_friend_pet_btn"}}) {
+        Village play;
+        auto& touches = play.engine.touches();
+        play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
+        play.use<LevelUpWindowMediator>().announce();
+        play.run("tap object pet " + thief.text);
+        for (const float x : {30, 90, 150, 210, 270, 330, 390}) { // beside the window and over its buttons
+            play.wait(0.3);
+            touches.down({x, 70});
+            touches.up({x, 70});
+        }
+        EXPECT_TRUE(play.driver.sees(button)) << button;
+        play.wait(0.4);
+        EXPECT_FALSE(touches.isSecondClick({330, 70})) << button;
+        play.run("tap " + button, "wait 8");
+        EXPECT_FALSE(play.onScreen(thief)) << button;
+        EXPECT_TRUE(play.use<LevelUpWindowMediator>().isOpen()) << "what has waited comes";
+    }
 }
 
 TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {

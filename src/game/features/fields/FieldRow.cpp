@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Touch.h"
+#include "game/features/pets/PetSelectHandler.h"
 #include "game/lib/GameTimer.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/screen/InputModeProxy.h"
@@ -20,6 +21,7 @@ static double now() { return engine::Engine::get().time(); }
 FieldRow::FieldRow(Game& game)
     : Module(game) {
     observe(Mode::UPDATE, [this] { onMode(); });
+    observe(PetSelectHandler::IN_ROW, [this] { breakOff(); });
     observe(GameSceneMediator::TOUCHED, [this] { onTouch(); });
     observe(GameTimer::PROXY_TIMER, [this](int) { tick(); });
 }
@@ -44,6 +46,13 @@ void FieldRow::end() {
     const Token pause = onRelease([noPopups = use<PopupWindowManager>().hold()] {});
     tappedOn_ = pause;
     game().after(RHYTHM, [pause] {});
+}
+
+// A brisk hand goes on along the row. What it would meet now takes no taps until it pauses.
+void FieldRow::breakOff() {
+    constexpr double PAUSE = 0.4; // seconds from tap to tap, longer than in a row
+    end();
+    engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene, PAUSE);
 }
 
 void FieldRow::onTouch() {

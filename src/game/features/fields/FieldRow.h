@@ -10,7 +10,8 @@ class FieldRow : public Module {
 public:
     explicit FieldRow(Game& game);
 
-    void end(); // by one of its fields, which the player may not see
+    void end();      // by one of its fields, which the player may not see
+    void breakOff(); // by a tap that was meant for its next field
     // Whether a tap on a field that is bare or sown is one of those that go on after the end. Whoever wants
     // the shop or the card taps it again.
     bool isMeantBy(const common::Id& fieldId);

@@ -61,7 +61,7 @@ void SlotSelectHandler::run(const Id& fieldId) const {
         endMode(); // there is no place for the seed before something is harvested
         return onDefaultTap(*field);
     case Mode::USE_ITEM_SELECT: return MySlotUseItemHandler(*field);
-    case Mode::HARVEST_TARGET_SELECT: return state == FieldState::BEARED ? harvestCrop(*field) : endMode();
+    case Mode::HARVEST_TARGET_SELECT: return onHarvestTap(*field);
     case Mode::CLEAN_TARGET_SELECT: return onCleanTap(*field);
     default: return;
     }
@@ -84,6 +84,14 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
         if (field.attachedUserId != field.userId) return send(THIEF_TAP, eater);
         use<SelectedObjectProxy>().setSelectedObject(eater);
     }
+}
+
+// Whoever has tapped all that is ripe may go on to sow at once.
+void SlotSelectHandler::onHarvestTap(const FieldRecord& field) const {
+    if (field.state == FieldState::BEARED) return harvestCrop(field);
+    using enum CurrentFieldListProxy::SlotCommand;
+    const bool isDone = use<CurrentFieldListProxy>().getSlotListIndexByCmd(field, HARVEST) == -1;
+    isDone ? endMode() : use<FieldRow>().breakOff();
 }
 
 // A field whose helper hasn't been thanked is not swept away with the others.

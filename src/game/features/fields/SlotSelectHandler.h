@@ -27,6 +27,7 @@ public:
 
 private:
     void onDefaultTap(const FieldRecord& field) const;
+    void onHarvestTap(const FieldRecord& field) const;
     void onCleanTap(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
     void MySlotUseItemHandler(const FieldRecord& field) const;

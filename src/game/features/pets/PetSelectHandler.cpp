@@ -47,8 +47,7 @@ PetSelectHandler::PetSelectHandler(Game& game)
 }
 
 void PetSelectHandler::onTap(const PetKey& key) const {
-    auto& mode = use<InputModeProxy>();
-    if (mode.isTidyingFields()) mode.update(Mode::DEFAULT);
+    if (use<Mode>().isTidyingFields()) send(IN_ROW);
     const PetInstanceInfo* found = use<CurrentPetListProxy>().find(key);
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
