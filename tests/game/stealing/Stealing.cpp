@@ -204,20 +204,26 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
 }
 
 TEST(Thieves, WhatABriskHarvestOpensByHittingOneStaysUntilTheHandPauses) {
-    for (const auto& [thief, button] : {std::pair(PetKey(MINA, 1, 0), POPUP + "NoBtn"),
-                                        {PetKey(SORA, 1, 0), CARD + "fw_QVN_friend_pet_btn"}}) {
+    const struct {
+        PetKey thief;
+        std::string button;
+        double rhythm, pause;
+    } CASES[] = {
+        {{MINA, 1, 0}, POPUP + "NoBtn", 0.55, 0.6}, // beside it lies the one that gives the crop away
+        {{SORA, 1, 0}, CARD + "fw_QVN_friend_pet_btn", 0.3, 0.4}};
+    for (const auto& [thief, button, rhythm, pause] : CASES) {
         Village play;
         auto& touches = play.engine.touches();
         play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
         play.use<LevelUpWindowMediator>().announce();
         play.run("tap object pet " + thief.text);
         for (const float x : {30, 90, 150, 210, 270, 330, 390}) { // beside the window and over its buttons
-            play.wait(0.3);
+            play.wait(rhythm);
             touches.down({x, 70});
             touches.up({x, 70});
         }
         EXPECT_TRUE(play.driver.sees(button)) << button;
-        play.wait(0.4);
+        play.wait(pause);
         EXPECT_FALSE(touches.isSecondClick({330, 70})) << button;
         play.run("tap " + button, "wait 8");
         EXPECT_FALSE(play.onScreen(thief)) << button;

@@ -5,6 +5,8 @@
 #include "common/records/types/Crop.h"
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/pets/PetVisits.h"
 #include "game/features/stealing/ReportCommands.h"
 #include "game/lib/CommandLauncher.h"
@@ -35,6 +37,7 @@ namespace {
 constexpr const char* LAYOUT = "VuverirozuvPopupUI";
 constexpr const char *PORTRAIT = "VuverirozuvPopupFriendThumb", *MESSAGE = "VuverirozuvPopupContentLabel";
 constexpr float NPC_WIDTH = 62;
+constexpr double UNHURRIED = 0.6; // seconds from tap to tap
 
 // Of several rows for one item, the last counts.
 int amountOf(const std::vector<common::DropRow>& rewards, const Id& itemTypeId) {
@@ -118,8 +121,11 @@ void VuverirozuvPopupMediator::onClose() {
 void VuverirozuvPopupMediator::onOpen() {
     const std::string& state = param().state;
     layout().setState(state);
-    if (state == POPUP_STATE_AcceptReport)
+    if (state == POPUP_STATE_AcceptReport) {
         showFriend(param().thiefSheep.userId, "TXT_SOMEONE_STEAL_YOUR_CROP");
+        // One answer gives the crop away. It isn't meant by somebody who taps on along a row of fields.
+        engine::Engine::get().touches().surprise(layout().root(), UNHURRIED);
+    }
     if (state == POPUP_STATE_ReportComplete)
         showFriend(param().requestInfo.senderId, "TXT_ACCEPT_REPORT_COMPLETE");
     if (state == POPUP_STATE_CaughtUp) showCaughtPet();
