@@ -2,13 +2,10 @@
 #include "server/Server.h"
 
 #include <functional>
-#include <thread>
-
-namespace httplib {
-class Server;
-}
 
 namespace server {
+
+struct HttpDaemon;
 
 // HTTP on the loopback address, as long as it lives.
 class HttpListener {
@@ -21,9 +18,8 @@ public:
     int port() const { return port_; }
 
 private:
-    std::unique_ptr<httplib::Server> http_;
+    const std::unique_ptr<HttpDaemon> daemon_;
     int port_ = 0;
-    std::thread thread_;
 };
 
 }

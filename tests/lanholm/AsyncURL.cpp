@@ -3,58 +3,55 @@
 #include "NativeTest.h"
 #include "lanholm/App.h"
 
-#include <httplib.h>
+#include <arpa/inet.h>
+#include <future>
+#include <unistd.h>
 
 using namespace Lanholm;
 
 namespace {
 
-// A real server that misbehaves in every way that matters.
-class BadServer {
+// A real server that answers one request with any text.
+class OneAnswer {
 public:
-    BadServer() {
-        server_.Get("/good", [](const auto& request, auto& answer) {
-            answer.set_content("hello " + request.get_param_value("p") + request.get_header_value("LANG"),
-                               "");
+    explicit OneAnswer(const std::string& text) {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        EXPECT_EQ(bind(socket_, reinterpret_cast<sockaddr*>(&address), size), 0);
+        listen(socket_, 1);
+        getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        request = std::async(std::launch::async, [this, text] {
+            const int peer = accept(socket_, nullptr, nullptr);
+            const std::string asked = read(peer);
+            send(peer, text.data(), text.size(), MSG_NOSIGNAL);
+            close(peer);
+            return asked;
         });
-        server_.Post("/good", [](const auto& request, auto& answer) {
-            answer.set_content(std::to_string(request.body.size()), "");
-        });
-        server_.Get("/closed", [](const auto&, auto& answer) {
-            answer.status = 503;
-            answer.set_content("back soon", "");
-        });
-        server_.Get("/cut", [](const auto&, auto& answer) {
-            answer.set_content_provider(1000, "", [](std::size_t, std::size_t, httplib::DataSink& sink) {
-                return sink.write("only this", 9) && false;
-            });
-        });
-        server_.Get("/damaged", [](const auto&, auto& answer) {
-            answer.set_header("Content-Encoding", "gzip");
-            answer.set_content("this was never packed", "");
-        });
-        server_.Get("/endless", [](const auto&, auto& answer) {
-            answer.set_chunked_content_provider("", [](std::size_t, httplib::DataSink& sink) {
-                static const std::string MUCH(1 << 20, '.');
-                return sink.write(MUCH.data(), MUCH.size());
-            });
-        });
-        server_.Get("/elsewhere",
-                    [](const auto&, auto& answer) { answer.set_redirect("file:///etc/passwd"); });
-        server_.set_keep_alive_max_count(1); // else its end takes seconds
-        port_ = server_.bind_to_any_port("127.0.0.1");
-        thread_ = std::thread([this] { server_.listen_after_bind(); });
     }
-    ~BadServer() {
-        server_.stop();
-        thread_.join();
+    ~OneAnswer() {
+        shutdown(socket_, SHUT_RDWR); // ends accept
+        close(socket_);
     }
-    std::string address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+
+    std::string url;
+    std::future<std::string> request;
 
 private:
-    httplib::Server server_;
-    int port_ = 0;
-    std::thread thread_;
+    static std::string read(int peer) {
+        std::string text;
+        std::size_t size = std::string::npos;
+        char part[4096];
+        for (ssize_t got; text.size() < size && (got = recv(peer, part, sizeof part, 0)) > 0;) {
+            text.append(part, got);
+            const auto head = text.find("\r\n\r\n"), length = text.find("Content-Length: ");
+            if (head != std::string::npos)
+                size = head + 4 + (length < head ? std::stoul(text.substr(length + 16)) : 0);
+        }
+        return text;
+    }
+
+    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
 };
 
 class Network : public NativeTest {
@@ -74,29 +71,41 @@ protected:
 }
 
 TEST_F(Network, TellsGoodAnswersFromBadOnes) {
-    const BadServer server;
     struct Case {
-        const char* path;
+        std::string answer;
         int status;
         bool good;
         const char* body;
     };
-    for (const auto& [path, status, good, body] : {
-             Case{"/good", 200, true, "hello a b,ja"},
-             Case{"/closed", 503, true, "back soon"},
-             Case{"/cut", 200, false, nullptr},
-             Case{"/damaged", 200, false, nullptr},
-             Case{"/endless", 200, false, nullptr},
-             Case{"/elsewhere", 302, false, nullptr},
+    for (const auto& [text, status, good, body] : {
+             Case{"200 OK\r\n\r\nhello", 200, true, "hello"},
+             Case{"503 Closed\r\n\r\nback soon", 503, true, "back soon"},
+             Case{"200 OK\r\nContent-Length: 1000\r\n\r\nonly this", 200, false, nullptr},
+             Case{"200 OK\r\nContent-Encoding: gzip\r\n\r\nthis was never packed", 200, false, nullptr},
+             Case{"200 OK\r\n\r\n" + std::string(32 << 20, '.'), 200, false, nullptr},
+             Case{"302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", 302, false, nullptr},
          }) {
-        const HttpAnswer answer = ask(server.address() + path, "p=a+b%2c");
-        EXPECT_EQ(answer.status, status) << path;
-        EXPECT_EQ(answer.error == 0, good) << path << ": " << answer.message;
+        const std::string name = text.substr(0, 60);
+        const HttpAnswer answer = ask(OneAnswer("HTTP/1.1 " + text).url);
+        EXPECT_EQ(answer.status, status) << name;
+        EXPECT_EQ(answer.error == 0, good) << name << ": " << answer.message;
         if (body) {
-            EXPECT_EQ(answer.body, body) << path;
+            EXPECT_EQ(answer.body, body) << name;
         }
     }
-    EXPECT_EQ(ask(server.address() + "/good", std::string(5000, 'p')).body, "5000") << "long ones are a body";
+}
+
+TEST_F(Network, LongParametersAreABody) {
+    const auto requestWith = [&](const std::string& parameters) {
+        OneAnswer server("HTTP/1.1 200 OK\r\n\r\n");
+        ask(server.url, parameters);
+        return server.request.get();
+    };
+    const std::string query = requestWith("p=a+b%2c");
+    EXPECT_TRUE(query.starts_with("GET /?p=a+b%2c ")) << query;
+    EXPECT_NE(query.find("\r\nLANG: ja\r\n"), std::string::npos) << query;
+    const std::string letters(5000, 'p'), body = requestWith(letters);
+    EXPECT_TRUE(body.starts_with("POST / ") && body.ends_with("\r\n\r\n" + letters)) << body;
 }
 
 TEST_F(Network, SpeaksInTheClearToThisMachineOnly) {

@@ -3,6 +3,7 @@
 #include "server/HttpListener.h"
 
 #include <arpa/inet.h>
+#include <future>
 #include <list>
 #include <unistd.h>
 
@@ -33,13 +34,15 @@ private:
     const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
 };
 
+const std::string GET = "GET / HTTP/1.1\r\nHost: localhost\r\n";
+const std::string POST = "POST / HTTP/1.1\r\nHost: localhost\r\n";
+
 struct Limits : testing::Test {
-    bool serves(const std::string& request = "GET / HTTP/1.1\r\n\r\n") const {
+    bool serves(const std::string& request = GET + "\r\n") const {
         return Peer(listener.port()).ask(request).starts_with("HTTP/1.1 200");
     }
     static std::string post(const std::string& body, const std::string& headers = "") {
-        return "POST / HTTP/1.1\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
-               "\r\n\r\n" + body;
+        return POST + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
     }
 
     server::HttpListener listener{0, [](const auto&) {
@@ -51,11 +54,11 @@ TEST_F(Limits, EndlessRequestsAreCutOff) {
     const std::string letters(0x1000, 'a');
     const std::pair<std::string, std::string> CASES[] = {
         {"GET /", letters},
-        {"GET / HTTP/1.1\r\nName: ", letters},
-        {"GET / HTTP/1.1\r\n", "Name: " + letters + "\r\n"},
-        {"POST / HTTP/1.1\r\n\r\n", letters},
-        {"POST / HTTP/1.1\r\nContent-Length: 999999999\r\n\r\n", letters},
-        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", "1000\r\n" + letters + "\r\n"},
+        {GET + "Name: ", letters},
+        {GET, "Name: " + letters + "\r\n"},
+        {POST + "\r\n", letters},
+        {POST + "Content-Length: 999999999\r\n\r\n", letters},
+        {POST + "Transfer-Encoding: chunked\r\n\r\n", "1000\r\n" + letters + "\r\n"},
     };
     constexpr std::size_t FAR_TOO_MUCH = 32 << 20; // more than the sockets' buffers hold
     for (const auto& [beginning, repeated] : CASES) {
@@ -70,13 +73,27 @@ TEST_F(Limits, EndlessRequestsAreCutOff) {
 
 TEST_F(Limits, NothingSmallIsBlownUp) {
     EXPECT_FALSE(serves(post(common::compress(std::string(4 << 20, 'a')), "Content-Encoding: gzip\r\n")));
-    EXPECT_LT(Peer(listener.port()).ask("GET / HTTP/1.1\r\nRange: bytes=0-,0-,0-\r\n\r\n").size(), 2000u);
+    EXPECT_LT(Peer(listener.port()).ask(GET + "Range: bytes=0-,0-,0-\r\n\r\n").size(), 2000u);
 }
 
 TEST_F(Limits, SlowPeersBlockNobody) {
     std::list<Peer> slow;
     for (int i = 0; i < 200; ++i) slow.emplace_back(listener.port()).send("GET / HT");
     EXPECT_TRUE(serves());
+}
+
+TEST_F(Limits, TheEndWaitsForNobody) {
+    std::promise<void> asked;
+    auto late = std::make_unique<server::HttpListener>(0, [&](const auto&) {
+        asked.set_value();
+        return server::Response{.delay = 60};
+    });
+    const Peer silent(late->port()), patient(late->port());
+    patient.send(GET + "\r\n");
+    asked.get_future().wait();
+    const auto before = std::chrono::steady_clock::now();
+    late.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(5));
 }
 
 TEST_F(Limits, ASecondServerDoesNotGetThePort) {

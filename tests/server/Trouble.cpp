@@ -2,7 +2,7 @@
 #include "common/records/types/Crop.h"
 #include "server/core/Feature.h"
 
-#include <httplib.h>
+#include <curl/curl.h>
 
 #include <csignal>
 #include <fstream>
@@ -96,36 +96,57 @@ TEST(Trouble, AMistakeInTheContentIsReportedWithItsLine) {
         EXPECT_EQ(std::ranges::count(mistakes, place + mistake), 1) << mistake;
 }
 
+struct HttpAnswer {
+    long status = 0; // 0 when it broke off
+    std::string body;
+};
+
+HttpAnswer askOverHttp(const std::string& url, const std::string& post = "") {
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
+    HttpAnswer answer;
+    curl_easy_setopt(curl.get(), CURLOPT_URL, url.c_str());
+    curl_easy_setopt(curl.get(), CURLOPT_NOPROXY, "*");
+    if (!post.empty()) curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, post.c_str());
+    curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.body);
+    curl_easy_setopt(
+        curl.get(), CURLOPT_WRITEFUNCTION,
+        +[](const char* bytes, std::size_t, std::size_t count, std::string* body) {
+            body->append(bytes, count);
+            return count;
+        });
+    if (curl_easy_perform(curl.get()) == CURLE_OK)
+        curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &answer.status);
+    return answer;
+}
+
 TEST(Trouble, FaultsAreInjectedOverHttp) {
     TestFolder folder;
     server::Server server({folder.path, CONTENT});
     server.start();
-    httplib::Client game(server.url().substr(0, server.url().size() - 1));
+    const std::string url = server.url(), account = url + "generateGuestID.php";
     const std::string query = "p=" + common::urlEncode(server.keys().requestCipher().encrypt(""));
-    const auto ask = [&] { return game.Get("/generateGuestID.php?" + query); };
+    const auto ask = [&] { return askOverHttp(account + "?" + query); };
 
-    EXPECT_EQ(json::parse(ask()->body)["state"], "ok");
-    EXPECT_EQ(
-        json::parse(game.Post("//generateGuestID.php", query, "application/octet-stream")->body)["state"],
-        "ok");
+    EXPECT_EQ(json::parse(ask().body)["state"], "ok");
+    EXPECT_EQ(json::parse(askOverHttp(url + "/generateGuestID.php", query).body)["state"], "ok");
     for (const char* notOurs : {"", "?p=nonsense"}) // any web page could send them
-        EXPECT_EQ(game.Get(std::string("/generateGuestID.php") + notOurs)->status, 400) << notOurs;
-    EXPECT_EQ(game.Get("/metadata/metadata_ja.md5?2026012026")->body.size(), 32u);
+        EXPECT_EQ(askOverHttp(account + notOurs).status, 400) << notOurs;
+    EXPECT_EQ(askOverHttp(url + "metadata/metadata_ja.md5?2026012026").body.size(), 32u);
 
     for (const int status : {404, 503, 605, 200}) {
         EXPECT_TRUE(server.command("status " + std::to_string(status)));
-        EXPECT_EQ(ask()->status, status);
+        EXPECT_EQ(ask().status, status);
     }
     server.command("fault damaged");
-    EXPECT_TRUE(json::parse(ask()->body, nullptr, false).is_discarded());
+    EXPECT_TRUE(json::parse(ask().body, nullptr, false).is_discarded());
     server.command("fault cutOff");
-    EXPECT_FALSE(ask());
+    EXPECT_EQ(ask().status, 0);
     server.command("fault delay 0.2");
     const auto before = std::chrono::steady_clock::now();
-    EXPECT_TRUE(ask());
+    EXPECT_EQ(ask().status, 200);
     EXPECT_GE(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(200));
     server.stop();
-    EXPECT_FALSE(ask());
+    EXPECT_EQ(ask().status, 0);
 }
 
 }
