@@ -3,7 +3,6 @@
 #include "common/Digest.h"
 #include "common/Log.h"
 #include "common/Url.h"
-#include "server/HttpListener.h"
 #include "server/core/Feature.h"
 #include "server/features/accounts/Account.h"
 #include "server/model/Farm.h"
@@ -95,7 +94,7 @@ Server::Server(const Options& options)
     startFeatures();
 }
 
-Server::~Server() { stop(); }
+Server::~Server() = default;
 
 void Server::keepSoundCopy() {
     const std::lock_guard lock(mutex_);
@@ -246,18 +245,6 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
         if (sender != 0) transaction.commit();
         return errorText(refusal, std::move(answer));
     }
-}
-
-void Server::start(int port) {
-    stop();
-    listener_ =
-        std::make_unique<HttpListener>(port, [this](const Request& request) { return answer(request); });
-}
-
-void Server::stop() { listener_.reset(); }
-
-std::string Server::url() const {
-    return listener_ ? "http://127.0.0.1:" + std::to_string(listener_->port()) + "/" : "";
 }
 
 bool Server::command(const std::string& line) {

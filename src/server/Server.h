@@ -13,7 +13,6 @@
 namespace server {
 
 struct World;
-class HttpListener;
 
 inline constexpr std::size_t LONGEST_REQUEST = 1 << 20; // bytes of a query or a body
 
@@ -39,8 +38,8 @@ struct Faults {
     double delay = 0;     // seconds
 };
 
-// The game's server: it keeps every farm in a folder and answers the game's requests, by a call within the
-// program or over HTTP on this machine.
+// The game's server: it keeps every farm in a folder and answers the game's requests. Over HTTP it does so
+// with a HttpListener.
 class Server {
 public:
     struct Options {
@@ -56,12 +55,6 @@ public:
 
     // One transaction, committed or rolled back when this returns. Thread-safe.
     Response answer(const Request& request);
-
-    // Listens on this machine only; port 0 takes a free one.
-    void start(int port = 0);
-    void stop();
-    // Ends in "/"; empty when it doesn't listen.
-    std::string url() const;
 
     // Copies the database if it is sound; the server does so by itself at its start. Only logs a failure.
     void keepSoundCopy();
@@ -108,7 +101,6 @@ private:
     std::mutex mutex_; // one request after the other
     Faults faults_;
     std::unique_ptr<World> world_;
-    std::unique_ptr<HttpListener> listener_;
 };
 
 }

@@ -1,5 +1,5 @@
 // farmserver: the game's server by itself, and the check of the game's content.
-#include "server/Server.h"
+#include "server/HttpListener.h"
 #include "server/core/Feature.h"
 
 #include <cstdio>
@@ -28,8 +28,8 @@ int check(const char* folder) {
 
 [[noreturn]] void serve(const char* content, const char* data, int port) {
     server::Server server({data, content});
-    server.start(port);
-    std::cout << server.url() << std::endl;
+    const server::HttpListener http(server, port);
+    std::cout << http.url() << std::endl;
     for (std::string line; std::getline(std::cin, line);) {
         try {
             if (!server.command(line)) std::cout << "unknown: " << line << std::endl;

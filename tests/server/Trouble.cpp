@@ -1,5 +1,6 @@
 #include "Player.h"
 #include "common/records/types/Crop.h"
+#include "server/HttpListener.h"
 #include "server/core/Feature.h"
 
 #include <curl/curl.h>
@@ -122,8 +123,8 @@ HttpAnswer askOverHttp(const std::string& url, const std::string& post = "") {
 TEST(Trouble, FaultsAreInjectedOverHttp) {
     TestFolder folder;
     server::Server server({folder.path, CONTENT});
-    server.start();
-    const std::string url = server.url(), account = url + "generateGuestID.php";
+    std::optional<server::HttpListener> http(server);
+    const std::string url = http->url(), account = url + "generateGuestID.php";
     const std::string query = "p=" + common::urlEncode(server.keys().requestCipher().encrypt(""));
     const auto ask = [&] { return askOverHttp(account + "?" + query); };
 
@@ -145,7 +146,7 @@ TEST(Trouble, FaultsAreInjectedOverHttp) {
     const auto before = std::chrono::steady_clock::now();
     EXPECT_EQ(ask().status, 200);
     EXPECT_GE(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(200));
-    server.stop();
+    http.reset();
     EXPECT_EQ(ask().status, 0);
 }
 

@@ -3,7 +3,7 @@
 #include "game/model/farm/FieldLists.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/pets/PetLists.h"
-#include "server/Server.h"
+#include "server/HttpListener.h"
 
 #include <fstream>
 
@@ -36,7 +36,6 @@ const std::vector<std::string> HELP_AND_STEAL = {"wait 5",
 
 struct TwoGames : testing::Test {
     TwoGames() {
-        anna.server.start();
         anna.server.keys().save(anna.folder / "keys for ben");
         anna.server.setPlan(planOf("ben"));
     }
@@ -55,7 +54,7 @@ struct TwoGames : testing::Test {
         out.close();
         const std::string folder = anna.folder.string();
         const std::string command = "'" GAME_PROGRAM "' --headless --seed 1 --assets assets --server " +
-                                    anna.server.url() + " --home " + folder + "/ben --keys '" + folder +
+                                    http.url() + " --home " + folder + "/ben --keys '" + folder +
                                     "/keys for ben' --script " + file.string();
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
@@ -79,6 +78,7 @@ struct TwoGames : testing::Test {
     const FieldRecord& field(int fieldId) { return *anna.use<CurrentFieldListProxy>().getField(fieldId); }
 
     Play anna{planOf("anna")};
+    server::HttpListener http{anna.server};
 };
 
 TEST_F(TwoGames, BefriendHelpAndRobEachOther) {

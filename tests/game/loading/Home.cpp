@@ -3,7 +3,7 @@
 #include "app/Script.h"
 #include "engine/Files.h"
 #include "game/model/player/OwnerInfoProxy.h"
-#include "server/Server.h"
+#include "server/HttpListener.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -33,9 +33,10 @@ int levelOn(engine::Engine& engine, const fs::path& home, const fs::path& villag
                          .entry = "main",
                          .startTime = 1'800'000'000};
     std::optional<server::Server> other;
+    std::optional<server::HttpListener> http;
     if (!village.empty()) {
-        other.emplace(server::Server::Options{village, "assets/data"}).start();
-        options.server = other->url();
+        other.emplace(server::Server::Options{village, "assets/data"});
+        options.server = http.emplace(*other).url();
         options.keys = village / "keys";
     }
     app::Session session(options);
