@@ -307,14 +307,15 @@ Node& Driver::find(std::string_view name) const {
 
 // The row is "3" or "3/button". The row itself is tapped beside its buttons.
 void Driver::tapInList(std::string_view list, std::string_view row) {
-    const size_t slash = std::min(row.find('/'), row.size());
+    const std::string_view number = row.substr(0, row.find('/'));
     int index = 0;
-    const auto [end, error] = std::from_chars(row.data(), row.data() + slash, index);
-    if (error != std::errc() || end != row.data() + slash) throw Failure("needs a number after the #");
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), index);
+    if (error != std::errc() || end != number.data() + number.size())
+        throw Failure("needs a number after the #");
     if (!rowFinder_) throw Failure("there are no lists here");
     const Node* target = &rowFinder_(find(list), index);
-    const bool isRow = slash == row.size();
-    if (!isRow) target = target->findChild(row.substr(slash + 1));
+    const bool isRow = number == row;
+    if (!isRow) target = target->findChild(row.substr(number.size() + 1));
     if (!target) throw Failure("that row has no such component");
     std::optional<Point> at;
     look(SHOWN, [&](const Seen& seen) {

@@ -28,7 +28,7 @@ void Node::release(Node& child, bool forGood) {
     const auto place =
         std::find_if(children_.begin(), children_.end(), [&](const NodePtr& c) { return c.get() == &child; });
     if (place == children_.end()) return;
-    const NodePtr kept = *place; // kept alive: its own callback may be our caller
+    const NodePtr kept = std::move(*place); // kept alive: its own callback may be our caller
     children_.erase(place);
     kept->parent_ = nullptr;
     kept->setOnStage(false);

@@ -36,9 +36,9 @@ void DecoActions::move(const DecoRecord& deco, int direction, Then then) const {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::SET_OBJECT);
     farm().setPickUpObjectDragable(false);
     if (use<CurrentDecoListProxy>().isLocked(deco)) return putBack(deco.decoId);
-    const DecoRecord confirmed = deco;
+    DecoRecord confirmed = deco; // the list is about to change it
     use<CurrentDecoListProxy>().setPlace(deco.decoId, *tile, direction);
-    runMove(deco, false, confirmed, std::move(then));
+    runMove(deco, false, std::move(confirmed), std::move(then));
 }
 
 void DecoActions::settle(const DecoRecord& deco, int direction, Then then) const {
@@ -49,8 +49,7 @@ void DecoActions::settle(const DecoRecord& deco, int direction, Then then) const
     if (then) then();
 }
 
-void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed,
-                          Then then) const {
+void DecoActions::runMove(const DecoRecord& deco, bool inInventory, DecoRecord confirmed, Then then) const {
     MoveDecoCmd command(deco, inInventory);
     command.onRefusal = [](Game& game, const Answer&) {
         game.use<MessageBox>().tell("LACK_INVENTORY_CAPACITY");
@@ -59,7 +58,7 @@ void DecoActions::runMove(const DecoRecord& deco, bool inInventory, const DecoRe
     };
     runAsyncCmd(command,
                 {.lock = lockKey(deco), .node = farm().getDeco(deco.decoId), .seconds = EffectTime::ETC},
-                [this, confirmed, then = std::move(then)](const Answer& answer) {
+                [this, confirmed = std::move(confirmed), then = std::move(then)](const Answer& answer) {
                     if (!answer.ok() && use<CurrentFarmInfoProxy>().isMyFarm()) {
                         use<CurrentDecoListProxy>().updateList({confirmed});
                         putBack(confirmed.decoId);

@@ -34,7 +34,7 @@ public:
 
 private:
     bool mayLeave(const DecoRecord& deco, const common::DecoType& type) const;
-    void runMove(const DecoRecord& deco, bool inInventory, const DecoRecord& confirmed, Then then = {}) const;
+    void runMove(const DecoRecord& deco, bool inInventory, DecoRecord confirmed, Then then = {}) const;
     void finish(const Id& decoId, int cost) const;
     void putBack(const Id& decoId) const;
 };

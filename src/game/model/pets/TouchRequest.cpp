@@ -44,7 +44,8 @@ void TouchRequest::tick() {
         target_.reset();
         wait();
     }
-    if (++touchDelay_ <= nextCheckDelay_ || (target_ && touchDelay_ <= PATIENCE)) return;
+    ++touchDelay_;
+    if (touchDelay_ <= nextCheckDelay_ || (target_ && touchDelay_ <= PATIENCE)) return;
     const auto last = std::exchange(target_, std::nullopt);
     if (touchDelay_ > PATIENCE) wait();
     pick(last);

@@ -78,7 +78,8 @@ void skipCraft(Call& call) { handOut(call, true); }
 
 void addCraftSlot(Call& call) {
     CraftSlotNumInfo slots = slotsOf(call, requestedRecipe(call).id);
-    if (slots.num >= MOST_CRAFT_SLOTS || call.number("slotIndex") != ++slots.num)
+    ++slots.num;
+    if (slots.num > MOST_CRAFT_SLOTS || call.number("slotIndex") != slots.num)
         throw Refusal{ARGUMENT, "not the next slot"};
     call.items.take(ItemType::CASH, priceOfCraftSlot(slots.num));
     call.save(slots);
