@@ -81,7 +81,8 @@ struct GuestbookPlan {
 
 void fillStealLog(Call& call, std::vector<StealCropLogInfo> rows) {
     constexpr int HOUR = 60 * 60;
-    for (std::int64_t time = call.now() - HOUR * std::ssize(rows); StealCropLogInfo & row : rows) {
+    std::int64_t time = call.now() - HOUR * std::ssize(rows);
+    for (StealCropLogInfo& row : rows) {
         const UserRecord thief = call.user(row.writerUserId);
         row.userId = call.player;
         row.writerUserNick = thief.name;
