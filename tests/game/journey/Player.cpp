@@ -216,8 +216,9 @@ void Player::makeRoomInInventory() {
 
 void Player::buyFields() {
     const auto& settings = data().settings;
+    const std::vector<common::PriceRow> price{{common::Attr::ITEM, MONEY, settings.fieldPrice}};
     if (use<CurrentFieldListProxy>().getGoldSlotNum() < common::getCurLevelSlotLimitNum(level(), settings) &&
-        affords({{common::Attr::ITEM, MONEY, settings.fieldPrice}}))
+        affords(price))
         buyField();
 }
 
