@@ -45,8 +45,7 @@ std::string withoutSecrets(std::string text) {
 }
 
 std::string inOneLine(std::string text) {
-    std::ranges::replace_if(
-        text, [](unsigned char c) { return c < ' ' || c == 0x7f; }, ' ');
+    std::ranges::replace_if(text, [](unsigned char c) { return c < ' ' || c == 0x7f; }, ' ');
     return text;
 }
 

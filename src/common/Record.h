@@ -122,9 +122,7 @@ template <class T> constexpr Type optionalType() {
 
 // Whether a record takes nothing of JSON that isn't an object.
 template <class T>
-concept Strict = requires {
-    T::STRICT;
-};
+concept Strict = requires { T::STRICT; };
 
 template <class T> constexpr Type makeType() {
     if constexpr (std::is_same_v<T, int>)

@@ -36,8 +36,7 @@ static std::string listButton(const Node* node) {
 }
 
 NodePtr TouchDispatcher::takerAt(Point world, const Node* below) const {
-    return find(
-        root_, world, [](Node& node, Point p) { return node.takesTouch(p); }, below);
+    return find(root_, world, [](Node& node, Point p) { return node.takesTouch(p); }, below);
 }
 
 // Hit-tests a subtree from front to back. `below` becomes null once that node was passed.

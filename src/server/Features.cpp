@@ -52,7 +52,7 @@ constexpr const Feature* FEATURES[] = {
 
 std::span<const Feature* const> features() { return FEATURES; }
 
-template <class Row> static const Row* find(std::string_view name, std::span<const Row> Feature::*rows) {
+template <class Row> static const Row* find(std::string_view name, std::span<const Row> Feature::* rows) {
     for (const Feature* feature : features())
         for (const Row& row : feature->*rows)
             if (row.name == name) return &row;

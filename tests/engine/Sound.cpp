@@ -112,8 +112,7 @@ TEST(Sound, MusicLastsAsLongAsItIsWrittenWhenNobodyListens) {
     double now = 100;
     std::vector<std::string> log;
     common::setLogSink([&](std::string_view line) { log.emplace_back(line); });
-    Audio audio(
-        true, [&] { return now; }, readAsset);
+    Audio audio(true, [&] { return now; }, readAsset);
     audio.playMusic("./sound/bgm/theme_day2.mp3");
     now += 100;
     EXPECT_TRUE(audio.isMusicPlaying());
@@ -205,8 +204,7 @@ TEST(Sound, AMachineThatIsTooBusyForSmallBuffersGetsLargerOnes) {
 TEST(Sound, TheSpeakerPlaysMusicToItsEnd) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::string beep = "bar 0.2\nvoice v flute\nv | c5 |";
-    Audio audio(
-        false, [] { return 0.0; }, [&](std::string_view) { return beep; });
+    Audio audio(false, [] { return 0.0; }, [&](std::string_view) { return beep; });
     audio.playEffect("sound/beep.mp3", true);
     audio.playMusic("sound/beep.mp3");
     std::this_thread::sleep_for(std::chrono::milliseconds(50));

@@ -69,7 +69,9 @@ public:
 
     Outside& outside;
     game::Game& game; // until it restarts
-    const struct { common::Id userId; } account;
+    const struct {
+        common::Id userId;
+    } account;
 
 private:
     Outside& comeToFarm(const std::string& plan, Quests quests);

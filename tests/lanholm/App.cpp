@@ -19,7 +19,7 @@ TEST_F(Services, TheAccountIsReadByItsOwnerOnly) {
     files.write("login.dat", account); // as an old version left it
     EXPECT_EQ(SecretFiles(files).read("login.dat"), account);
     for (const char* name : {"login.dat", "device.key"}) {
-        struct stat info {};
+        struct stat info{};
         ASSERT_EQ(stat(files.writablePath(name)->c_str(), &info), 0) << name;
         EXPECT_EQ(info.st_mode & 0777, 0600u) << name;
         EXPECT_EQ(files.read(name)->find("secret"), std::string::npos) << name;

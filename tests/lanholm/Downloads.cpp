@@ -68,8 +68,7 @@ TEST_F(Downloads, APatchIsWhatItsListSays) {
     const auto update = [&] {
         std::optional<int> result;
         const auto updater = engine::make<FarmUpdater>(app);
-        updater->startUpdate(
-            "patch:", [&](int r) { result = r; }, nullptr, nullptr, "packed.xml?2014");
+        updater->startUpdate("patch:", [&](int r) { result = r; }, nullptr, nullptr, "packed.xml?2014");
         EXPECT_TRUE(until([&] { return result.has_value(); }));
         return result.value_or(-1);
     };

@@ -115,8 +115,8 @@ TEST_F(Widgets, ButtonsInListsTapButDontDrag) {
     const auto list = this->list(SD_VERTICAL, 10);
     list->setFactoryHandler([this](UIFlowScrollList&, const NodePtr& slot, int) {
         if (!slot->children().empty()) return;
-        const auto button = slot->add(make<UIFlowButton>(
-            Size{40, 40}, [this] { story += "down "; }, [this] { story += "tap "; }));
+        const auto button = slot->add(
+            make<UIFlowButton>(Size{40, 40}, [this] { story += "down "; }, [this] { story += "tap "; }));
         button->setPosition({20, 20});
         button->setTouchEndHandler([this] { story += "too "; });
     });
@@ -153,10 +153,7 @@ TEST_F(Widgets, ButtonsAndRowsSinkWhileTheFingerIsOnThem) {
     frames(1);
 
     const std::pair<const char*, std::function<void(Point)>> ends[] = {
-        {"the finger leaves it",
-         [&](Point at) {
-             engine.touches().move(at + Point{60, 0});
-         }},
+        {"the finger leaves it", [&](Point at) { engine.touches().move(at + Point{60, 0}); }},
         {"a second finger", [&](Point) { engine.touches().cancel(); }},
         {"the window closes and opens", [&](Point) { engine.root().add(screen->detach()); }},
         {"it hides and shows",

@@ -45,9 +45,8 @@ struct Limits : testing::Test {
         return POST + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
     }
 
-    server::HttpListener listener{0, [](const auto&) {
-                                      return server::Response{200, std::string(1000, 'a')};
-                                  }};
+    server::HttpListener listener{0,
+                                  [](const auto&) { return server::Response{200, std::string(1000, 'a')}; }};
 };
 
 TEST_F(Limits, EndlessRequestsAreCutOff) {

@@ -24,7 +24,7 @@ int getLevelSpan(int level, const Settings& settings) {
     return saturatedDifference(getExp(saturatedSum(level, 1), settings), getExp(level, settings));
 }
 
-bool isProtected(int ownerLevel, int NewbieAdvantage::*upTo, const Settings& settings) {
+bool isProtected(int ownerLevel, int NewbieAdvantage::* upTo, const Settings& settings) {
     return !settings.newbieAdvantage.empty() && ownerLevel <= settings.newbieAdvantage[0].*upTo;
 }
 

@@ -10,7 +10,7 @@ int getExp(int level, const Settings& settings);
 int getLevelSpan(int level, const Settings& settings);
 
 // Whether a beginner's advantage still covers the farm of an owner of this level.
-bool isProtected(int ownerLevel, int NewbieAdvantage::*upTo, const Settings& settings);
+bool isProtected(int ownerLevel, int NewbieAdvantage::* upTo, const Settings& settings);
 
 // How many gold fields a player of this level may own.
 int getCurLevelSlotLimitNum(int level, const Settings& settings);

@@ -65,7 +65,9 @@ public:
     }
 
 private:
-    template <class... Values> struct Typed : Handler { std::function<void(const Values&...)> call; };
+    template <class... Values> struct Typed : Handler {
+        std::function<void(const Values&...)> call;
+    };
 
     std::unordered_map<const void*, std::vector<std::shared_ptr<Handler>>> handlers_;
 };

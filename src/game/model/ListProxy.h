@@ -45,7 +45,7 @@ public:
     const std::list<Record>& getList() const { return records_; }
     std::size_t getListN() const { return records_.size(); }
     // Copies of the records whose member differs from the id.
-    std::vector<Sent> getExceptedList(common::Id Sent::*member, const common::Id& id) const {
+    std::vector<Sent> getExceptedList(common::Id Sent::* member, const common::Id& id) const {
         std::vector<Sent> others;
         for (const Sent& record : records_)
             if (record.*member != id) others.push_back(record);
@@ -86,8 +86,7 @@ protected:
             belongs);
     }
     void removeListFrom(std::string_view member, Belongs belongs = {}) {
-        on(
-            DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); }, belongs);
+        on(DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); }, belongs);
     }
     // `take` gets no changes that a later answer has overtaken.
     void on(DispatchResponseCmd::About about, std::string_view member,

@@ -20,7 +20,7 @@ protected:
     const common::StaticData& data() const { return use<EnvironmentData>(); }
 
     // Ties keep the order of the document.
-    template <class Type, class Key> static TypeList<Type> sortedBy(Key Type::*key, TypeList<Type> types) {
+    template <class Type, class Key> static TypeList<Type> sortedBy(Key Type::* key, TypeList<Type> types) {
         std::stable_sort(types.begin(), types.end(),
                          [key](const Type* a, const Type* b) { return a->*key < b->*key; });
         return types;

@@ -23,7 +23,7 @@ public:
         const char* frame = nullptr; // this component springs open, with a sound
         bool popsButtons = false;
 
-        const engine::NodePtr GameSceneMediator::*layer = &GameSceneMediator::windowLayer;
+        const engine::NodePtr GameSceneMediator::* layer = &GameSceneMediator::windowLayer;
         int z = 0;
         bool fillsScreen = false; // as large as the visible screen, not as it was designed
         bool keepsLayout = false; // made once and hidden while closed; not for popups

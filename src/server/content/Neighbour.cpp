@@ -188,8 +188,7 @@ Neighbour NeighbourReader::finish(const Report& report) {
 Neighbour readNeighbour(std::string_view text, const std::string& file, const StaticData& data,
                         const Report& report) {
     NeighbourReader reader(data);
-    readLines(
-        text, file, [&](const TextLine& line) { reader.readLine(Words(line.text)); }, report);
+    readLines(text, file, [&](const TextLine& line) { reader.readLine(Words(line.text)); }, report);
     Neighbour neighbour = reader.finish([&](const std::string& what) { report(file + ": " + what); });
     neighbour.version = std::stoll(md5(std::string(text)).substr(0, 12), nullptr, 16);
     return neighbour;

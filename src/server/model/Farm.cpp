@@ -93,7 +93,7 @@ void startFarm(Call& call, FarmPlan plan) {
     for (const ItemRecord& item : plan.items) call.items.add(item.itemTypeId, static_cast<int>(item.num));
 }
 
-bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::*upTo) {
+bool isProtected(Call& call, const Id& owner, int NewbieAdvantage::* upTo) {
     return isProtected(call.user(owner).level, upTo, call.data.settings);
 }
 

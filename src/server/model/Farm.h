@@ -69,7 +69,7 @@ void startFarm(Call& call, FarmPlan plan);
 
 // Up to a level of the owner ripe crops stay fresh (N1), nobody steals them (N2), and sheep stay healthy
 // (N3).
-bool isProtected(Call& call, const Id& owner, int common::NewbieAdvantage::*upTo);
+bool isProtected(Call& call, const Id& owner, int common::NewbieAdvantage::* upTo);
 
 // Brings a farm up to date: crops ripen and wither, meals end, neglected sheep fall ill.
 void settleFarm(Call& call, const Id& owner);

@@ -28,7 +28,7 @@ FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host) {
     return {visitor, FARM_ID, daily.help, daily.feed, call.data.settings.friendApRecover.writeMsg};
 }
 
-void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::*kind) {
+void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::* kind) {
     FriendPointsRecord left = friendPoints(call, visitor, host);
     call.ifRefused.emplace_back(
         [=](Call& news) { news.answer.set("updatedFriendAp", friendPoints(news, visitor, host)); });

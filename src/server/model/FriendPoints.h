@@ -20,6 +20,6 @@ FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host);
 
 // Spends one of them, or refuses: `spendPoint(call, call.player, host, &FriendPointsRecord::feed)`. If the
 // visitor is the player, the answer says what is left.
-void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::*kind);
+void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::* kind);
 
 }

@@ -31,7 +31,7 @@ void logTheft(Call& call, const PetRecord& pet, const FieldRecord& field) {
                                                      .petId = pet.petId});
 }
 
-void logOutcome(Call& call, const PetRecord& pet, bool StealCropLogInfo::*outcome) {
+void logOutcome(Call& call, const PetRecord& pet, bool StealCropLogInfo::* outcome) {
     auto rows = call.storage.all<StealCropLogInfo>(pet.currentUserId);
     const auto latest = std::find_if(rows.rbegin(), rows.rend(), [&](const StealCropLogInfo& row) {
         return row.writerUserId == pet.userId && row.petId == pet.petId;

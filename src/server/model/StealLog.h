@@ -16,6 +16,6 @@ std::vector<common::StealCropLogInfo> stealLogOf(Call& call, const Id& owner);
 void logTheft(Call& call, const common::PetRecord& pet, const common::FieldRecord& field);
 
 // Notes how its visit has ended, while it still stands there: `&StealCropLogInfo::isKick` or `isSteal`.
-void logOutcome(Call& call, const common::PetRecord& pet, bool common::StealCropLogInfo::*outcome);
+void logOutcome(Call& call, const common::PetRecord& pet, bool common::StealCropLogInfo::* outcome);
 
 }

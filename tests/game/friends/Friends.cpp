@@ -178,7 +178,9 @@ TEST(FriendPanel, NextFriendGoesOnFromTheLastVisitAndRound) {
     Friends play(
         R"({"others": [{"link": "accept"}, {"link": "accept"}, {"link": "accept"}, {"link": "none"}]})");
     play.go("link ui://friendlist/npc02");
-    const struct { int visitedById, next; } steps[] = {{0, 501}, {502, 503}, {0, 501}, {0, 502}, {504, 501}};
+    const struct {
+        int visitedById, next;
+    } steps[] = {{0, 501}, {502, 503}, {0, 501}, {0, 502}, {504, 501}};
     for (const auto& [visitedById, next] : steps) {
         if (visitedById) play.use<FriendListUIHandler>().gotoFriendFarmByUserId(visitedById);
         play.arrive();

@@ -40,10 +40,7 @@ const struct {
      [](const True& answer) { return answer(), HttpAnswer{.error = CUT_OFF}; }},
     {"404", [](const True&) { return HttpAnswer{.status = 404}; }},
     {"503", [](const True&) { return HttpAnswer{.status = 503}; }},
-    {"503 with a page",
-     [](const True&) {
-         return HttpAnswer{R"({"state":"ok","url":"http://x/"})", 503};
-     }},
+    {"503 with a page", [](const True&) { return HttpAnswer{R"({"state":"ok","url":"http://x/"})", 503}; }},
     {"605", [](const True&) { return HttpAnswer{.status = 605}; }},
     {"a damaged answer",
      [](const True& answer) {
@@ -52,18 +49,9 @@ const struct {
          return half;
      }},
     {"an empty answer", [](const True&) { return HttpAnswer{.status = 200}; }},
-    {"an answer without a state",
-     [](const True&) {
-         return HttpAnswer{"{}", 200};
-     }},
-    {"an answer that says nothing",
-     [](const True&) {
-         return HttpAnswer{R"({"state":"ok"})", 200};
-     }},
-    {"a huge answer",
-     [](const True&) {
-         return HttpAnswer{std::string(8 << 20, '{'), 200};
-     }},
+    {"an answer without a state", [](const True&) { return HttpAnswer{"{}", 200}; }},
+    {"an answer that says nothing", [](const True&) { return HttpAnswer{R"({"state":"ok"})", 200}; }},
+    {"a huge answer", [](const True&) { return HttpAnswer{std::string(8 << 20, '{'), 200}; }},
 };
 
 struct Troubled : Play {

@@ -109,12 +109,12 @@ TEST(TradeCenter, TheNextShipComesWhileThePlayerLooks) {
 TEST(TradeCenter, ARefusedShipIsAskedForLessAndLessOften) {
     Trader play;
     int requests = 0;
-    play.app.network().answerBy(
-        play.app.installation().getApiBaseURL() + "refreshTradePetList.php",
-        [&](const Lanholm::HttpRequest&) {
-            ++requests;
-            return Lanholm::HttpAnswer{R"({"state": "error", "error": "closed"})", 200};
-        });
+    play.app.network().answerBy(play.app.installation().getApiBaseURL() + "refreshTradePetList.php",
+                                [&](const Lanholm::HttpRequest&) {
+                                    ++requests;
+                                    return Lanholm::HttpAnswer{R"({"state": "error", "error": "closed"})",
+                                                               200};
+                                });
     play.run("tap MainUI/tradeLimitPet_btn", "wait 1", "clock 3600", "wait 20");
     EXPECT_EQ(requests, 4); // at once, and after 2, 4 and 8 seconds
     EXPECT_EQ(play.ship().getSellPetInfo().size(), 2u);

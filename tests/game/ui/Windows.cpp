@@ -99,9 +99,7 @@ TEST(Popups, WhatComesByItselfWaitsForTheBareFarm) {
              play.engine.touches().down({240, 160});
              play.engine.touches().move({280, 160});
          },
-         [&] {
-             play.engine.touches().up({300, 160});
-         }},
+         [&] { play.engine.touches().up({300, 160}); }},
         {"a screen that opens with its answer", [&] { play.run("network late 3"), askServer(); },
          [&] { play.run("network late 0", "wait 3"); }},
         {"an answer that is lost", [&] { play.run("network off"), askServer(); },

@@ -9,7 +9,9 @@ namespace {
 
 // The wider the gap between the teams, as a share of the stronger one's hit points, the sooner it is over:
 // both lose this share of the weaker one's per hit.
-constexpr struct { double gapAbove, loss; } UNEVEN[] = {{0.3, 0.34}, {0.2, 0.25}, {0.1, 0.2}};
+constexpr struct {
+    double gapAbove, loss;
+} UNEVEN[] = {{0.3, 0.34}, {0.2, 0.25}, {0.1, 0.2}};
 
 // Shares of each team's own hit points in a close battle: the loser runs out first, whoever begins.
 constexpr double WINNERS_LOSS = 0.2, LOSERS_LOSS = 0.25;

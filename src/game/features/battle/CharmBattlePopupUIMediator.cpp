@@ -32,7 +32,7 @@ constexpr std::size_t PETS_PER_PAGE = std::size(PICKER_CELLS);
 
 constexpr float FULL_BAR = 400;
 constexpr struct {
-    common::CharmValue common::CharmPoint::*charm;
+    common::CharmValue common::CharmPoint::* charm;
     const char *bar, *label;
 } CHARM_BARS[] = {
     {&common::CharmPoint::cute, "flLayer1", "cute_point_label"},

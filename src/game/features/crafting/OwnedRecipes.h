@@ -6,7 +6,7 @@
 namespace game {
 
 // The player's items whose type has the flag KIND. One whose count has fallen to 0 stays.
-template <class Self, bool common::EtcItemType::*KIND>
+template <class Self, bool common::EtcItemType::* KIND>
 class OwnedRecipes : public ListProxy<Self, common::ItemRecord, &common::ItemRecord::itemTypeId> {
 public:
     explicit OwnedRecipes(Game& game)

@@ -56,10 +56,9 @@ engine::PicturePtr besideBoard(const engine::PicturePtr& character) {
     constexpr float PART = 0.88f;
     const engine::Size frame = character->size();
     const engine::Rect place{{frame.width * (1 - PART) / 2, 0}, frame * PART};
-    return engine::pictures().compose(character->key() + " beside a board", {{}, frame},
-                                      [character, frame, place](engine::Canvas& canvas) {
-                                          canvas.draw(*character, {{}, frame}, place);
-                                      });
+    return engine::pictures().compose(
+        character->key() + " beside a board", {{}, frame},
+        [character, frame, place](engine::Canvas& canvas) { canvas.draw(*character, {{}, frame}, place); });
 }
 
 }

@@ -8,7 +8,7 @@ using common::EtcItemType;
 
 namespace {
 
-const EtcItemType* onlyIf(bool EtcItemType::*flag, const EtcItemType* type) {
+const EtcItemType* onlyIf(bool EtcItemType::* flag, const EtcItemType* type) {
     return type && type->*flag ? type : nullptr;
 }
 

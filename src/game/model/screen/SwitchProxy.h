@@ -14,12 +14,12 @@ public:
 
     const Switches* operator->() const { return &switches_; }
 
-    void setOption(bool Switches::*option, bool on) {
+    void setOption(bool Switches::* option, bool on) {
         switches_.*option = on;
         use<GameJSON>().updateTable(Self::FILE_NAME, switches_);
         send(Self::UPDATE);
     }
-    void toggleOption(bool Switches::*option) { setOption(option, !(switches_.*option)); }
+    void toggleOption(bool Switches::* option) { setOption(option, !(switches_.*option)); }
 
 private:
     Switches switches_;
