@@ -8,7 +8,7 @@ namespace app {
 // The command-line options.
 struct Options {
     engine::EngineOptions engine;
-    std::filesystem::path script;    // runs headless; empty: interactive
+    std::filesystem::path script;    // empty: interactive
     std::string server;              // address of a standalone server; empty: the embedded one
     std::filesystem::path keys;      // key file shared with that server
     std::string name;                // by which other players know this one; empty: Guest
@@ -18,7 +18,7 @@ struct Options {
     std::vector<std::string> animations, skins;          // previewed as a sheet of frames
     std::string layout;                                  // previewed, in one state or in all
     std::filesystem::path shot;                          // path for a screenshot of the first frame
-    std::optional<double> startTime = {};                // of a headless clock, in place of now
+    std::optional<double> startTime = {};                // of a clock that advances with the frames
     bool help = false;
 };
 

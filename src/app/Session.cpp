@@ -18,10 +18,10 @@ namespace {
 
 constexpr int CUT_OFF = 18; // libcurl's error code
 
-// Headless, the clock advances with the frames instead of real time.
+// Headless and in a script, the clock advances with the frames instead of real time.
 common::Clock clockFor(const Options& options) {
-    return options.engine.headless ? common::Clock(options.startTime.value_or(common::Clock().now()))
-                                   : common::Clock();
+    const bool isReal = !options.engine.headless && options.script.empty();
+    return isReal ? common::Clock() : common::Clock(options.startTime.value_or(common::Clock().now()));
 }
 
 std::unique_ptr<server::Server> serverFor(const Options& options, common::Clock& clock) {

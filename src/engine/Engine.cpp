@@ -246,13 +246,11 @@ void Engine::run() {
     }
 }
 
-void Engine::waitForWorkers() {
-    if (impl_->options.headless) impl_->mail->waitForWorkers();
-}
+void Engine::waitForWorkers() { impl_->mail->waitForWorkers(); }
 
 void Engine::frame(double seconds) {
     handleEvents();
-    waitForWorkers();
+    if (impl_->options.headless) waitForWorkers();
     for (const auto& letter : impl_->mail->take()) guarded(letter);
     const auto step = float(std::min(seconds, MAX_STEP));
     impl_->time += step;

@@ -68,9 +68,9 @@ public:
 
     // Runs f on the main thread in a later frame. The only thread-safe function here.
     void post(std::function<void()> f);
-    // A headless clock waits while one of these tokens lives. That of `busy`, for an open request, lets
-    // frames pass that have something posted to run; that of `working`, for a job on another thread, lets
-    // none.
+    // A headless clock waits while one of these tokens lives, and so does a script's. That of `busy`, for an
+    // open request, lets frames pass that have something posted to run; that of `working`, for a job on
+    // another thread, lets none.
     common::Token busy();
     common::Token working();
     void waitForWorkers(); // as each headless frame does first
