@@ -124,19 +124,23 @@ TEST(Fields, WhatABriskRowHasKeptBackOpensOnceTheHandRests) {
     EXPECT_TRUE(play.use<LevelUpWindowMediator>().isOpen());
 }
 
-TEST(Fields, ABriskHarvestThatMissesACropDoesNothingElseUntilTheHandPauses) {
-    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3, "state": "beared", "cropTypeId": 104},
-                      {"x": 7, "y": 3, "state": "beared", "cropTypeId": 104}])");
-    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
-    play.use<LevelUpWindowMediator>().announce();
-    for (const int x : {4, 6, 8, 6, 8, 6, 8}) {
-        play.tapBriskly(play.at(x, 4));
-        EXPECT_FALSE(play.driver.sees("FieldStateInfoPopupUI"));
+TEST(Fields, ABriskRowThatMissesACropDoesNothingElseUntilTheHandPauses) {
+    for (const auto& [mode, state] :
+         {std::pair(HARVEST_TARGET_SELECT, "beared"), {CLEAN_TARGET_SELECT, "withered"}}) {
+        const std::string crop = std::string(R"("state": ")") + state + R"(", "cropTypeId": 104)";
+        Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3, )" + crop + R"(}, {"x": 7, "y": 3, )" + crop +
+                      "}]");
+        play.use<InputModeProxy>().update(mode);
+        play.use<LevelUpWindowMediator>().announce();
+        for (const int x : {4, 6, 8, 6, 8, 6, 8}) {
+            play.tapBriskly(play.at(x, 4));
+            EXPECT_FALSE(play.driver.sees("FieldStateInfoPopupUI")) << state;
+        }
+        play.wait(0.1);
+        play.tapBriskly(play.at(6, 4));
+        EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI")) << state;
+        play.run("farm until LevelupWindowUI"); // it has waited
     }
-    play.wait(0.1);
-    play.tapBriskly(play.at(6, 4));
-    EXPECT_TRUE(play.driver.sees("FieldStateInfoPopupUI"));
-    play.run("farm until LevelupWindowUI"); // it has waited
 }
 
 TEST(Fields, ABriskHandCanSowAsSoonAsAllIsHarvested) {

@@ -51,6 +51,7 @@ void FieldRow::end() {
 // A brisk hand goes on along the row. What it would meet now takes no taps until it pauses.
 void FieldRow::breakOff() {
     constexpr double PAUSE = 0.4; // seconds from tap to tap, longer than in a row
+    onTouch();                    // before it ends the row
     end();
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene, PAUSE);
 }

@@ -61,7 +61,8 @@ void SlotSelectHandler::run(const Id& fieldId) const {
         endMode(); // there is no place for the seed before something is harvested
         return onDefaultTap(*field);
     case Mode::USE_ITEM_SELECT: return MySlotUseItemHandler(*field);
-    case Mode::HARVEST_TARGET_SELECT: return onHarvestTap(*field);
+    case Mode::HARVEST_TARGET_SELECT:
+        return state == FieldState::BEARED ? harvestCrop(*field) : onSlip(*field);
     case Mode::CLEAN_TARGET_SELECT: return onCleanTap(*field);
     default: return;
     }
@@ -86,18 +87,18 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
     }
 }
 
-// Whoever has tapped all that is ripe may go on to sow at once.
-void SlotSelectHandler::onHarvestTap(const FieldRecord& field) const {
-    if (field.state == FieldState::BEARED) return harvestCrop(field);
-    using enum CurrentFieldListProxy::SlotCommand;
-    const bool isDone = use<CurrentFieldListProxy>().getSlotListIndexByCmd(field, HARVEST) == -1;
-    isDone ? endMode() : use<FieldRow>().breakOff();
-}
-
 // A field whose helper hasn't been thanked is not swept away with the others.
 void SlotSelectHandler::onCleanTap(const FieldRecord& field) const {
     if (use<CurrentUserRequestListProxy>().hasRequest(field.userId, common::RequestType::help(field))) return;
-    field.state == FieldState::WITHERED || field.state == FieldState::DONE ? clearCrop(field) : endMode();
+    field.state == FieldState::WITHERED || field.state == FieldState::DONE ? clearCrop(field) : onSlip(field);
+}
+
+// A tap beside the crops that are harvested or swept. Whoever has tapped them all may go on to sow at once.
+void SlotSelectHandler::onSlip(const FieldRecord& field) const {
+    using enum CurrentFieldListProxy::SlotCommand;
+    const auto command = use<Mode>().is({Mode::HARVEST_TARGET_SELECT}) ? HARVEST : CLEAN;
+    const bool isDone = use<CurrentFieldListProxy>().getSlotListIndexByCmd(field, command) == -1;
+    isDone ? endMode() : use<FieldRow>().breakOff();
 }
 
 // --- Work

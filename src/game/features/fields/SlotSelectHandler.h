@@ -27,8 +27,8 @@ public:
 
 private:
     void onDefaultTap(const FieldRecord& field) const;
-    void onHarvestTap(const FieldRecord& field) const;
     void onCleanTap(const FieldRecord& field) const;
+    void onSlip(const FieldRecord& field) const;
     void MySlotPlantingHandler(const FieldRecord& field) const;
     void MySlotUseItemHandler(const FieldRecord& field) const;
     void clearAtOnce(const Id& fieldId) const;
