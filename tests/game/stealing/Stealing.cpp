@@ -1,5 +1,4 @@
 #include "Play.h"
-#include "engine/Touch.h"
 #include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
 #include "game/lib/LocalizeManager.h"
@@ -203,29 +202,23 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
 }
 
-TEST(Thieves, WhatABriskHarvestOpensByHittingOneStaysUntilTheHandPauses) {
+TEST(Thieves, ARowThatHitsOneLeavesItToTheNextTap) {
     const struct {
+        InputModeProxy::Mode row;
         PetKey thief;
         std::string button;
-        double rhythm, pause;
-    } CASES[] = {
-        {{MINA, 1, 0}, POPUP + "NoBtn", 0.55, 0.6}, // beside it lies the one that gives the crop away
-        {{SORA, 1, 0}, CARD + "fw_QVN_friend_pet_btn", 0.3, 0.4}};
-    for (const auto& [thief, button, rhythm, pause] : CASES) {
-        Village play;
-        auto& touches = play.engine.touches();
-        play.use<InputModeProxy>().update(InputModeProxy::HARVEST_TARGET_SELECT);
+    } CASES[] = {{InputModeProxy::HARVEST_TARGET_SELECT, {MINA, 1, 0}, POPUP + "NoBtn"},
+                 {InputModeProxy::CLEAN_TARGET_SELECT, {SORA, 1, 0}, CARD + "fw_QVN_friend_pet_btn"}};
+    for (const auto& [row, thief, button] : CASES) {
+        Village play(R"({"base": "tests/plans/thieves.json",
+                         "requests": [{"senderId": 501, "requestType": "help_1_1"}]})"); // not yet thanked
+                                                                                         // for
+        play.use<InputModeProxy>().update(row);
         play.use<LevelUpWindowMediator>().announce();
-        play.run("tap object pet " + thief.text);
-        for (const float x : {30, 90, 150, 210, 270, 330, 390}) { // beside the window and over its buttons
-            play.wait(rhythm);
-            touches.down({x, 70});
-            touches.up({x, 70});
-        }
-        EXPECT_TRUE(play.driver.sees(button)) << button;
-        play.wait(pause);
-        EXPECT_FALSE(touches.isSecondClick({330, 70})) << button;
-        play.run("tap " + button, "wait 8");
+        play.run("tap object pet " + thief.text, "wait 1");
+        EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::DEFAULT}));
+        EXPECT_FALSE(play.driver.sees(button)) << "a tap on the row's next field could give the crop away";
+        play.run("tap object pet " + thief.text, "wait 1", "tap " + button, "wait 8");
         EXPECT_FALSE(play.onScreen(thief)) << button;
         EXPECT_TRUE(play.use<LevelUpWindowMediator>().isOpen()) << "what has waited comes";
     }
@@ -360,6 +353,8 @@ TEST(Thieves, TheCardKicksOneUnlessItIsAllowedAndSendsItHomeAfterItsMeal) {
     EXPECT_FALSE(play.onScreen(kicked));
 
     play.tapField(0);
+    play.run("tap " + POPUP + "OkBtn", "wait 3");
+    EXPECT_TRUE(play.driver.sees(POPUP + "OkBtn")) << "that tap was meant for the next field of a row";
     play.run("tap " + POPUP + "OkBtn", "wait 1");
     play.tapField(0);
     play.run("tap " + CARD + "fw_QVN_friend_pet_btn_disable");

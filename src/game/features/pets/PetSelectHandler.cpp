@@ -47,14 +47,17 @@ PetSelectHandler::PetSelectHandler(Game& game)
 }
 
 void PetSelectHandler::onTap(const PetKey& key) const {
-    if (use<Mode>().isTidyingFields()) send(IN_ROW);
+    const bool isInRow = use<Mode>().isTidyingFields();
+    if (isInRow) send(IN_ROW);
     const PetInstanceInfo* found = use<CurrentPetListProxy>().find(key);
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
-    // A thief hides the field that it eats from: there the player finds what can be done about it.
+    // A thief hides the field that it eats from: there the player finds what can be done about it. In a row
+    // of fields that is nothing yet, as the next taps are meant for the row.
     const bool isThief = use<PetRules>().isMyPet(pet) != use<CurrentFarmInfoProxy>().isMyFarm();
-    if (isThief && pet.state == common::PetState::EAT) return send(FarmTaps::FIELD, pet.currentFieldId);
+    if (isThief && pet.state == common::PetState::EAT)
+        return isInRow ? void() : send(FarmTaps::FIELD, pet.currentFieldId);
     if (use<CurrentFarmInfoProxy>().isMyFarm())
         MyFarmPetHandler(pet);
     else

@@ -10,7 +10,7 @@ class PetSelectHandler : public Module {
 public:
     // A tap on a pet of another farm that is not the player's: helping and stealing decide what it means.
     static constexpr Notice<Lanholm::PetKey> ON_OTHER_FARM{"PetSelectHandler/onOtherFarm"};
-    // A tap on a pet while fields are harvested or swept. It ends that, and then acts as any other.
+    // A tap on a pet, which ends a harvest or the sweeping of fields.
     static constexpr Notice<> IN_ROW{"PetSelectHandler/inRow"};
 
     explicit PetSelectHandler(Game& game);

@@ -5,8 +5,6 @@
 #include "common/records/types/Crop.h"
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
-#include "engine/Engine.h"
-#include "engine/Touch.h"
 #include "game/features/pets/PetVisits.h"
 #include "game/features/stealing/ReportCommands.h"
 #include "game/lib/CommandLauncher.h"
@@ -36,8 +34,9 @@ namespace {
 
 constexpr const char* LAYOUT = "VuverirozuvPopupUI";
 constexpr const char *PORTRAIT = "VuverirozuvPopupFriendThumb", *MESSAGE = "VuverirozuvPopupContentLabel";
+constexpr const char* OK = "VuverirozuvPopupOkBtn";
 constexpr float NPC_WIDTH = 62;
-constexpr double UNHURRIED = 0.6; // seconds from tap to tap
+constexpr int PALE = 110;
 
 // Of several rows for one item, the last counts.
 int amountOf(const std::vector<common::DropRow>& rewards, const Id& itemTypeId) {
@@ -51,7 +50,7 @@ int amountOf(const std::vector<common::DropRow>& rewards, const Id& itemTypeId) 
 VuverirozuvPopupMediator::VuverirozuvPopupMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .frame = "window"}) {
     using enum UiEventKind;
-    constexpr const char *OK = "VuverirozuvPopupOkBtn", *CLOSE = "VuverirozuvPopupCloseBtn";
+    constexpr const char* CLOSE = "VuverirozuvPopupCloseBtn";
     constexpr const char* FOUND = "VuverirozuvPopupFindThief VuverirozuvPopupFindThiefNpcFarmAllow "
                                   "VuverirozuvPopupFindThiefNpcFarmKick";
     constexpr const char* REPORTED = "VuverirozuvPopupAcceptReport VuverirozuvPopupReportComplete";
@@ -123,8 +122,10 @@ void VuverirozuvPopupMediator::onOpen() {
     layout().setState(state);
     if (state == POPUP_STATE_AcceptReport) {
         showFriend(param().thiefSheep.userId, "TXT_SOMEONE_STEAL_YOUR_CROP");
-        // One answer gives the crop away. It isn't meant by somebody who taps on along a row of fields.
-        engine::Engine::get().touches().surprise(layout().root(), UNHURRIED);
+        // It gives the crop away, and may lie where somebody taps on along a row of fields.
+        constexpr float SEEN = 3;
+        layout().at(OK).setOpacity(PALE);
+        after(SEEN, [this] { layout().at(OK).setOpacity(255); });
     }
     if (state == POPUP_STATE_ReportComplete)
         showFriend(param().requestInfo.senderId, "TXT_ACCEPT_REPORT_COMPLETE");
@@ -216,6 +217,7 @@ void VuverirozuvPopupMediator::settleOnNpcFarm(const PetRecord& settled, PetStea
 // --- The farm's owner decides
 
 void VuverirozuvPopupMediator::onTouchAllowStealBtn() {
+    if (layout().at(OK).opacity() == PALE) return;
     runAsyncCmd(AllowStealPetCmd(param().thiefSheep));
     close();
 }
