@@ -154,6 +154,16 @@ TEST(Fields, ABriskHandCanSowAsSoonAsAllIsHarvested) {
     }
 }
 
+TEST(Fields, ACalmHandThatHasHarvestedAllSowsWithTheSecondTapOnABareField) {
+    Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3, "state": "beared", "cropTypeId": 104}])");
+    play.use<InputModeProxy>().update(HARVEST_TARGET_SELECT);
+    for (const int x : {6, 4, 4}) {
+        play.press(play.at(x, 4), 0.1);
+        play.wait(0.32);
+    }
+    EXPECT_EQ(play.mode(), SHOP_PLANT_WINDOW);
+}
+
 TEST(Fields, ABriskHandThatGoesOnAfterTheLastSeedOpensNoCard) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
     play.tapField(0);

@@ -36,12 +36,12 @@ void FieldRow::onMode() {
     idleTicks_ = 0;
     emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
     tappedOn_.reset();
-    tappedField_ = -1;
 }
 
 void FieldRow::end() {
     const bool isInRhythm = isGoingOn_ && now() - touchedAt_ <= RHYTHM;
     use<Mode>().update(Mode::DEFAULT);
+    if (touchedAt_ < now()) tappedField_ = -1; // an answer has ended it, not a tap
     if (!isInRhythm) return;
     const Token pause = onRelease([noPopups = use<PopupWindowManager>().hold()] {});
     tappedOn_ = pause;
