@@ -43,8 +43,8 @@ using Mediator = QuestWindowMediator;
 using enum QuestOpening::State;
 
 constexpr int GOAL_ROWS = 3;
-constexpr int AFTER_THE_REVIEW = 300; // a priority
-constexpr double AFTER_THE_STORY = 2; // seconds without a tap
+constexpr int AFTER_THE_REVIEW = 300;   // a priority
+constexpr double AFTER_THE_STORY = 1.2; // seconds without a tap
 constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
 constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},
     FINISHED_CRAFT_GOAL{188, 145, 94};
