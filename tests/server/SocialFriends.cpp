@@ -56,7 +56,9 @@ TEST_F(SocialFriends, TenRequestsADay) {
     player.begin(plan.dump());
     for (int id = 501; id <= 510; ++id)
         EXPECT_EQ(errorOf(act(player, "request", std::to_string(id))), "none");
-    EXPECT_EQ(errorOf(act(player, "request", "511")), "too many friend requests");
+    const json refused = act(player, "request", "511");
+    EXPECT_EQ(errorOf(refused), "too many friend requests");
+    EXPECT_FALSE(refused.contains("reloadInfo")) << "they stay among the recommended";
     clock.advance(86400);
     EXPECT_EQ(errorOf(act(player, "request", "511")), "none");
 }

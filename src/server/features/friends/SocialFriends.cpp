@@ -116,6 +116,7 @@ void requestSocialFriend(Call& call) {
     if (state == FriendState::REQUEST_RECV) return acceptSocialFriend(call); // both have asked
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)
         throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
+    call.ifRefused.clear(); // at a limit they stay recommended
     checkRoomForFriend(call, other->userId);
     checkRoomForRequest(call, other->userId);
     countRequest(call);
