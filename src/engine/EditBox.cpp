@@ -130,11 +130,14 @@ void EditBox::touchEnded(const Touch& touch) {
 }
 
 void EditBox::handle(const SDL_Event& event) {
+    const std::unique_ptr<char, decltype(&SDL_free)> longText( // ours to free
+        event.type == SDL_TEXTEDITING_EXT ? event.editExt.text : nullptr, SDL_free);
     const std::shared_ptr<EditBox> box = focused();
     if (!box) return;
     if (event.type == SDL_WINDOWEVENT) box->refresh(); // its place in the window may be another
     if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
     if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
+    if (longText) box->compose(longText.get());
     if (event.type != SDL_KEYDOWN || !box->composing_.empty()) return;
     const SDL_Keysym key = event.key.keysym;
     if (key.sym == SDLK_INSERT && key.mod & KMOD_SHIFT) return box->paste();

@@ -57,6 +57,8 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
     else if (!std::getenv("XDG_RUNTIME_DIR"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the other drivers would only log errors
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");       // the IME candidate list
+    // Without it, each piece of a long text would replace the one before.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // The click that brings the window to the front counts.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay(SDL_GetError());

@@ -37,7 +37,12 @@ struct EditBoxTest : testing::Test {
     void compose(const char* text, bool done) {
         SDL_Event event{};
         event.type = done ? SDL_TEXTINPUT : SDL_TEXTEDITING;
-        std::strcpy(done ? event.text.text : event.edit.text, text);
+        if (!done && std::strlen(text) >= sizeof event.edit.text) {
+            event.type = SDL_TEXTEDITING_EXT;
+            event.editExt.text = SDL_strdup(text);
+        } else {
+            std::strcpy(done ? event.text.text : event.edit.text, text);
+        }
         EditBox::handle(event);
     }
 };
@@ -71,15 +76,16 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     press(SDLK_RETURN);
     EXPECT_EQ(story, "bre");
     tap({240, 160});
-    compose("まだ", false);
+    const std::string unconfirmed = "わたしのぼくじょうへようこそ"; // longer than a plain event
+    compose(unconfirmed.c_str(), false);
     tap({5, 5});
     EXPECT_EQ(story, "brebce");
-    EXPECT_EQ(box->text(), "まだ") << "a tap elsewhere loses nothing";
+    EXPECT_EQ(box->text(), unconfirmed) << "a tap elsewhere loses nothing";
 
     box->setVisible(false);
     box->setFocus(); // typed into a strip over everything
     compose("!", true);
-    EXPECT_EQ(engine.root().children().back()->children().front()->text(), "まだ!|");
+    EXPECT_EQ(engine.root().children().back()->children().front()->text(), unconfirmed + "!|");
     box->removeFromParent();
     EXPECT_EQ(EditBox::focused(), nullptr);
     EXPECT_TRUE(engine.root().children().empty());
