@@ -41,7 +41,7 @@ std::vector<FarmStep> readSteps(const std::filesystem::path& folder) {
 // False when no step applies. A step may fail while its window moves or is covered: it is tried again.
 bool takeSteps(Driver& driver, const std::vector<FarmStep>& steps, std::string& lastFailure) {
     bool applies = false;
-    const std::set<std::string> layouts = driver.layoutsOnStage(); // spares most steps their search
+    const std::set<std::string> layouts = driver.layoutsOnStage(); // so that most steps need no search
     for (const FarmStep& step : steps) {
         if (!layouts.contains(step.screen.substr(0, step.screen.find('/'))) || !driver.sees(step.screen))
             continue;
@@ -60,7 +60,8 @@ void waitForNext(Driver& driver) {
     if (engine::Engine::get().quitStatus()) throw Driver::Failure("the program ended before");
 }
 
-// On another farm, what comes by itself waits for the way home.
+// Whether nothing covers the farm, nor is about to. Popups that wait while the player visits another farm
+// open only at home.
 bool isBare(Driver& driver, Session& session) {
     if (!driver.sees("MainUI/default") || driver.sees("LoadingScreenUI") || driver.sees("MessageBoxUI"))
         return false;

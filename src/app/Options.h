@@ -11,7 +11,7 @@ struct Options {
     std::filesystem::path script;    // empty: interactive
     std::string server;              // address of a standalone server; empty: the embedded one
     std::filesystem::path keys;      // key file shared with that server
-    std::string name;                // by which other players know this one; empty: Guest
+    std::string name;                // the player's name, as others see it; empty: Guest
     std::string visit;               // external id of the farm to start on; empty: the player's own
     std::string entry = "bootstrap"; // of the first run
     std::string platform = "android", market = "google"; // of the emulated phone

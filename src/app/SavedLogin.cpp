@@ -42,7 +42,8 @@ void ensureSavedLogin(Lanholm::App& app, server::Server* embedded) {
     const auto account = common::fromText<game::LoginData>(saved);
     if (saved == game::LoginRecord::LOGGED_OUT) return;
     if (account.isUsable()) {
-        // It may be another server's, and that one may have no other way to find the player.
+        // The login may be for another server, which couldn't find the player without it: it stays, and the
+        // recovered one gets a file of its own.
         if (embedded && !embedded->knows({account.uid, account.key}))
             recover(app, *embedded, game::LoginRecord::ownFileOf(app));
         return;

@@ -63,7 +63,7 @@ Session::~Session() = default;
 
 common::Token Session::makeRun(std::string entry) {
     try {
-        ensureSavedLogin(app_, server_.get()); // every run reads it anew
+        ensureSavedLogin(app_, server_.get()); // every run reads the login anew
     } catch (const std::runtime_error& problem) {
         common::log(std::string("The game can't go on: ") + problem.what());
         engine::Engine::get().quit(1);
@@ -71,7 +71,7 @@ common::Token Session::makeRun(std::string entry) {
     }
     auto run = game::startRun(app_, entry);
     game_ = run.get();
-    if (!playerName_.empty()) run->use<game::SnsProxy>().nickName = playerName_; // in a network's place
+    if (!playerName_.empty()) run->use<game::SnsProxy>().nickName = playerName_; // no social network does it
     return run;
 }
 

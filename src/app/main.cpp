@@ -48,7 +48,7 @@ int play(const app::Options& options, const fs::path& shotFolder = {}) {
 }
 
 // Plays each chapter on a farm of its own, and leaves its pictures in a folder of its name. Chance is fixed,
-// so that the spell works and two tours can be compared.
+// so that a sheep changes its breed at the first try and two tours can be compared.
 int showTour(app::Options options, const std::vector<fs::path>& chapters) {
     if (!options.engine.seed) options.engine.seed = 1;
     const fs::path folder = fs::temp_directory_path() / "lanholm-tour";
@@ -69,7 +69,7 @@ int showTour(app::Options options, const std::vector<fs::path>& chapters) {
 void showProblem(const std::string& title, std::string text) {
     constexpr size_t LINE = 70;
     for (size_t at = text.find(' ', LINE); at != text.npos; at = text.find(' ', at + LINE)) text[at] = '\n';
-    // SDL only notes them for a frame loop, which has ended.
+    // SDL turns these signals into events for the frame loop, which has ended.
     for (const int end : {SIGINT, SIGTERM}) std::signal(end, SIG_DFL);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }

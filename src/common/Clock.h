@@ -19,7 +19,7 @@ public:
     // Unix time in seconds, with fraction.
     double now() const;
     std::int64_t seconds() const;
-    // Seconds since some moment. It goes on when the clock is set back.
+    // Seconds since an arbitrary moment. Setting the device's clock back doesn't change them.
     double uptime() const;
     void advance(double seconds);
 

@@ -26,7 +26,7 @@ FolderLock::FolderLock(const fs::path& folder, const std::string& whenTaken) {
     fs::create_directories(folder);
     descriptor_ = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (descriptor_ < 0) throw std::system_error(errno, std::generic_category(), folder.string());
-    // Where the file system has no locks, one plays without.
+    // Where the file system has no locks, the folder is used without one.
     if (flock(descriptor_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(descriptor_);
     throw std::runtime_error(whenTaken);

@@ -13,7 +13,7 @@ std::error_code syncToDisk(const std::filesystem::path& path);
 // Keeps other programs from working in a folder. The system releases it when its process dies.
 class FolderLock {
 public:
-    // Makes the folder when it is missing. Throws std::runtime_error with `whenTaken` when another holds it.
+    // Makes the folder when it is missing. Throws std::runtime_error with `whenTaken` when it is locked.
     FolderLock(const std::filesystem::path& folder, const std::string& whenTaken);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

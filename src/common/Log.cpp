@@ -22,7 +22,7 @@ void setLogSink(std::function<void(std::string_view)> sink) {
     currentSink = std::move(sink);
 }
 
-// Whatever is as long as a key goes too: a damaged text may have lost the name before it.
+// Redacts every word that is as long as a key, too: a damaged text may have lost the name before it.
 std::string withoutSecrets(std::string text) {
     constexpr std::size_t SHORTEST_SECRET = 32;
     for (std::size_t at = 0; at < text.size(); ++at) {

@@ -41,7 +41,8 @@ inline std::string viewText(std::string_view account, std::string_view viewId) {
     return std::string(account) + '/' + std::string(viewId);
 }
 
-// What the social network signs for a login, whose secret is that signature, and for a count of retweets.
+// What the social network signs for a login, which has the signature as its secret, and for a count of
+// retweets.
 inline std::string loginText(std::string_view twitterId, std::string_view token) {
     return "login/" + std::string(twitterId) + '/' + std::string(token);
 }

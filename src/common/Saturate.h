@@ -4,8 +4,8 @@
 
 namespace common {
 
-// The nearest int, without its fraction. Numbers from outside may be extreme: calculate with them in double,
-// which holds every int exactly, and come back through this.
+// The number without its fraction, clamped to the range of int. Numbers from outside may be extreme:
+// calculate with them in double, which holds every int exactly, and come back through this.
 constexpr int saturate(double value) {
     using Limits = std::numeric_limits<int>;
     return static_cast<int>(std::clamp<double>(value, Limits::min(), Limits::max()));

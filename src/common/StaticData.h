@@ -7,7 +7,8 @@
 
 namespace common {
 
-// The rows. Who reads one includes its header in common/records/types/.
+// Rows and records. A file that reads their members includes their header from common/records/ or its folder
+// types/.
 struct CandyInfo;
 struct ChargeBonusType;
 struct CropType;

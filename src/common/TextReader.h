@@ -66,8 +66,8 @@ struct TextLine {
 // All lines but the empty ones and those that begin with "#". They refer to `text` and `file`.
 std::vector<TextLine> linesOf(std::string_view text, std::string_view file);
 
-// Calls `read` for each of them. A SyntaxError skips the rest of its line and is reported as "file:line:
-// what". False when there was one.
+// Calls `read` for each of these lines. A SyntaxError skips the rest of its line and is reported as
+// "file:line: what". False when there was such an error.
 bool readLines(std::string_view text, std::string_view file, const std::function<void(const TextLine&)>& read,
                const std::function<void(const std::string&)>& report = log);
 

@@ -9,8 +9,8 @@ namespace common {
 // indicator.
 using Token = std::shared_ptr<void>;
 
-// A token whose last copy calls `release`, and then lets go of what that holds, even if somebody still has a
-// weak pointer to the token.
+// A token whose last copy calls `release` and then destroys it with all that it has captured, even if
+// somebody still has a weak pointer to the token.
 inline Token onRelease(std::function<void()> release) {
     static char held; // so that the token is non-null
     return {&held, [release = std::move(release)](void*) mutable { std::exchange(release, nullptr)(); }};

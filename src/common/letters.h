@@ -11,7 +11,7 @@ inline std::size_t countLetters(std::string_view text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, beginsLetter));
 }
 
-// The longest name of a player or a pet, in letters. The free new name of a pet may be longer.
+// The longest name of a player or a pet, in letters. A free renaming of a pet allows more.
 inline constexpr std::size_t LONGEST_NAME = 10, LONGEST_FREE_NAME = 12;
 
 }

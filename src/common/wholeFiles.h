@@ -7,7 +7,7 @@
 
 namespace common {
 
-// Nothing when it is missing, a folder or unreadable.
+// The content of a file; nothing when it is missing, a folder or unreadable.
 std::optional<std::string> readFile(const std::filesystem::path& file);
 
 // Writes a file anew. Whatever happens meanwhile, also a power failure, it has its old content or this one.

@@ -8,7 +8,7 @@
 namespace engine {
 
 // An immutable description of an animation. It can be built ahead of time, run on many nodes and run again;
-// Node::run runs a copy. An empty Action ends a list.
+// Node::run runs a copy. A list of actions ends at the first empty one.
 class Action {
 public:
     class Step;
@@ -70,7 +70,7 @@ Action easeBounceInOut(Action a);
 Action easeElasticIn(Action a, float period);
 Action easeElasticOut(Action a, float period);
 Action easeElasticInOut(Action a, float period);
-// Changes the node only so many times, as each change costs its area.
+// Changes the node in so many steps instead of in each frame, as each change repaints its area.
 Action inSteps(Action a, int steps);
 
 }

@@ -35,7 +35,8 @@ const Drawing::Made& Drawing::at(float scaleX, float scaleY) const {
         return *made;
     }
     if (made || state != RasterCache::Scale::CHANGING || !mayPopIn()) return make(scaleX, scaleY);
-    // It may be scaling up from zero: rasterising at its likely final scale does it only once.
+    // A picture whose scale changes when it first shows is usually growing from nothing: it is rasterised
+    // only once, at its likely final scale.
     const float largest = LARGEST / std::max(size().width * scaleX, size().height * scaleY);
     const float larger = std::max(1.f, std::min(cache_.usualScale() / std::max(scaleX, scaleY), largest));
     return make(scaleX * larger, scaleY * larger);

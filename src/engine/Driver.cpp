@@ -132,7 +132,8 @@ void Driver::command(std::string_view line) {
     throw Failure("unknown command; there are:" + known);
 }
 
-// A request is answered at the time when it was sent, however slow its thread: scripts repeat exactly.
+// The clock goes on only when the workers are done, so that a request is answered at the time when it was
+// sent, however slow its thread: scripts repeat exactly.
 void Driver::frame() {
     engine_.waitForWorkers();
     clock_.advance(FRAME);

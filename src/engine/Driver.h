@@ -51,7 +51,7 @@ public:
     void until(std::string_view name); // for at most a minute of game time
     bool sees(std::string_view name) const;
     std::set<std::string> layoutsOnStage() const; // hidden ones too
-    // As a person does who has seen what is there: never as the second click of a double click.
+    // Taps like somebody who looks first, and so never as the second click of a double click.
     void tap(std::string_view name);
     void tap(Point at);
     void tapAgain(); // at the same place, as fast as a double click

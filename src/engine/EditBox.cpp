@@ -134,7 +134,7 @@ void EditBox::handle(const SDL_Event& event) {
         event.type == SDL_TEXTEDITING_EXT ? event.editExt.text : nullptr, SDL_free);
     const std::shared_ptr<EditBox> box = focused();
     if (!box) return;
-    if (event.type == SDL_WINDOWEVENT) box->refresh(); // its place in the window may be another
+    if (event.type == SDL_WINDOWEVENT) box->refresh(); // the box may be elsewhere in the window now
     if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
     if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
     if (longText) box->compose(longText.get());

@@ -20,8 +20,8 @@ public:
     void setText(std::string_view text);
     void setPlaceholder(std::string text);
     void setMaxLength(size_t characters);
-    // A text to be typed over: as long as nobody has changed it, it is selected with the focus, and the first
-    // click into the box leaves it so.
+    // Sets a text to be typed over: as long as nobody has changed it, it is selected when the box gets the
+    // focus, and the first click into the box keeps it selected.
     void propose(std::string text);
     void setColor(Color c) override;
     std::function<void(Event)> onEvent;

@@ -47,7 +47,8 @@ public:
     // --- Screen. The design area stands in the middle of the visible part; world coordinates are its points.
     static constexpr Size DESIGN{480, 320};
     Rect visible() const; // in the window's shape as of `fitToWindow`
-    // Whether that has changed. Screens are laid out by `visible`: those that stay must be laid out anew.
+    // Takes on the window's present shape. True when that changes `visible`, by which screens are laid out:
+    // those that stay must be laid out anew.
     bool fitToWindow();
     float pixelsPerPoint() const;      // follows the window
     Point toWindow(Point world) const; // in SDL's units, from the upper left corner
@@ -68,9 +69,9 @@ public:
 
     // Runs f on the main thread in a later frame. The only thread-safe function here.
     void post(std::function<void()> f);
-    // A headless clock waits while one of these tokens lives, and so does a script's. That of `busy`, for an
-    // open request, lets frames pass that have something posted to run; that of `working`, for a job on
-    // another thread, lets none.
+    // Headless frames, and those of a script, wait while one of these tokens lives, so that their clock
+    // stands still. `busy` is for an open request: frames still pass when something is posted for them.
+    // `working` is for a job on another thread: no frame passes.
     common::Token busy();
     common::Token working();
     void waitForWorkers(); // as each headless frame does first

@@ -34,7 +34,8 @@ SDL_Texture* HardwarePainter::textureOf(const Raster& raster) {
     return texture;
 }
 
-// Textures take several times the memory of their rasters, from which they are quickly made again.
+// Frees textures that haven't shown lately: they take several times the memory of their rasters, from which
+// they are quickly made again.
 void HardwarePainter::endFrame(size_t screenPixels) {
     constexpr size_t MOST_SCREENS = 6;
     constexpr int KEPT_FRAMES = 20;

@@ -147,7 +147,8 @@ void Node::setKeepsShape(bool on) {
     transformKnown_ = false;
 }
 
-// What makes the stretching of all parents even. Below one that keeps its shape nothing is stretched.
+// The factors that make the scale of all parents together even. Below a node that keeps its shape nothing is
+// stretched.
 Point Node::unstretched() const {
     float x = 1, y = 1;
     for (const Node* node = parent_; node && !node->keepsShape_; node = node->parent_) {

@@ -74,7 +74,7 @@ public:
     float scaleY() const { return scaleY_; }
     void setScale(float s) { setScale(s, s); }
     virtual void setScale(float x, float y);
-    // Off by default: below a parent that is stretched, its place is stretched but not its form.
+    // On: a parent that is stretched moves the node, but doesn't distort it. Off by default.
     void setKeepsShape(bool on);
     float rotation() const { return rotation_; }
     void setRotation(float degrees);
@@ -97,7 +97,7 @@ public:
 
     // --- Actions (Action.h). The first step comes with the next frame; a stopped action calls nothing.
     void run(const Action& action, int tag = 0);
-    void stopTagged(int tag); // one of them
+    void stopTagged(int tag); // only one, if several have this tag
     void stopAllActions();
     bool running() const;
 

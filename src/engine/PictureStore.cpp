@@ -21,7 +21,7 @@ namespace {
 using SurfacePtr = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 using Decoder = SDL_Surface*(SDL_RWops*);
 
-// By this very decoder: the library's own guess takes a JPEG without pixels for the drawing in its comment.
+// By a given decoder: the library's own guess takes a JPEG without pixels for the SVG in its comment.
 SurfacePtr readSurface(std::string_view content, Decoder* decode) {
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(content.data(), int(content.size())), SDL_RWclose);
@@ -38,8 +38,9 @@ uint32_t longNumberAt(std::string_view photo, size_t at) {
 constexpr std::string_view PNG_START = "\x89PNG\r\n\x1a\n";
 constexpr uint32_t LARGEST = 2048; // pixels per side of a photo: enough to fill the screen
 
-// A PNG's pixels alone: a few kilobytes of texts can unpack to gigabytes, and so can what follows the last
-// pixel. Nothing of a file that ends before its last chunk, where the decoder would read on for ever.
+// A PNG with only what its pixels need: a few kilobytes of texts can unpack to gigabytes, and so can what
+// follows the last pixel. Empty for a file that ends before its last chunk, where the decoder would read on
+// for ever.
 std::string pixelsOf(std::string_view png) {
     constexpr size_t MOST_UNPACKED = 4 * LARGEST * (LARGEST + 1); // each row has a byte of its own
     std::string pixels(PNG_START), packed;
@@ -112,14 +113,14 @@ public:
         preparedFor_ = scale;
         prepared_ = std::async(std::launch::async, [this, scale] { return render(scale, scale); });
     }
-    // Releasing it would wait for the other thread.
+    // Releasing a picture that is still being prepared would wait for the other thread.
     bool returnsSoon() const override {
         using namespace std::chrono_literals;
         return prepared_.valid() && prepared_.wait_for(0s) != std::future_status::ready;
     }
 
 protected:
-    // At another scale, as when a character of the next picture already speaks, it isn't waited for.
+    // What is being prepared for another scale isn't waited for.
     Raster rasterise(float scaleX, float scaleY) const override {
         return isPreparedFor(scaleX, scaleY) ? prepared_.get() : render(scaleX, scaleY);
     }
@@ -163,10 +164,10 @@ private:
     size_t rootEnd_;
     Rect box_;                             // the SVG's viewBox, y down
     mutable float preparedFor_ = 0;        // a scale
-    mutable std::future<Raster> prepared_; // the last member: whoever deletes the others waits for it
+    mutable std::future<Raster> prepared_; // last, so that its thread ends before the members that it reads
 };
 
-// Its own pixels, until it is sealed.
+// A surface on the raster's own pixels, for as long as it isn't sealed.
 SurfacePtr surfaceOf(Raster& raster) {
     return {SDL_CreateRGBSurfaceWithFormatFrom(raster.row(0), raster.width(), raster.height(), 32,
                                                raster.width() * 4, SDL_PIXELFORMAT_ARGB8888),
@@ -183,7 +184,7 @@ public:
     }
 
 protected:
-    // Smoothly, and by no more than half at once: that would pass over pixels. SDL always reads two columns.
+    // Scales smoothly, by half at most in each step: more would skip pixels. SDL always reads two columns.
     Raster rasterise(float scaleX, float scaleY) const override {
         const int width = std::max(2, wholePixels(size_.width * scaleX));
         const int height = wholePixels(size_.height * scaleY);

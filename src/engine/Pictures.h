@@ -39,9 +39,9 @@ public:
     virtual ~Pictures() = default;
     virtual PicturePtr get(std::string_view key) = 0; // a placeholder when there is no such file, logged once
     virtual bool exists(std::string_view key) = 0;
-    // Begins to rasterise a file on another thread, at the window's scale: what fills the screen takes longer
-    // than a frame, and is there when it is first shown. Unused pictures are released with their rasters, so
-    // hold what shall stay.
+    // Begins to rasterise a file on another thread, at the window's scale, so that it is ready when it is
+    // first shown: a picture that fills the screen takes longer than a frame. Keep the result until then, as
+    // unused pictures are released with their rasters.
     virtual PicturePtr prepare(std::string_view key) = 0;
     // A PNG or JPEG of the writable folder; null when it can't be read.
     virtual PicturePtr fromFile(const std::string& path) = 0;

@@ -13,8 +13,8 @@ Raster::Raster(int width, int height)
     , height_(height)
     , pixels_(size_t(width) * height) {}
 
-// In bands that fit into the processor's cache: a second copy of a large picture would cost more than drawing
-// it.
+// Converts the picture in bands that fit into the processor's cache: a second copy of a large picture would
+// cost more than drawing it.
 Raster::Raster(SDL_Surface& surface)
     : width_(surface.w)
     , height_(surface.h) {

@@ -24,8 +24,8 @@ struct PixelBox {
 };
 
 // A bitmap: premultiplied ARGB, top row first. Sealing ends its making and packs it: of each row it keeps the
-// runs that aren't transparent, and of a run in one colour a single pixel. Drawn art is little else, so that
-// takes a fraction of the memory, and is quicker to draw.
+// runs that aren't transparent, and of a run in one colour a single pixel. Drawn art consists mostly of such
+// runs, so it takes a fraction of the memory and is quicker to draw.
 class Raster {
 public:
     struct Run {
@@ -75,7 +75,7 @@ private:
     // Rows are packed in pieces, so that a part in the middle of a wide one is found at once.
     static constexpr int PIECE = 256; // columns
     struct Piece {
-        uint32_t run, pixel; // its first ones
+        uint32_t run, pixel; // the indexes of its first run and pixel
     };
     // The columns between which some rows have their pixels.
     static constexpr int BAND = 16; // rows
@@ -94,7 +94,7 @@ private:
     PixelBox solidCore_;
     std::vector<uint32_t> pixels_;
     std::vector<Run> runs_;
-    std::vector<Piece> pieces_; // and the end
+    std::vector<Piece> pieces_; // of all rows, and one for the end
     std::vector<Band> bands_;
 };
 

@@ -40,7 +40,7 @@ void RasterCache::trim() {
         [this](const Entry& entry) { return bytes_ > frame_.bytes / 8 * 7 && entry.lastUsed < number_; });
 }
 
-// Not those of a farm that a window covers: it is there again when the window closes.
+// Frees only rasters whose picture is gone. Those of a farm that a window covers show again when it closes.
 void RasterCache::releaseUnused() {
     removeIf([](const Entry& entry) { return entry.orphaned; });
 }

@@ -41,8 +41,9 @@ public:
     bool hasTime() const { return !frame_.seconds || spent_ < *frame_.seconds; }
     float usualScale() const { return frame_.usualScale; }
 
-    // Set while a composed picture is rendered. The result is cached, so its parts can't wait. The parts of
-    // an animated figure stretch slightly from frame to frame: one raster near `figureScale` serves them all.
+    // Set while a composed picture is rendered. The result is cached, so its parts need their exact rasters
+    // at once. The parts of an animated figure stretch slightly from frame to frame: one raster near
+    // `figureScale` serves them all.
     struct Composition {
         std::optional<float> figureScale;
     };

@@ -253,8 +253,8 @@ void SoftwarePainter::warp(const Raster& raster, const PixelBox& part, const Tra
         raster.unpack(row, firstColumn, firstColumn + pitch,
                       unpacked_.data() + size_t(row - firstRow) * size_t(pitch));
 
-    // In 1/2^24 of a pixel, from the first one that is unpacked. The same whole numbers say what is inside
-    // and what is read: rounded apart, they would read beside it where a picture is tiny.
+    // In 1/2^24 of a pixel, from the first one that is unpacked. The same whole numbers say which pixels are
+    // inside and which are read: rounded apart, they would have a tiny picture read beyond its edge.
     const auto fixed = [](float pixels) { return int64_t(pixels * float(1 << 24)); };
     const auto whole = [](int pixels) { return int64_t(pixels) << 24; };
     const int64_t stepAcross = fixed(back.a), stepDown = fixed(back.b);

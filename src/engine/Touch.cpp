@@ -11,7 +11,7 @@ namespace engine {
 static constexpr float DRAG = 10;
 static constexpr double DOUBLE_CLICK = 0.4; // seconds from one tap to the next
 static constexpr double HASTE = 0.25;       // who taps on faster than that doesn't look
-static constexpr double SURPRISE = 0.4;     // until the player can have seen it
+static constexpr double SURPRISE = 0.4;     // until the player can have seen what is new
 static constexpr float SAME_PLACE = 15;     // less than from field to field on the smallest map
 static constexpr float WHEEL_ZOOM = 1.1f;   // per notch
 

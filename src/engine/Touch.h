@@ -20,7 +20,7 @@ class Scrollable {
 public:
     virtual ~Scrollable() = default;
     virtual bool canScroll() const = 0;
-    virtual bool glides() const = 0; // then a touch stops it, and reaches nothing that happens to pass below
+    virtual bool glides() const = 0; // still moves: a touch only stops it, and reaches nothing in it
     virtual void scrollByWheel(Point notches) = 0; // x to the right, y up
 };
 
@@ -40,8 +40,8 @@ public:
 // Whoever taps on is no double-clicker: the third tap and all later ones reach the next row of the same list
 // (letters that are taken one after the other), and anything else that could be seen in the meantime.
 //
-// Nor does a tap reach what has just come up by itself: it was meant for what was there before. The same goes
-// for a row of hasty taps.
+// Nor does a tap reach what has just appeared unasked, such as a letter: it was meant for what was there
+// before. The same holds for all taps that follow it in haste.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(Node& root)
@@ -55,8 +55,8 @@ public:
     void pinch(Point world, float factor);  // goes to the node that would take a drag there
     void wheel(Point world, Point notches); // scrolls what is under the pointer, or else pinches
 
-    // What is in this node has come up by itself: it takes no taps until the player can have seen it. For
-    // whoever taps in a slow rhythm, as through a story, that takes a pause of so many seconds.
+    // What is in this node has appeared unasked: it takes no taps until the player can have seen it. For
+    // players who tap in a slow rhythm, as through a story, that is after a `pause` of so many seconds.
     void surprise(const std::shared_ptr<Node>& newcomer, double pause = 0);
 
     // The rows of a list have moved. A tap at another place than the last one was meant for the row that lay

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A picture passes through large buffers before it is packed. They are used again, as fresh memory costs more
-// time than drawing it.
+// Keeps large buffers for the next use instead of returning them to the system. Each picture passes through
+// some before it is packed, and fresh memory costs more time than drawing it.
 inline void keepLargeBuffers() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
@@ -17,7 +17,7 @@ inline void keepLargeBuffers() {
 #endif
 }
 
-// The allocator would keep for itself what large pictures and songs leave behind.
+// Returns what large pictures and songs leave behind: the allocator would keep it for itself.
 inline void returnMemoryToSystem() {
 #ifdef __GLIBC__
     malloc_trim(0);

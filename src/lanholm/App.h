@@ -56,7 +56,8 @@ public:
     // Set by a run; called after the foreground notice.
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
-    // A deep link names a farm by its external id. The run that visits it clears it.
+    // Notes the farm that a deep link names by its external id. The run that visits the farm clears
+    // `visitExternalFarm`.
     void openFarmLink(const std::string& externalId);
     std::string visitExternalFarm;
     std::function<void()> onFarmLink; // set by a run

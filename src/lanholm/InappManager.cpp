@@ -29,7 +29,7 @@ struct Event {
     };
 };
 
-// On a phone the store is another app.
+// On a phone the store is another app, so the game is in the background while it is open.
 void setGameInForeground(bool foreground) {
     if (const auto& notify = Engine::get().onForeground) notify(foreground);
 }

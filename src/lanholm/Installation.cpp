@@ -60,7 +60,7 @@ void Installation::setSavedUserId(const common::Id& userId) {
 
 void Installation::readAddresses() {
     nlohmann::json addresses = parse(files_.readShipped(urlInfo_));
-    // A spoiled update would hide where the next one is.
+    // A damaged update of this file would hide the address of the next update.
     if (!addresses.is_object() && files_.setAside("update/" + urlInfo_))
         addresses = parse(files_.readShipped(urlInfo_));
     if (!addresses.is_object()) common::log("no addresses in " + urlInfo_);

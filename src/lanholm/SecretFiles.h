@@ -24,7 +24,7 @@ public:
     std::optional<std::string> read(std::string_view name) const;
     // Makes the key when there is none. Fails when there is one that can't be used: it is never overwritten.
     bool write(std::string_view name, std::string_view text) const;
-    // Makes way for a new key.
+    // Renames a corrupt key file, so that `write` can make a new key.
     void setAsideCorruptKey() const;
 
 private:

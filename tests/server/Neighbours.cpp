@@ -31,7 +31,7 @@ struct Neighbours : ServerTest {
     static bool has(const json& answer, const char* list, const json& pattern) {
         return !find(answer, list, pattern).is_null();
     }
-    // Of the last day.
+    // How many requests of this type came within the last day.
     static int requests(const json& answer, const std::string& type) {
         int count = 0;
         for (const json& request : answer.value("updatedRequests", json::array()))

@@ -7,7 +7,7 @@ inline constexpr std::size_t GUESTBOOK_LETTERS = 30; // of one message
 
 // A line that a visitor has left in a guestbook.
 struct GuestbookMessageInfo {
-    Id userKey; // of the line
+    Id userKey; // the id of the line itself
     Id userId;  // whose guestbook
     Id writerUserId;
     std::string writerUserNick, message;

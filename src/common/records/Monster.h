@@ -12,7 +12,7 @@ enum class MonsterState { WAIT, DOING, DONE, END };
 inline constexpr std::string_view MONSTER_STATE_NAMES[] = {"wait", "doing", "done", "end"};
 constexpr std::span<const std::string_view> namesOf(MonsterState) { return MONSTER_STATE_NAMES; }
 
-// A wolf at the edge of a farm, where its type tells it from others.
+// A wolf at the edge of a farm, which has at most one of each type.
 struct MonsterInstanceInfo {
     static constexpr int FULL_HP = 3; // each friend's attack takes one
     static constexpr const char* NOBODY = "empty";
@@ -25,7 +25,7 @@ struct MonsterInstanceInfo {
     int passCreatedAt = 0, passStartedAt = 0;
     int passFinishedAt = 0;           // negative while it still has time
     std::optional<bool> isNewMonster; // at the first login that shows it
-    // In an offer to the farm's room: the others see the hit.
+    // Only in what games offer each other (game/model/farm/FarmSocket.h): the others show the hit.
     std::optional<bool> isAttack;
     std::optional<int> weaponTypeId;
 

@@ -22,7 +22,7 @@ struct RequestInfo {
     Id itemTypeId = 0;
     std::string senderThumbnail = {}; // encrypted in transit
 
-    // Anywhere in the type: "result_report" also has "report".
+    // Whether the type contains a word, wherever: "result_report" also has "report".
     bool has(std::string_view word) const { return requestType.find(word) != std::string::npos; }
     // The type split at "_", without empty pieces.
     std::vector<std::string> pieces() const;
@@ -50,7 +50,7 @@ inline void passTime(RequestInfo& request, int seconds) {
 namespace RequestType {
 std::string report(const PetRecord& thief);       // a visitor tells the owner of the farm
 std::string resultReport(const PetRecord& thief); // the reporter may claim a reward
-std::string kicked(const PetRecord& thief);       // tells its owner
+std::string kicked(const PetRecord& thief);       // tells the thief's owner
 std::string jjujju(const PetRecord& lamb);        // a friend has fed it
 std::string help(const FieldRecord& field);       // a friend has revived its crop
 std::string monster(const Id& monsterType);       // a call for help against a wolf

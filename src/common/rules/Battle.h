@@ -11,7 +11,7 @@ inline constexpr int MAX_CHARM_LEVEL = 99;
 // What a training for candies adds to this level.
 inline int levelsForCandy(int level) { return std::min(3, MAX_CHARM_LEVEL - level); }
 
-// "Top 5%". Among fewer than a hundred players it is the rank itself.
+// The rank in percent, for "top 5%". Among fewer than a hundred players it is the rank itself.
 inline int topPercent(int rank, int rankedPlayers) {
     if (rankedPlayers <= 0) return 0;
     const long long players = std::max(rankedPlayers, 100);

@@ -3,18 +3,18 @@
 #include "common/records/Item.h"
 #include "common/records/User.h"
 
-// The slots in which items and decorations lie. A list of them is of one kind, in the order in which they
-// came.
+// The slots in which items and decorations lie. A list of slots holds either items or decorations, in the
+// order in which they came.
 namespace common {
 
-// How many the player owns.
+// How many slots of this kind the player owns.
 int ownedSlots(const UserRecord& player, InvenType invenType);
-// The first ones, for which there is room. What lies beyond is kept, but can't be reached.
+// Only as many slots as the player owns. Goods beyond them are kept, but can't be reached.
 std::vector<InventoryRecord> usableSlots(std::vector<InventoryRecord> slots, int owned);
 
-// How many pieces of a type lie in one slot. 0: they need none.
+// How many pieces of a type lie in one slot; 0 for a type that needs no slot.
 int stackSize(InvenType invenType, const Id& typeId, const StaticData& data);
-// Whether so many more fit.
+// Whether so many more pieces fit into the slots.
 bool haveRoomFor(const std::vector<InventoryRecord>& slots, int owned, const Id& typeId, int stackSize,
                  int num);
 

@@ -9,8 +9,8 @@
 namespace common {
 namespace {
 
-// The part of the full quality that each star takes. The third row's second star fills a little later than
-// the grade counts it.
+// The share of the full quality from which on each star counts. The second of three is drawn full a little
+// later (totalRequiredExp).
 std::span<const double> gradeRates(int rareness) {
     static constexpr double ONE[] = {1};
     static constexpr double TWO[] = {0.5, 1};
@@ -119,7 +119,7 @@ CharmPoint getCharmPointInfo(const PetType& type) {
 std::string getPetMainCharm(const PetType& type) { return getCharmPointInfo(type).main; }
 
 void passTime(PetRecord& pet, int seconds) {
-    if (pet.sheepartId != 0) return; // nobody can feed or wash it in there
+    if (pet.sheepartId != 0) return; // nobody can feed or wash it in a building
     for (int* pass : {&pet.passFeedStart, &pet.passFeedComplete, &pet.passIll, &pet.passTouch, &pet.passBath})
         *pass = saturatedSum(*pass, seconds);
 }

@@ -7,7 +7,7 @@
 namespace common {
 
 bool isBaby(const PetRecord& pet, const PetType& type);
-// A lamb wants milk after its time, a grown sheep when its last meal has turned to wool.
+// A lamb wants milk at the intervals of its breed, a grown sheep when its last meal has turned to wool.
 bool isHungry(const PetRecord& pet, const PetType& type);
 bool isDirty(const PetRecord& pet, const PetType& type);
 
@@ -19,7 +19,7 @@ struct Wool {
 };
 Wool woolOf(const PetRecord& pet, const PetType& type, const StaticData& data);
 Wool woolOf(const PetType& type, bool applySticker, const StaticData& data);
-// The goods that come with it.
+// The items that a harvest of wool brings besides gold and experience.
 std::vector<DropRow> woolDrops(const PetRecord& pet, const PetType& type, const StaticData& data);
 // What a sticker does to breeds with this wool time; null when it does nothing.
 const StickerMultiple* getStickerMultiple(int time, const StaticData& data);
@@ -33,7 +33,7 @@ void completeMeal(PetRecord& pet, int woolTimeAdd);
 
 // Stars of a pet: 0 up to its rareness, which is full quality.
 int getPetGradeFromExp(int quality, int maxQuality, int rareness);
-// The quality at which that star is full.
+// The quality at which the star of this number is full.
 double totalRequiredExp(int grade, int maxQuality, int rareness);
 // How far a star between two qualities is filled, 0 to 1.
 double getStarRatio(double quality, double low, double high);

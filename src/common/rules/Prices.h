@@ -10,10 +10,10 @@ namespace common {
 // The candy price for skipping this many seconds.
 int getRequireMagicNum(int seconds);
 
-// Of a new name for a pet, which is free once.
+// The price of renaming a pet that has no free renaming.
 inline constexpr int RENAME_CANDIES = 3;
 
-// The first purchase brings three tenths more.
+// The candies that a pack brings. The player's first purchase brings three tenths more.
 int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
 
 // What the next field of a kind costs, in gold or candies, for who owns so many; and what one is sold for, in

@@ -140,7 +140,6 @@ private:
     uint32_t state_;
 };
 
-// A band-pass filter.
 class BandPass {
 public:
     void tune(float frequency, float width, int rate) {

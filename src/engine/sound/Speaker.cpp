@@ -27,7 +27,7 @@ constexpr int TOO_OFTEN_LATE = 10;
 
 // A harvest sends dozens of the same effect within a second.
 constexpr Uint32 APART = 60;    // milliseconds between two starts
-constexpr Uint32 SERIES = 4000; // later it begins anew
+constexpr Uint32 SERIES = 4000; // after a longer pause the takes begin anew
 constexpr int MOST_ALIKE = 8;   // at the same time
 constexpr float SOFTER = 0.85F; // each than the one before
 
@@ -62,7 +62,7 @@ struct Speaker::Sound {
         bytes += size;
     }
 
-    // The takes up and down again.
+    // Goes through the takes, up and down again.
     Take& next(Uint32 now) {
         turn = now - startedAt < SERIES ? turn + 1 : 0;
         startedAt = now;
@@ -120,7 +120,7 @@ bool Speaker::openDevice() {
 }
 
 void Speaker::closeDevice() {
-    Mix_SetPostMix(nullptr, nullptr); // the mixer would keep it for the next device
+    Mix_SetPostMix(nullptr, nullptr); // the mixer would keep the callback for the next device
     Mix_CloseAudio();
 }
 
@@ -207,7 +207,7 @@ void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     if (waiting_.erase(order.id) == 0 || !sound) return;
     if (order.kind == MUSIC) enlargeBufferIfLate();
     for (int i = 0; i < CHANNELS; ++i)
-        if (!Mix_Playing(i)) channels_[i] = {}; // a song that has ended is 16 MB
+        if (!Mix_Playing(i)) channels_[i] = {}; // frees a song that has ended: 16 MB
     const Uint32 now = SDL_GetTicks();
     float gain = 1;
     if (order.kind == EFFECT && !order.loop) {

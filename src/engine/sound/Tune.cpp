@@ -379,7 +379,7 @@ private:
         return 48 + chord.root + chord.steps[steps % 7 + 1] + steps / 7 * 12;
     }
 
-    // Who plays music leans on the beats, and on the first most.
+    // How loud a note is at its place in the bar: musicians stress the beats, and the first most.
     float accentAt(double place) const {
         if (freeBarSeconds_) return 1;
         const double beat = (place - std::floor(place + 1e-6)) * beats_;

@@ -35,7 +35,7 @@ private:
     void keepNear(int farmSize);
 
     std::weak_ptr<engine::Node> followed_;
-    float firstZoom_; // without the player's doing
+    float firstZoom_; // the last one that the game chose; any other is the player's
     float notifiedZoom_;
 };
 

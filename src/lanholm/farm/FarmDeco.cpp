@@ -43,7 +43,7 @@ protected:
     void draw(engine::Canvas& canvas) override { static_cast<const FarmDeco&>(*parent()).drawShape(canvas); }
 };
 
-// Adds or removes one of them.
+// Adds or removes an Outline or a Backing.
 template <class Child> void show(FarmDeco& deco, std::weak_ptr<engine::Node>& known, bool on, int z) {
     const engine::NodePtr child = known.lock();
     if (on == (child != nullptr)) return;
@@ -99,7 +99,7 @@ void FarmDeco::choosePicture() {
         if (joined_ & JOINS_X) stills_.push_back(Still::of(look_.picture + "_rail_x", looks_));
         if (joined_ & JOINS_Y) stills_.push_back(Still::of(look_.picture + "_rail_y", looks_));
     } else {
-        // One that moves has a still of the same name: its height for taps, and its faint figure.
+        // An animated one has a still of the same name too, for its height for taps and its faint figure.
         stills_ = {Still::of(look_.picture.substr(0, look_.picture.rfind(".pim")), looks_)};
     }
 }

@@ -30,8 +30,8 @@ public:
     void setOpacity(int opacity) override;
     void setColor(engine::Color tint) override;
 
-    // A static floor tile is baked into the ground, which then draws it. One that is picked up is drawn under
-    // the cells.
+    // A static floor tile is baked into the ground, which then draws it. A floor tile that is picked up is
+    // drawn by its layer, under the cells that show where it may lie.
     bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
     bool inGround = false;
     std::weak_ptr<Node> rider;

@@ -72,7 +72,7 @@ void FarmFacade::Impl::updatePets(float seconds) {
 
 void FarmFacade::setPointer(const FarmObjectPtr& object, const engine::NodePtr& arrow) {
     impl_->pointed = std::dynamic_pointer_cast<MapObject>(object);
-    constexpr double SECONDS = 1.8; // some follow it when it has just gone
+    constexpr double SECONDS = 1.8; // some players follow the arrow when it has just gone
     impl_->pointedUntil = engine::Engine::get().time() + SECONDS;
     impl_->arrow = impl_->signpost->add(arrow);
     impl_->updateSignpost();

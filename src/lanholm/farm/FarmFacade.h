@@ -33,8 +33,8 @@ public:
     // How far the middle of a floor tile, a field or a low decoration lies below its origin; 0 for all else.
     virtual float flatMiddle() const { return 0; }
 
-    // An animation among its children that asks for a tap. It takes taps for its object, whatever lies behind
-    // it and through the decorations before it. Null for none.
+    // Sets an animation among the object's children that asks for a tap. A tap on it goes to the object, also
+    // through decorations in front of it. Null for none.
     void setSign(const engine::NodePtr& sign);
 
 protected:
@@ -63,8 +63,8 @@ struct NewDeco {
 // Points are map points: (0, 0) is the top corner of the farm, x goes right, y up; a tile is 50 wide and 25
 // high. Calls for an object that is not on the map are ignored, and getters return null or empty.
 //
-// It tells the game by FarmScriptProxy. A tap on an object sends SELECT_FARM_OBJECT with its kind and key
-// ("1_17"). Before it, each tap beside what is picked up sends SELECT_FARM_TILE with the tile ("4_7"). A
+// It tells the game by FarmScriptProxy. A tap sends SELECT_FARM_TILE with the tile ("4_7"), unless it is on
+// what is picked up, and then, if it is on an object, SELECT_FARM_OBJECT with the kind and key ("1_17"). A
 // change of zoom sends APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
 class FarmFacade : public engine::Node {
 public:
@@ -187,8 +187,8 @@ public:
     std::shared_ptr<engine::Sprite> getFarmObjectThumbnail(std::string_view kind, const common::Id& typeId,
                                                            engine::Size box, float scale = 1) const;
 
-    // An arrow in the coordinates of an object to which it leads. It hides all else on the map, and for a
-    // while the next tap on it or on the object is meant for the object.
+    // Shows an arrow that leads to an object, in the object's coordinates and in front of all else on the
+    // map. For a while, the next tap on either of the two is meant for the object.
     void setPointer(const FarmObjectPtr& object, const engine::NodePtr& arrow);
 
     // Hit test at a screen point: the kind and key of the object, or empty.

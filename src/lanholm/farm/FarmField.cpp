@@ -17,7 +17,7 @@ std::string FarmField::tapText() const {
     return id_ == GHOST ? "" : std::to_string(FARM_OBJECT_SLOT) + "_" + id_.text();
 }
 
-// Half a tile of the crop leaves the middle of the field behind it free.
+// Only half a tile of the crop takes taps, which leaves the middle of the field behind it free.
 float FarmField::height() const { return crop_.picture ? TILE.height / 2 : 0; }
 
 void FarmField::setCrop(const common::Id& cropTypeId) {
@@ -43,7 +43,7 @@ void FarmField::chooseCrop() {
     }
 }
 
-// Stays until the first of the harvest jumps out of the field.
+// The crop stays until the first of the harvest jumps out of the field.
 void FarmField::fadeCrop() {
     const auto harvested = add(engine::make<engine::Sprite>(crop_.picture));
     harvested->setAnchor({0, 0});

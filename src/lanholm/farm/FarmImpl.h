@@ -25,7 +25,7 @@ struct FarmFacade::Impl {
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
 
-    engine::NodePtr signpost; // with the arrow, if any; it hides all else
+    engine::NodePtr signpost; // holds the arrow, if any, in front of all else
     engine::NodePtr arrow;    // the latest
     std::weak_ptr<MapObject> pointed;
     double pointedUntil = 0; // or until it is tapped

@@ -25,7 +25,7 @@ float between(std::mt19937_64& chance, float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance);
 }
 
-// Where a pet can be seen beside what stands there.
+// A place just in front of an object, which doesn't hide a pet there.
 Point inFrontOf(const common::Footprint& f) {
     const Point lowest = mapPoint(static_cast<float>(f.x + f.sizeX), static_cast<float>(f.y + f.sizeY));
     return {middle(f).x, lowest.y - 4};
@@ -243,7 +243,7 @@ Point FarmPet::goal() const {
     return activity_ == Activity::STROLL || activity_ == Activity::VISIT ? way_ : position();
 }
 
-// It moves with its feet, when its picture changes.
+// The pet moves only when its picture changes, so that its feet don't slide.
 bool FarmPet::walk(float seconds) {
     sinceStep_ += seconds;
     if (!figure_->changesWithin(seconds)) return true;
@@ -337,7 +337,8 @@ void FarmPet::setStateEffect(PetStateEffect effect, bool on) {
 void FarmPet::setIcon(PetIcon icon) {
     if (icon_ == icon && icon != PET_EFFECT_ICON_QUEST) return;
     icon_ = icon;
-    // The wool stays behind a more urgent wish or a hidden balloon. Food is wished for only without wool.
+    // A sheep keeps its full fleece when a more urgent wish takes the balloon, or when that is hidden. It
+    // wishes for food only without wool.
     if (icon == PET_EFFECT_ICON_HARVEST) woolWaits_ = true;
     if (icon == PET_EFFECT_ICON_QUEST) woolWaits_ = false;
     showFleece();

@@ -223,7 +223,7 @@ void Ground::bake(const std::vector<FarmDeco*>& floor) {
 // --- Drawing
 
 engine::PicturePtr Ground::compose(const Patch& patch) {
-    const Rect box = grown(patch.box(), 1, 1, 1, 1); // they overlap, so that no gap shows at any zoom
+    const Rect box = grown(patch.box(), 1, 1, 1, 1); // patches overlap, so that no gap shows at any zoom
     const auto size = static_cast<float>(lawnSize());
     const auto paint = [box, light = light_, lawn = corners(0, 0, size, size), grass = grass(box),
                         things = things(box), marks = marks(box)](engine::Canvas& canvas) {

@@ -13,7 +13,8 @@ namespace Lanholm {
 // way as the farm grows.
 class Landscape {
 public:
-    // From below. The last three hold animations; some of them are about only by day or only by night.
+    // From the lowest to the highest. The last three hold animations; those of the last two are there only by
+    // day or only by night.
     enum Layer { GRASS, FLAT, STANDING, MOVING, BY_DAY, BY_NIGHT };
     struct Thing {
         std::string picture;

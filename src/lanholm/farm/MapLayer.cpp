@@ -40,7 +40,7 @@ void MapLayer::draw(engine::Canvas& canvas) {
     drawCells(canvas, isFlat ? OVER_FLAT : 255, true);
 }
 
-// A house would hide the cells that it can't have.
+// The taken cells are drawn once more on top, as a house that is being placed would hide them.
 void MapLayer::drawChildren(engine::Canvas& canvas, bool behind) {
     Node::drawChildren(canvas, behind);
     if (!behind) drawCells(canvas, OVER_FIGURE, false);

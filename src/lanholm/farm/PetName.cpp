@@ -4,7 +4,7 @@
 
 namespace Lanholm {
 
-// The label knows its present token, for two may take its place at once.
+// The name's label remembers its present token, as two things may take its place at once.
 common::Token hidePetName(engine::Node& pet) {
     engine::Node* name = pet.findTagged(PET_NAME_TAG);
     if (!name) return {};

@@ -4,8 +4,8 @@
 
 namespace Lanholm {
 
-// Whatever takes the place of the name over a pet, such as a progress bar, holds this as long as it is there.
-// For any other object it is empty.
+// Hides the name over a pet as long as the token lives: for whatever takes its place, such as a progress bar.
+// For any other object the token is empty.
 [[nodiscard]] common::Token hidePetName(engine::Node& pet);
 
 }

@@ -69,7 +69,7 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::petNear(Point onMap) const {
 
 bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isTaken(); }
 
-// The object with the arrow, when the point is on one of the two.
+// The object to which the arrow points, when the point is on the object or on the arrow.
 std::shared_ptr<MapObject> FarmFacade::Impl::pointedAt(Point onMap) const {
     const auto object = pointed.lock();
     const bool isOver = engine::Engine::get().time() >= pointedUntil || object == picked.lock();
@@ -92,7 +92,7 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::balloonAt(Point onMap) const {
 
 std::string FarmFacade::getTapTextAt(Point world) const {
     const Point onMap = impl_->camera.onMap(world);
-    impl_->standing->sortChildren(); // they may have moved since the last frame
+    impl_->standing->sortChildren(); // objects may have moved since the last frame
     if (const auto pet = impl_->balloonAt(onMap)) return pet->tapText();
     const auto object = impl_->objectAt(onMap);
     return object ? object->tapText() : "";
@@ -132,7 +132,8 @@ void FarmFacade::touchMoved(const engine::Touch& touch) {
     impl_->camera.pan(touch.now - touch.previous, getCitySize());
 }
 
-// From tile to tile, inside the farm. When the game has moved the object meanwhile, it goes on from there.
+// From tile to tile, inside the farm. When the game has moved the object meanwhile, the drag goes on from
+// there.
 void FarmFacade::Impl::drag(TiledObject& object, TilePosition under) {
     if (object.tile() != finger->left) finger->grip = {under.x - object.tile().x, under.y - object.tile().y};
     const common::Footprint& f = object.footprint();

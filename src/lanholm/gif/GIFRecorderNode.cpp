@@ -64,7 +64,7 @@ bool GIFRecorderNode::encode() try {
     return false;
 }
 
-// The handler may destroy this node.
+// Calls a copy of the handler, which may destroy this node.
 void GIFRecorderNode::notify(std::string_view event) const {
     if (handler_) engine::Engine::get().guarded([handler = handler_, event] { handler(event); });
 }

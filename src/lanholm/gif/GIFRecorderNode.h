@@ -12,7 +12,7 @@ namespace Lanholm {
 // scaling and encoding run on a thread of the recorder's own.
 class GIFRecorderNode : public engine::Node {
 public:
-    // Around each captured frame, to hide what it shouldn't show.
+    // Events around each captured frame: the handler hides what the GIF shouldn't show.
     static constexpr std::string_view RENDER_PREV = "render_prev", RENDER_AFTER = "render_after";
     // After `stop`: "fin:TOTAL:LEFT" while it encodes, then FINISH, once and whatever has happened.
     static constexpr std::string_view FINISH = "finish";

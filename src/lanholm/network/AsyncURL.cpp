@@ -32,7 +32,7 @@ AsyncURL::AsyncURL(Worker& worker)
                          if (alive.expired()) return;
                          const auto found = waiting_.find(id);
                          if (found == waiting_.end() || !found->second.progress) return;
-                         const Progress progress = found->second.progress; // it may stop the transfer
+                         const Progress progress = found->second.progress; // a copy: it may stop the transfer
                          progress(total, done);
                      });
                  }}) {}

@@ -47,7 +47,7 @@ private:
 
     const Listener listener_;
     void* const multi_;
-    std::map<int, std::unique_ptr<Transfer>> transfers_; // this thread only
+    std::map<int, std::unique_ptr<Transfer>> transfers_; // used by the thread alone
     std::mutex mutex_;
     std::vector<Order> orders_;
     bool ended_ = false;

@@ -40,7 +40,7 @@ void FarmDownloader::download(const std::string& url, const std::string& file, E
 
 void FarmDownloader::getSpriteWithURL(const std::string& url, const std::string& file,
                                       std::function<void(const std::string& path)> done) {
-    // Or it could ask any service on the player's own machine, in their name.
+    // Any other URL could ask a service on the player's own machine, in their name.
     const bool isAllowed = url.starts_with("https://") || url.starts_with(installation_.getApiBaseURL());
     if (!isAllowed) return worker_.run([] { return std::string(); }, std::move(done));
     network_.download(url, LARGEST_PICTURE, nullptr, [this, file, done](const HttpAnswer& answer) {

@@ -23,8 +23,8 @@ public:
                    const Installation& installation);
 
     void download(const std::string& url, const std::string& file, End onEnd);
-    // Calls done(local path), or with an empty string when the URL gives no PNG or JPEG. It may come from a
-    // stranger.
+    // Calls done(local path), or with an empty string when the URL gives no PNG or JPEG. The URL may come
+    // from a stranger.
     void getSpriteWithURL(const std::string& url, const std::string& file,
                           std::function<void(const std::string& path)> done);
 

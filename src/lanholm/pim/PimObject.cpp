@@ -78,7 +78,7 @@ struct PimObject::Placed {
     int opacity;
 };
 
-// Whether nobody sees a difference: no corner of a part is further away than that.
+// Whether nobody sees a difference: no corner of a part has moved as far as UNSEEN.
 bool PimObject::lookAlike(const std::vector<Placed>& one, const std::vector<Placed>& other) {
     constexpr float UNSEEN = 0.3f; // points
     return std::ranges::equal(one, other, [](const Placed& a, const Placed& b) {
@@ -99,7 +99,7 @@ struct PimObject::Pose {
         int parent;
         std::string chosen; // the look that the game asked for
         int ownFrames;      // of a skin part with its own motion; 0: it follows the animation
-        // What it showed last, as most frames show the same.
+        // The look and the picture that it showed last, as most frames show the same.
         mutable const std::string* lastLook = nullptr;
         mutable engine::PicturePtr lastPicture = nullptr;
         float time(float frame) const {
@@ -235,7 +235,7 @@ void PimObject::gotoRatio(float ratio) {
     gotoAndStop(static_cast<int>(std::lround(held * static_cast<float>(frames() - 1))));
 }
 
-// What loops for ever steps together: painted in the same frames, it takes less work.
+// All endless animations step in the same frames, so that nothing is repainted in the frames between.
 float PimObject::passing(float seconds) const {
     constexpr float STEPS = 24; // a second
     const bool isFaster = interval_ * STEPS < 0.99f;

@@ -3,7 +3,7 @@
 namespace Lanholm {
 
 static constexpr float GLIDE = 6;      // fraction of the way left that it covers per second
-static constexpr float AVERAGE = 20;   // the same for its knowledge of the finger's speed
+static constexpr float AVERAGE = 20;   // likewise, how fast `speed_` follows the finger's
 static constexpr float ARRIVED = 0.3f; // points
 static constexpr float STRETCH = 0.4f; // how far it follows a finger beyond its ends
 
@@ -40,7 +40,7 @@ void Scroll::letGo() {
     isReleased_ = at_ != rest_;
 }
 
-// The far end counts as well, though a row may be cut there at the near one.
+// Comes to rest where a row begins, or at the far end, though a row may then be cut at the near one.
 void Scroll::aim(float place) {
     rest_ = aim_ = std::clamp(place, 0.f, end_);
     if (row_ <= 0) return;

@@ -26,10 +26,10 @@ public:
 private:
     void aim(float place);
 
-    float at_ = 0, rest_ = 0; // where it is, and where it is gliding to:
-    float aim_ = 0;           // the whole row near this
+    float at_ = 0, rest_ = 0; // where it is, and where it will rest
+    float aim_ = 0;           // where it was sent: `rest_` is a whole row near that
     float end_ = 0, row_ = 0;
-    float speed_ = 0, dragged_ = 0; // of the finger: a second, and since the last step
+    float speed_ = 0, dragged_ = 0; // of the finger: points a second, and since the last step
     bool held_ = false, isReleased_ = false, bounces_ = true;
 };
 

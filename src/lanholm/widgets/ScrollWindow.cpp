@@ -8,7 +8,7 @@ using namespace engine;
 namespace Lanholm {
 
 static constexpr float WHEEL_STEP = 1 / 3.f; // of the view, per notch; at least a row
-static constexpr float GLIDES = 10;          // points of its way that are left; a slower one seems to rest
+static constexpr float GLIDES = 10;          // points left to glide; with fewer the content seems to rest
 static constexpr float BAR_WIDTH = 3, SHORTEST_THUMB = 12;
 static constexpr Color TRACK{90, 61, 43, 30}, THUMB{181, 132, 84};
 

@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace Lanholm {
 
-static constexpr float WINDOW = 240; // wide: a place to tap that large covers a window
-static constexpr float MOST = 1.5f;  // so much larger than a place to tap is what that belongs to
+static constexpr float WINDOW = 240; // points: a bare place to tap that is so wide covers a window
+static constexpr float MOST = 1.5f;  // what a bare place to tap presses is at most so many times as large
 
 UIFlowButton::UIFlowButton(Size size, Handler onBegin, Handler onEnd)
     : Node(Placing::ANCHOR, size)
@@ -61,9 +61,9 @@ void UIFlowButton::press(bool on) {
     }
 }
 
-// Its parent, if that is about as large, or else all that stands there beside it: a button to which it is the
-// larger area for the thumb, a counter's board and letters. A window stays where it is. An invisible holder
-// counts for nothing but what it holds.
+// Finds what sinks with a bare place to tap: its parent, if that is about as large, or else the siblings that
+// it covers, such as a button for which it is a larger area for the thumb, or a counter's board and letters.
+// A window stays where it is. Of an invisible holder only what it holds counts.
 void UIFlowButton::findPressed() {
     if (size().width >= WINDOW || !parent()) return;
     const Transform fromParent = toParent().inverse();

@@ -53,7 +53,7 @@ void UIFlowScrollList::setScrollIndex(int index) {
     scroll_.jump((vertical() ? above : float(index)) * pitch());
 }
 
-// The slot at the edge may be cut: then the one after it leads back here.
+// If the slot at the edge is cut, this is the next one, by which setScrollIndex leads back here.
 int UIFlowScrollList::getScrollIndex() const {
     const float fromTop = float(count_) - (scroll_.at() + along(size())) / pitch();
     const float index = vertical() ? fromTop : scroll_.at() / pitch();
@@ -65,7 +65,7 @@ NodePtr UIFlowScrollList::getSlot(int index) const {
     return slot == slots_.end() ? nullptr : slot->node;
 }
 
-// In the view, from its top or left.
+// Where the slot begins in the view, from its top or left.
 float UIFlowScrollList::beginOf(int index) const {
     return margin_ + float(rowOf(index)) * pitch() - scroll_.at();
 }

@@ -74,7 +74,7 @@ void NeighbourReader::readLine(Words words) {
     } else if (words.accept("key")) {
         readKey(words);
     } else if (words.accept("row")) {
-        const std::string &things = words.next(), &floor = words.next(); // a row without both is none
+        const std::string &things = words.next(), &floor = words.next(); // both, or the row doesn't count
         things_.push_back(things);
         floor_.push_back(floor);
     }

@@ -51,7 +51,7 @@ public:
 
     // Ordered by index, which is the order in which they came.
     std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
-    // The first ones, for which the player owns room.
+    // Only as many of them as the player owns.
     std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;
     std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
     // Refuses with NOT_ENOUGH_ITEM.
@@ -73,7 +73,7 @@ private:
     const common::StaticData& data_;
     Id player_;
     std::vector<common::ItemRecord> changedItems_;
-    // An empty one was removed.
+    // A slot in which nothing is left was removed.
     std::map<std::pair<common::InvenType, int>, common::InventoryRecord> changedSlots_;
 };
 

@@ -56,7 +56,7 @@ public:
     // What a refusal tells in place of the answer, as the game may hold old records. These run once the
     // request has been undone, so that they find what is really stored.
     std::vector<std::function<void(Call& news)>> ifRefused;
-    // The game has lowered its own count of the item before it asked.
+    // Has a refusal tell how many of an item the player has: the game lowered its own count before it asked.
     void tellCountIfRefused(const Id& itemTypeId);
     // Set by a request that is answered "ok" but was in vain, like the bath of a clean sheep: quests don't
     // count it.

@@ -24,7 +24,7 @@ struct DiskFull : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// As one word of a shell command, for those whom a message shows what to run.
+// Quotes a path for the shell, for messages that say which command to run.
 std::string shellWord(const std::filesystem::path& path);
 
 // The SQLite file with all server data. A commit survives a killed process and a power failure.

@@ -50,7 +50,7 @@ std::string explainDamage(const fs::path& file, const Damaged& damage) {
            "* \"$(mktemp -d damaged.XXX)\" && cp " + soundCopyOf(name).string() + " " + name;
 }
 
-// A new database in place of a lost one would soon replace the copy too.
+// Throws for a lost file that has a copy: a new database in its place would soon replace the copy too.
 const fs::path& unlessLost(const fs::path& file) {
     const bool isEmpty = !fs::exists(file) || fs::is_empty(file);
     if (isEmpty && fs::exists(soundCopyOf(file))) throw Damaged("it is missing or empty");
@@ -126,7 +126,7 @@ void Storage::readMarked(std::string_view kind, std::string_view mark, const Fou
 }
 
 void Storage::readNear(std::string_view kind, std::int64_t score, int most, const Found& found) {
-    const std::int64_t limit = std::max(most, 0); // SQLite takes a negative one for none
+    const std::int64_t limit = std::max(most, 0); // for SQLite, a negative limit is none
     select("SELECT * FROM (SELECT * FROM record INDEXED BY scored WHERE kind = ? AND score > ? "
            "ORDER BY score LIMIT ?) ORDER BY score DESC",
            {kind, score, limit}, found);

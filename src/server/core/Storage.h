@@ -27,7 +27,7 @@ struct ChangeLists {
 // New types and new members need nothing else; for other changes see Upgrades.cpp.
 template <class Record> struct Shelf;
 
-// Whose records it belongs to, by its Shelf or its userId; else to this player's.
+// The owner of a record: as its Shelf says, or its userId, or else this player.
 template <class Record> Id ownerOf(const Record& record, const Id& player) {
     if constexpr (requires { Shelf<Record>::owner(record); })
         return Shelf<Record>::owner(record);
@@ -94,7 +94,7 @@ public:
         return found;
     }
 
-    // A rank is this plus one. Without a score: how many are ranked.
+    // How many records have a higher score; a rank is this plus one. Without a score: how many are ranked.
     template <class Record> std::int64_t countAbove(std::int64_t score = INT64_MIN) {
         return tallyAbove(kindOf<Record>, score);
     }

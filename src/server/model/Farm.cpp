@@ -267,7 +267,7 @@ std::optional<FieldRecord> settleMeal(Call& call, PetRecord& pet) {
     if (field) settleField(call, *field);
     if (pet.state != PetState::EAT) return field;
     pet = *call.storage.find<PetRecord>(pet.userId, pet.petId);
-    // A neighbour's farm may have been renewed under it.
+    // A neighbour's farm may have been renewed while the pet ate there.
     if (pet.state == PetState::EAT && isAway(pet) && !(field && isEatenBy(*field, pet)))
         finishMeal(call, pet, pet.lastFeedCrop, 0);
     return field;

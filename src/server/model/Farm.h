@@ -100,7 +100,7 @@ common::Placement groundOf(Call& call, const Id& owner);
 std::vector<common::PetRecord> petsOn(Call& call, const Id& owner);
 // The farm's own among them, which need a bed there. Visitors come for a meal.
 std::vector<common::PetRecord> petsAtHome(Call& call, const Id& owner);
-// How many more would find a place there.
+// For how many more pets of its own the farm has room; below 0 when some have none.
 int roomOn(Call& call, const Id& owner);
 
 // A new lamb of the player, at home; not yet saved.

@@ -14,8 +14,8 @@ template <class Record> void addToAnswer(Call& call, const Record& record) {
         call.answer.add(Shelf<Record>::lists(record).updated, record);
 }
 
-// The same for a record that the game may know as it was. One that is gone, or has moved to other lists (a
-// pet in the stock), is removed.
+// The same for a record that the game may still hold as it was `then`. One that is gone, or has moved to
+// other lists (a pet in the stock), is removed.
 template <class Record> void addCurrent(Call& call, const Record& then) {
     const auto now = call.storage.find<Record>(ownerOf(then, call.player), Shelf<Record>::key(then));
     const ChangeLists lists = Shelf<Record>::lists(then);

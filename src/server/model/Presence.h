@@ -13,7 +13,7 @@ bool isSimulated(Call& call, const Id& userId);
 void noteLogin(Call& call);
 // What others see as the last login of a simulated player.
 void noteSeen(Call& call, const Id& userId, std::int64_t time);
-// As a date text; "now" for one who never has.
+// As a date text; the present time for somebody who has never logged in.
 std::string lastLoginOf(Call& call, const Id& userId);
 
 // The player has loaded that farm; 0 for a farm of the story.

@@ -3,7 +3,7 @@
 
 namespace common {
 
-// What a decoration is, and its tab in the shop. "New" is a tab only; the first falls in none.
+// What a decoration is, and the tab of the shop that offers it. NEW is only a tab, and OTHER has none.
 enum class ItemCategory {
     OTHER,
     NEW,

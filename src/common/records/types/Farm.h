@@ -39,7 +39,7 @@ struct MonsterType {
     };
 };
 
-// How a locked button shows it: a message, or its absence.
+// What becomes of a locked button: a tap shows a message, or the button is hidden.
 enum class LockStyle { NONE, MESSAGE, HIDE };
 inline constexpr std::string_view LOCK_STYLE_NAMES[] = {"", "message", "hide"};
 constexpr std::span<const std::string_view> namesOf(LockStyle) { return LOCK_STYLE_NAMES; }
@@ -73,7 +73,7 @@ struct NpcInfo {
     };
 };
 
-// One stage of an NPC farm.
+// A farm of the story at one stage.
 struct NpcFarmState {
     Id id;
     std::optional<LockBy> lockBy;
@@ -100,7 +100,7 @@ struct NpcFarmState {
     };
 };
 
-// An NPC farm.
+// A farm of the story, with all its stages.
 struct NpcFarm {
     Id npcId, id;
     std::string name, thumb;

@@ -35,7 +35,6 @@ inline constexpr std::string_view FUNCTIONAL_TYPE_NAMES[] = {"",    "honey",    
                                                              "hot", "hotCount", "sticker"};
 constexpr std::span<const std::string_view> namesOf(FunctionalType) { return FUNCTIONAL_TYPE_NAMES; }
 
-// An item.
 struct EtcItemType {
     Id id;
     std::string name, description, type;

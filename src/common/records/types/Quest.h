@@ -3,7 +3,6 @@
 
 namespace common {
 
-// One goal of a quest.
 struct QuestGoal {
     Id id;
     std::string name, hint;

@@ -140,7 +140,7 @@ struct ChargeBonusType {
     };
 };
 
-// The gift for an invitation.
+// What is given for enough retweets.
 struct InviteGift {
     Attr type = Attr::UNKNOWN;
     Id typeId;
@@ -154,7 +154,7 @@ struct InviteGift {
     };
 };
 
-// The reward for a number of invitations.
+// A tier of the retweet event; its id is the number of retweets.
 struct InviteReward {
     Id id;
     InviteGift reward;

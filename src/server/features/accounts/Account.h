@@ -49,7 +49,7 @@ struct NameSettings {
 // The counter that holds the id of whoever logged in last.
 inline constexpr std::string_view LAST_PLAYER = "last player";
 
-// Its removal period is over: it is as if it had never been.
+// Whether an account is removed for good: the time in which its owner could change their mind is over.
 bool isRemoved(const AccountRecord& account);
 // Refuses an account that is removed or blocked; a block says how long it lasts.
 void checkMayPlay(Call& call, const AccountRecord& account);

@@ -56,7 +56,7 @@ std::string renewLoginKey(Call& call, AccountRecord& account) {
     return key;
 }
 
-// A farm without a greeting shows the first one, so that is the one it has.
+// An empty greeting becomes that of a new farm, which games show in its place anyway.
 const std::string& greetingOr(Call& call, const std::string& text) {
     return text.empty() ? call.world.content.firstFarm.user.state : text;
 }

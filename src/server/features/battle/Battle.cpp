@@ -56,7 +56,8 @@ struct Verdict {
     const char* battleState = "";
 };
 
-// A battle screen that has been open since yesterday still offers to pay for what is free again.
+// A free battle comes first, even if the request pays: a screen that has been open since yesterday may not
+// know that battles are free again.
 void pay(Call& call, BattleStanding& standing) {
     if (standing.freeBattles > 0) {
         --standing.freeBattles;

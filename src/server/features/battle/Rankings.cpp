@@ -14,7 +14,7 @@ using namespace common;
 constexpr int TOP_ROWS = 100;
 constexpr std::string_view TEAMS_ENTERED = "day of the ranked teams";
 
-// Once a day, so that they follow the content.
+// Enters the simulated teams once a day, so that they follow the content.
 void enterRankedTeams(Call& call) {
     const int today = dayOf(call.now());
     if (call.storage.counter(TEAMS_ENTERED) == today) return;

@@ -15,7 +15,7 @@ using namespace common;
 
 constexpr int DRAWS = 10'000;
 
-// On any farm or in the stock.
+// A grown pet of the player, on any farm or in the stock.
 std::optional<PetRecord> findAdult(Call& call, const Id& petId) {
     const auto pet = call.storage.find<PetRecord>(call.player, petId);
     const PetType* type = pet ? call.data.typeOf(*pet) : nullptr;

@@ -97,7 +97,8 @@ void harvestCrop(Call& call) {
     call.save(field);
 }
 
-// While the player made up their mind. They learn of it, and keep their candy and the crop.
+// Whether the crop has ripened while the player made up their mind. Then they learn of it, and keep their
+// candy and the crop.
 bool hasRipened(Call& call, const FieldRecord& field) {
     call.didNothing = field.state == FieldState::BEARED;
     if (call.didNothing) call.answer.add("updatedFields", field);

@@ -92,7 +92,7 @@ Id requestedOther(Call& call) {
     return other;
 }
 
-// They must stand so to the sender.
+// The other player of a command, who must be linked with the sender in this way.
 Id linked(Call& call, FriendState expected) {
     const Id other = requestedOther(call);
     const FriendState state = friendState(call, call.player, other);

@@ -34,7 +34,7 @@ Id requestedHost(Call& call) {
     return host;
 }
 
-// A refusal tells the game of it.
+// The host's pet that a command names. A refusal tells the game how it is now.
 RequestedPet petOfHost(Call& call) {
     const Id host = requestedHost(call), petId = call.id("petId");
     call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, host, petId); });
@@ -113,7 +113,7 @@ void checkHelpFriendPet(Call& call) {
 
 void checkHelpFriendSlot(Call& call) {
     FieldRecord field = requestedField(call);
-    // From now on it stays fresh only as long as any other crop.
+    // From now on the revived crop stays fresh only as long as any other.
     if (field.helpFriendUserId != -1 && field.state == FieldState::BEARED) field.passUpdatedAt = 0;
     saveThanked(call, field, RequestType::help(field));
 }

@@ -30,7 +30,7 @@ Price sellPriceOf(Call& call, InvenType invenType, const Id& typeId) {
     return sellPriceOf(call, call.data.itemTypeList.find(typeId));
 }
 
-// Returns the gold among it.
+// Pays for so many pieces, and returns the gold among the payment.
 std::int64_t payOut(Call& call, Price price, int num) {
     std::int64_t gold = 0;
     for (PriceRow& row : price) {

@@ -4,7 +4,7 @@
 // The temporary inventory: decorations that found no slot wait there for a week, and are then sold.
 namespace server {
 
-// The week begins anew for all that waits there.
+// Puts decorations there. The week begins anew for all that waits.
 void setAside(Call& call, const Id& decoTypeId, int num);
 
 // Refuses with NOT_ENOUGH_ITEM.

@@ -28,9 +28,9 @@ struct NeighbourSettings {
     static constexpr const char* FILE = "neighbours.json";
 
     int stepPause = 0, answersAfter = 0, kicksAfter = 0, heedsReportAfter = 0, fetchesSheepAfter = 0;
-    int robsRipeFor = 0; // a crop that the player has had time to bring in
+    int robsRipeFor = 0; // the time that the player has to bring in a ripe crop
     int attacksEvery = 0, presentEvery = 0, callEvery = 0, falseAlarmEvery = 0;
-    int kicksEveryTheft = 1; // every third
+    int kicksEveryTheft = 1; // 3: every third one
 
     template <class R>
     static constexpr Member MEMBERS[] = {
@@ -146,7 +146,7 @@ void Step::askNewPlayer() {
             actAs(call_, neighbour.user.userId, "requestSocialFriend.php", {{"friendId", player_}});
 }
 
-// Also finds out which of them are the player's friends.
+// Also finds out which neighbours are the player's friends.
 void Step::answerFriendRequests() {
     for (const FriendLink& link : call_.storage.all<FriendLink>(call_.player)) {
         const Neighbour* neighbour = neighbourOf(call_, link.friendId);
@@ -177,7 +177,8 @@ void Step::heedRequests() {
     }
 }
 
-// One after the other. An attack that was due in time counts, however late this step comes.
+// The neighbours who were called attack one after the other. An attack that was due in time counts, however
+// late this step comes.
 void Step::heedCall(const RequestInfo& sos) {
     for (MonsterInstanceInfo& wolf : call_.storage.all<MonsterInstanceInfo>(call_.player)) {
         const int due = settings_.attacksEvery * (1 + static_cast<int>(wolf.attackers().size()));
@@ -189,7 +190,7 @@ void Step::heedCall(const RequestInfo& sos) {
     }
 }
 
-// After a while, and at the latest when the meal would end.
+// Kicks the reported thief after a while, and at the latest when its meal would end.
 void Step::heedReport(const RequestInfo& report) {
     const int due = std::min(settings_.heedsReportAfter, report.expiration - 2 * EARLY);
     if (report.passCreatedAt < due) return;
@@ -234,7 +235,7 @@ bool Step::help() {
     return false;
 }
 
-// Another neighbour sees it and tells the player.
+// Sends a neighbour's sheep to a ripe field of the player. Another neighbour sees it and tells them.
 bool Step::rob() {
     auto fields = call_.storage.all<FieldRecord>(call_.player);
     std::erase_if(fields, [&](const FieldRecord& field) {
@@ -249,7 +250,7 @@ bool Step::rob() {
         return actAs(call_, sheep->userId, "feedPet.php", members);
     };
     if (std::ranges::none_of(fields, robs)) return false;
-    if (actAs(call_, sheep->userId, "kickPet.php", naming(*sheep))) return true; // only a hot trap lets them
+    if (actAs(call_, sheep->userId, "kickPet.php", naming(*sheep))) return true; // works only on a hot trap
 
     std::vector<const Neighbour*> witnesses = friends_;
     for (const Neighbour& neighbour : call_.world.content.neighbours) witnesses.push_back(&neighbour);
@@ -264,7 +265,7 @@ bool Step::rob() {
     return true;
 }
 
-// A wolf of their own, or the end of a theft, opens a window at this login.
+// Whether a window opens at this login anyway, for a wolf on the player's own farm or the end of a theft.
 bool Step::isGreetedByNews() {
     return isWolfDue(call_) || !wolvesOn(call_, call_.player).empty() ||
            std::ranges::any_of(requestsOf(call_, call_.player), [](const RequestInfo& request) {
@@ -287,7 +288,7 @@ bool Step::callForHelp() {
                   {"expiration", std::to_string(wolf.secondsLeft())}});
 }
 
-// One that the guestbook lacks, or else the one that was written longest ago.
+// Writes a line that the guestbook lacks, or else the one that was written longest ago.
 bool Step::writeLine() {
     const Neighbour& writer = *friends_.back();
     auto lines = writer.guestbookLines;
@@ -310,8 +311,8 @@ bool Step::givePresent() {
                   {"message", giver.presentMessage}});
 }
 
-// These requests only ask how things stand, so the world can move before they do. Before any other, a step
-// could take away what the player is reaching for.
+// These requests only ask how things stand, so a step may come before them. Before any other, it could take
+// away what the player is reaching for.
 constexpr std::string_view LOOKS[] = {
     "getOwnerData.php",   "getFriendData.php", "getRecmSocialFriendList.php",
     "getMessageList.php", "getField.php",      "getPet.php",

@@ -5,7 +5,7 @@
 // The neighbours themselves and their farms.
 namespace server {
 
-// Null for anybody else, also for a neighbour whose account a player has taken over.
+// The neighbour with this id. Null for anybody else, also for one whose account a player has taken over.
 const Neighbour* neighbourOf(Call& call, const Id& userId);
 
 // Sends a request in a neighbour's name, so that they obey the same rules as a player. False when it was
@@ -31,7 +31,7 @@ std::optional<common::PetRecord> hungrySheepOf(Call& call, const Neighbour& owne
 // neighbour; one that is gone is nowhere.
 common::MonsterInstanceInfo wolfOf(Call& call, const Neighbour& caller);
 
-// Once a day their weekly scores grow, and they have been seen.
+// Once a day the neighbours' weekly scores grow, and others see that they have logged in.
 void passDay(Call& call);
 
 }

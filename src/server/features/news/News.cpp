@@ -17,7 +17,7 @@ template <class Record> void showGuests(Call& call, const std::vector<Id>& guest
                 if (record.userId == call.player && !isAway(record)) notify(call, guest, record);
 }
 
-// Who visits the player sees what they do on their farm.
+// The player's visitors see what the player does on the farm.
 void showGuests(Call& call) {
     const std::vector<Id> guests = visitorsOf(call, call.player);
     if (guests.empty()) return;
@@ -32,13 +32,13 @@ void afterRequest(Call& call, std::string_view endpoint) {
         noteLogin(call);
         return clearOutbox(call);
     }
-    // The game applies this one when no scene is in the way. It answers the whole farm, whether or not
-    // something has changed.
+    // This request is answered with the whole farm, changed or not, and the game applies the answer when no
+    // scene is in the way: so the news go into the answer proper.
     if (endpoint == "checkCurrentFarmFriendAction.php") return deliverOutbox(call);
     showGuests(call);
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
     if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
-    // Beside the answer proper, of which the game may read only single members.
+    // Otherwise they go beside the answer proper, of which the game may read only single members.
     Call news(call.world, {});
     news.setPlayer(call.player);
     deliverOutbox(news);
@@ -49,7 +49,8 @@ void addToVisit(Call& call, const Id& owner) { noteVisit(call, owner); }
 
 }
 
-// Who asks for what can't be done mostly hasn't heard yet what somebody else did.
+// A refusal brings the news too: whoever asks for what can't be done mostly hasn't heard yet what somebody
+// else did.
 extern const Feature NEWS{
     .addToVisit = addToVisit, .afterRequest = afterRequest, .afterRefusal = deliverOutbox};
 

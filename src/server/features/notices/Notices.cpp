@@ -17,7 +17,7 @@ template <> struct Shelf<LastGift> {
     static Id key(const LastGift&) { return {}; }
 };
 
-// The day of the calendar that the player has before them.
+// The day of the player's last login, which their calendar shows until the next.
 struct LastLogin {
     std::string date;
     template <class R> static constexpr Member MEMBERS[] = {member<&R::date>("date")};

@@ -44,7 +44,8 @@ bool isGuarded(Call& call, const FieldRecord& field) {
     });
 }
 
-// The farms of the neighbours are laid out only in parts, so theirs don't count.
+// Whether the player has no other sheep at home. It never counts for a neighbour, whose farm may be laid out
+// only in part.
 bool isLastAtHome(Call& call) {
     const auto isPlayer = [&](const Neighbour& one) { return one.user.userId == call.player; };
     return petsAtHome(call, call.player).size() <= 1 &&

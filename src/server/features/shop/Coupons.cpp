@@ -54,7 +54,7 @@ namespace {
 
 constexpr std::size_t WRONG_CODES_A_MINUTE = 5;
 
-// As a keyboard set to Japanese may write it: small letters become capitals, wide ones narrow.
+// A code in capitals of normal width: a keyboard set to Japanese may write wide letters.
 std::string plainCode(std::string_view typed) {
     std::string code;
     for (std::size_t i = 0; i < typed.size(); ++i) {

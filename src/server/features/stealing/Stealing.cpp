@@ -30,7 +30,7 @@ PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
     return pet;
 }
 
-// One that has just finished counts too.
+// The field from which the thief eats. A meal that has just ended counts too.
 FieldRecord fieldEatenBy(Call& call, const PetRecord& thief) {
     const auto field = call.storage.find<FieldRecord>(thief.currentUserId, thief.currentFieldId);
     const bool hasJustEaten = thief.state == PetState::IDLE && !isMissed(thief.passFeedComplete) && field &&
@@ -106,7 +106,7 @@ void kickPet(Call& call) {
         addRequest(call, {reported.senderId, host, RequestType::resultReport(thief), FARM_ID});
 }
 
-// Whether it has stolen its meal is known here, whatever the request says.
+// The server knows whether the pet has stolen a meal, whatever the request says.
 void returnPet(Call& call) {
     PetRecord pet = requestedTraveller(call, "userId", "farmId");
     if (!isAway(pet)) { // its owner and the host wanted the same, and one was quicker

@@ -11,7 +11,7 @@ using namespace common;
 
 // A player has one from their first purchase on.
 struct Purchases {
-    std::int64_t paidCandies = 0; // that are left: given ones are spent first
+    std::int64_t paidCandies = 0; // how many of them are left; candies that were given are spent first
     template <class R> static constexpr Member MEMBERS[] = {member<&R::paidCandies>("paidCandies")};
 };
 

@@ -17,7 +17,7 @@ common::MonsterInstanceInfo newWolf(Call& call, const Id& owner);
 // Whether one comes with the player's next login. Wolves spare a farm whose owner has too few friends to
 // drive one away. The first comes after a pause too.
 bool isWolfDue(Call& call);
-// Those of a farm as they are now: one whose time is up is "done".
+// The wolves on a farm as they are now: one whose time is up is "done".
 std::vector<common::MonsterInstanceInfo> wolvesOn(Call& call, const Id& owner);
 
 }

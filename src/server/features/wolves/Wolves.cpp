@@ -85,7 +85,7 @@ void addToLogin(Call& call) {
 
 void addToVisit(Call& call, const Id& owner) { call.answer.set("updatedMonsters", wolvesOn(call, owner)); }
 
-// A refusal tells the game of it.
+// The wolf that a command names. A refusal tells the game how it is now.
 MonsterInstanceInfo requestedWolf(Call& call, const Id& owner) {
     MonsterInstanceInfo named;
     named.userId = owner;
@@ -172,7 +172,7 @@ void prepare(Call& call, const WolfPlan& plan) {
     call.storage.save(call.player, wolf);
 }
 
-// Their game finds it at its next login, as it does any wolf.
+// The player's game finds the wolf at its next login, as it does any other.
 bool sendWolf(Call& call, std::istream&) {
     if (!wolvesOn(call, call.player).empty()) return false;
     MonsterInstanceInfo wolf = newWolf(call, call.player);
