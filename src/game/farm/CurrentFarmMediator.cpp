@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr engine::Point OUT_OF_SIGHT{3000, 3000}, ON_A_VISIT{150, 150};
-constexpr float ZOOM_ON_A_VISIT = 0.6f; // at which that position shows a farm whole
+constexpr float ZOOM_ON_A_VISIT = 0.6f; // at which ON_A_VISIT shows a whole farm
 
 }
 
@@ -62,7 +62,7 @@ void CurrentFarmMediator::leaveHome() {
     homeCenter_ = use<ZoomLayerControl>().getViewCenter();
 }
 
-// The player looks where they last did, also from another height.
+// Shows the part of the farm on which the player last looked, also at another zoom.
 void CurrentFarmMediator::returnHome() {
     parkedFrom_.reset();
     if (!homeCenter_) return farm().showCity();
@@ -72,7 +72,7 @@ void CurrentFarmMediator::returnHome() {
 
 void CurrentFarmMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
-    if (mode.is({InputModeProxy::FRIEND_VISIT_LOADING})) return; // what arrives places the map
+    if (mode.is({InputModeProxy::FRIEND_VISIT_LOADING})) return; // the farm that arrives places the map
     if (mode.is({InputModeProxy::MAKE_SLOT})) {
         parkedFrom_.reset(); // the camera goes to the new field
     } else if (mode.shows(InputModeProxy::MAP)) {

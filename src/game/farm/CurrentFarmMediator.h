@@ -9,9 +9,9 @@ namespace game {
 // Sizes the map, frames the farm on arrival, and moves it off screen while another screen covers it.
 class CurrentFarmMediator : public Module {
 public:
-    // Brings the map back before the mode does, for whoever needs to know what the player will see.
+    // Brings the map back on screen before the mode does, for those who need to know what will be seen.
     static constexpr Notice<> RESTORE_FARM_POSITION{"RESTORE_FARM_POSITION"};
-    // Brings it back to another position of the object layer.
+    // Brings the map back on screen, with its object layer at this position.
     static constexpr Notice<engine::Point> SET_FARM_POSITION{"SET_FARM_POSITION"};
 
     explicit CurrentFarmMediator(Game& game);

@@ -16,7 +16,7 @@ void ExpandEffectPopupMediator::onOpen() {
     after(2.1f, [this] { close(); });
 }
 
-// A large farm grows out of sight.
+// The new land of a large farm may lie off the screen.
 void ExpandEffectPopupMediator::showWholeFarm() {
     if (!use<InputModeProxy>().shows(InputModeProxy::MAP)) return;
     auto& zoom = use<ZoomLayerControl>();

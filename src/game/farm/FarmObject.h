@@ -19,7 +19,7 @@ struct DecoKey {
 };
 using FarmObjectKey = std::variant<Lanholm::PetKey, FieldKey, DecoKey>;
 
-// Its node on the map; null when it isn't there (any more).
+// The object's node on the map; null when it isn't there (any more).
 Lanholm::FarmObjectPtr findOnMap(const Game& game, const FarmObjectKey& object);
 
 }

@@ -26,7 +26,7 @@ void FarmTaps::onSelectGameObject(const std::string& object) {
     auto& mode = use<InputModeProxy>();
     if (mode.isPlacingDeco()) return;
     if (mode.is({InputModeProxy::HIDE_UI})) return mode.update(InputModeProxy::DEFAULT);
-    use<EffectManager>().wriggleEffect(route(object), {.rest = 1}); // it may just be growing
+    use<EffectManager>().wriggleEffect(route(object), {.rest = 1}); // another effect may be scaling it
 }
 
 // Returns the object's node. What is being placed has a negative id and takes no taps.

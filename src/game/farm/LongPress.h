@@ -9,7 +9,7 @@ class LongPress : public Module {
 public:
     using Module::Module;
 
-    // For the object's present node on the map.
+    // Watches the node that now stands for the object on the map; a new node needs another call.
     void watch(const FarmObjectKey& object, std::function<bool()> reacts);
 
 private:

@@ -15,8 +15,8 @@ namespace game {
 //     });
 class SelectedObjectProxy : public Module {
 public:
-    // Sent in this order; observers that depend on other observers use the outer ones. The first two refer to
-    // getPrevSelectedObject().
+    // Sent in this order. FocusMediator picks the object up at the third and releases it at the second, so
+    // observers of the outer two find it in hand. The first two refer to getPrevSelectedObject().
     static constexpr Notice<> DESELECTED{"FarmObjectDeselected"};
     static constexpr Notice<> DESELECTEDEND{"FarmObjectDeselectedEnd"};
     static constexpr Notice<> SELECTEDBEGIN{"FarmObjectSelectedBegin"};
@@ -37,7 +37,7 @@ public:
         return selected_ ? std::get_if<Key>(&*selected_) : nullptr;
     }
 
-    // Its record, also of a decoration that is just being placed.
+    // The selected decoration's record, also while it is just being placed.
     const common::DecoRecord* getSelectedDeco() const;
 
 private:

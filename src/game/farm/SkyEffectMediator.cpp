@@ -16,7 +16,7 @@ using engine::Point;
 namespace {
 
 constexpr float TICK = 15, CLOUD_TIME = 15, WING_TIME = 0.5f; // seconds
-constexpr int CLOUD_CHANGES = 180;                            // in this time: it is large
+constexpr int CLOUD_CHANGES = 180;                            // in CLOUD_TIME: each repaints a large area
 
 }
 

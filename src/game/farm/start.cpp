@@ -18,7 +18,7 @@ void startFarm(Game& game) {
     game.start<CurrentFarmMediator>();    // the map's size, and the farm's place in it on arrival
     game.start<FarmTaps>();               // a tap on the map: which sheep, field or decoration it meets
     game.start<SelectedObjectProxy>();    // the selected sheep, field or decoration
-    game.start<FocusMediator>();          // the camera's way to it, and the arrow over it
+    game.start<FocusMediator>();          // the camera's way to the selected object, and the arrow over it
     game.start<GridIndicationMediator>(); // the grid while something is placed or moved
     game.start<BackgroundMediator>();     // the time of day: morning, day, sunset, night, dawn
     game.start<SkyEffectMediator>();      // clouds and birds

@@ -169,14 +169,14 @@ Token MainUIMediator::fold() {
     }));
 }
 
-// It doesn't slide in anew: a letter or a quest may come at any time.
+// The menu doesn't slide in anew: a letter or a quest may refresh it at any time.
 void MainUIMediator::refreshMenu() {
     if (commandMenu()) list_.show(use<MainUI>(), LIST, shownEntries());
 }
 
 void MainUIMediator::updateCommandMenuVisible() {
     if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) {
-        // After a hidden HUD the farm's screen has just opened it anew.
+        // Also if an earlier mode has folded the menu: after HIDE_UI the farm's screen has just opened it.
         if (const Token folded = fold()) hiddenByMode_ = folded;
         return;
     }
@@ -227,7 +227,7 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
 }
 
 void MainUIMediator::selectCommandSlot(Entry entry) {
-    // One that is only empty for now, such as the orders, says so itself, or looks for new ones.
+    // An entry that is only empty for now, such as the orders, says so itself, or looks for new ones.
     if (!isLocked(entry)) return commands_.at(entry).func();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::POP_MENU);
     const common::QuestType* quest = use<EnvironmentData>().questTypeList.find(LOOKS[entry].quest);

@@ -74,7 +74,7 @@ private:
 
     std::map<Entry, Command> commands_;
     ListView<Entry> list_;
-    // Each takes so long to rasterise that a page would open late.
+    // Large pictures, kept ready: each takes so long to rasterise that its screen would open late.
     std::vector<engine::PicturePtr> backgrounds_;
     bool isOpen_ = false;
     Token hiddenByMode_;

@@ -32,7 +32,7 @@ const char* variantOf(FriendState friendship) {
     }
 }
 
-// A fortune in smaller letters: so many have room beside the picture.
+// `room`: how many letters of the usual size fit beside the picture. A longer amount gets smaller ones.
 void showAmount(Layout& bar, const char* id, int64_t amount, float room) {
     const auto label = bar.getComponent<engine::Label>(id);
     if (!label) return;

@@ -14,7 +14,7 @@ engine::Point TakableItemProxy::getItemGoalPoint(const common::Id& itemTypeId) c
     const bool isCounted =
         itemTypeId == ItemType::MONEY || itemTypeId == ItemType::CASH || itemTypeId == ItemType::EXP;
     if (!isCounted) return SpecialPoint::getPoint(SpecialPoint::PT_LEFT_MIDDLE);
-    // The counters are at home.
+    // Other farms show no counters.
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return SpecialPoint::getPoint(SpecialPoint::PT_RIGHT_BOTTOM);
     if (itemTypeId == ItemType::EXP) return use<LeftTopUIMediator>().getExpGoalPoint();
     return itemTypeId == ItemType::CASH ? use<RightTopUIMediator>().getCandyGoalPoint()

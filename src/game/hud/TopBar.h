@@ -16,7 +16,7 @@ public:
 protected:
     TopBar(Game& game, std::string_view layout, int z);
 
-    // In the present input mode.
+    // Whether the bar shows in the present input mode.
     void setShown(bool on);
     bool isStarted() const;
     bool isMyFarm() const;

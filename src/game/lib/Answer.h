@@ -24,7 +24,7 @@ public:
     std::string error() const { return get<std::string>("error"); }
     int errorCode() const { return get<int>("code"); }
 
-    // When the server gave it: by its serial number, or else by its arrival. Members inherit it.
+    // When the server gave this answer: by its serial number, or else by its arrival. Members inherit it.
     struct Order {
         std::int64_t serial = 0, arrival = 0;
         auto operator<=>(const Order&) const = default;

@@ -64,16 +64,16 @@ public:
 
     const char* progressText = nullptr; // key of the text on the progress bar
     bool sendsLoginKey = true;
-    bool appliesAnswer = true;     // off: its records are not dispatched, as with a login
-    bool appliesAtOnce = false;    // on: they are dispatched while its progress bar still runs
-    bool appliesReloadInfo = true; // the records beside the answer proper: news, and what a refusal shows
+    bool appliesAnswer = true;     // off: the answer's records are not dispatched, as with a login
+    bool appliesAtOnce = false;    // on: the records are dispatched while the progress bar still runs
+    bool appliesReloadInfo = true; // the answer's "reloadInfo": news, and what a refusal corrects
     bool reportsErrors = true;     // off: refusals don't go to the common error handler
 
     // False: nothing is sent, and the sender's callback gets an error at once.
     std::function<bool(Game&)> canBeSent;
     // Applies what the dispatcher doesn't read from an accepted answer; runs also without `appliesAnswer`.
     std::function<void(Game&, const Answer&)> beforeDispatch;
-    // The command's own reaction to a refusal. True: that was all, the common error handler stays out.
+    // The command's own reaction to a refusal. If it returns true, the common error handler is not called.
     std::function<bool(Game&, const Answer&)> onRefusal;
 
 private:

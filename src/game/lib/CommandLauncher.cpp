@@ -84,7 +84,7 @@ void CommandLauncher::tryToEnd(const std::shared_ptr<Work>& work) {
     removeBar(*work);
     endBusy(*work);
     work->progress.lock.clear();
-    // It counts until its callback has returned or thrown.
+    // The command counts as working until its callback has returned or thrown.
     const Token counted = onRelease([&] { std::erase(working_, work); });
     if (!work->command.appliesAtOnce) apply(work->command, *work->answer, work->progress.node);
     if (work->done) work->done(*work->answer);

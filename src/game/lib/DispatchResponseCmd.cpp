@@ -147,7 +147,7 @@ void DispatchResponseCmd::apply(About about, std::size_t row, const Answer& answ
     const auto& [member, form] = ROWS[about][row];
     const Answer part = answer[member];
     if (!part || (form & NON_EMPTY && part.records().empty())) return;
-    // Of a list that brings only changes, its proxy judges each record by itself.
+    // A list that brings only changes is always passed on: its proxy drops the outdated records one by one.
     const bool replacesAll = !part.isList() || form & WHOLE;
     if (about == CHANGES && replacesAll && !newest_.accept(member, part)) return;
     for (const Take& take : takers_[{about, row}]) take(part);

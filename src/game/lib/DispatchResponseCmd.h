@@ -18,13 +18,13 @@ public:
         "DispatchResponseCmd/applied"}; // a list has taken its part of an answer
     // Sent half a second after changes were applied: the time to check goals.
     static constexpr Notice<Answer> DISPATCHED{"DispatchResponseCmd.dispatched"};
-    // Right after it, when those who observe it have started their commands.
+    // Sent right after DISPATCHED, whose observers have started their commands by then.
     static constexpr Notice<> CHECK_LEVEL_UP{"DispatchResponseCmd/checkLevelUp"};
 
     // An answer holds either changes or a full state: after a login, or of a visited farm.
     enum About { CHANGES, LOGIN, VISIT };
     using Take = std::function<void(const Answer& part)>;
-    // The member must be a row of that table in DispatchResponseCmd.cpp, which also gives the order.
+    // The member must be a row of `about`'s table in DispatchResponseCmd.cpp, which also gives the order.
     void on(About about, std::string_view member, Take take);
 
     // Gained items fly from the node.

@@ -12,9 +12,9 @@ public:
     // Whole seconds since the last tick.
     static constexpr Notice<int> PROXY_TIMER{"proxyTimer"};   // for lists
     static constexpr Notice<int> GLOBAL_TIMER{"globalTimer"}; // for screens, right after
-    static constexpr Notice<> NEW_DAY{"newDay"};              // what is given once a day is there again
+    static constexpr Notice<> NEW_DAY{"newDay"};              // the date has changed: daily limits begin anew
 
-    // Its next tick counts from now.
+    // Starts the timer, or has it forget the time since its last tick.
     void begin();
     // Pauses the timer for as long as the token lives.
     [[nodiscard]] Token hold();

@@ -14,8 +14,8 @@ public:
     // With an optional string that says how the player came back.
     static constexpr Notice<Value> APPLICATION_ENTER_FOREGROUND{Native::APPLICATION_ENTER_FOREGROUND};
     static constexpr Notice<Value> APPLICATION_ENTER_BACKGROUND{Native::APPLICATION_ENTER_BACKGROUND};
-    // The player has been at another window for a while. Ours was in sight all the time, so nothing else of a
-    // return is due.
+    // The player is back after a while in another window. Unlike in the background, the game went on
+    // meanwhile, so only the news of other players is due.
     static constexpr Notice<Value> WINDOW_BACK_IN_FOCUS{Native::WINDOW_BACK_IN_FOCUS};
     static constexpr Notice<Value> APPLICATION_ZOOM_IN{Native::APPLICATION_ZOOM_IN};
     static constexpr Notice<Value> APPLICATION_ZOOM_OUT{Native::APPLICATION_ZOOM_OUT};

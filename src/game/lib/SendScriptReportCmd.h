@@ -10,7 +10,7 @@ class ScriptErrorMessageProxy : public Module {
 public:
     using Module::Module;
 
-    // From then on the text counts as sent.
+    // Whether the text was sent before; from now on it counts as sent.
     bool checkAlreadySendMessage(const std::string& text) { return !sendMsgList_.insert(text).second; }
 
 private:

@@ -84,7 +84,7 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
         Answer answer = decodeJson(body);
         if (answer && answer.state().empty()) answer = reportDamaged(body);
         answer = numbered(answer);
-        // What rides along was read after the request had been carried out, so it outdates the answer proper.
+        // The "reloadInfo" was read after the request had been carried out, so it is newer than the rest.
         const Answer news = answer["reloadInfo"].withOrder({latest_.serial, latest_.arrival + 1});
         if (command.appliesReloadInfo) use<DispatchResponseCmd>().run(news);
         if (answer.state() == "error") onRefusal(command, answer);
@@ -92,7 +92,7 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
     });
 }
 
-// One without a serial number counts as given when it arrives.
+// An answer without a serial number counts as given when it arrives.
 Answer ServerConnection::numbered(const Answer& answer) {
     answer["serial"].takeInto(latest_.serial);
     ++latest_.arrival;

@@ -21,7 +21,7 @@ private:
     void fadeOut();
 
     std::unique_ptr<Layout> screen_;
-    Token noPopups_; // none comes by itself while the game is covered
+    Token noPopups_; // none opens by itself while the game is covered
     bool closing_ = false;
     double goneAt_ = 0;
 };

@@ -53,7 +53,8 @@ void LoginRecord::forget() {
     game().app().secretFiles().write(file_, LOGGED_OUT);
 }
 
-// The own file is taken when the server's folder is an older copy, which may be exchanged again.
+// This server's own file holds an account already if the server's folder was replaced by an older copy. That
+// account is kept, as the newer folder may come back.
 void LoginRecord::beginAnew() {
     const auto taken = read(ownFileOf(game().app()));
     if (!taken || game().app().secretFiles().write(fileNamed(taken->key), common::toText(*taken))) forget();

@@ -73,8 +73,8 @@ void MainEntry::takeAccount(const LoginData& account) const {
     if (sns.guest) game().app().twitter().logout(); // a link that broke off halfway leaves a login behind
 }
 
-// Until the player's own farm has loaded, the link waits: that load follows it when it ends. During a cut
-// scene it waits for the end of that.
+// Follows a link to another farm. Until the player's own farm has loaded, the link waits, and is followed
+// when that load ends. It also waits for the end of a cut scene.
 void MainEntry::VISIT_FRIEND_FARM() {
     if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<EffectStateProxy>().isRunning()) return;
     const std::string address = std::exchange(game().app().visitExternalFarm, {});

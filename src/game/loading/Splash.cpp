@@ -17,7 +17,7 @@ Splash::Splash(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     engine::Engine::get().root().add(screen_.root());
     screen_.setState("kelmiroLogo");
-    // A spoiled update of it shows nothing. The updater takes that away.
+    // If a patch has spoiled the layout, it lacks this state: the updater, which mends that, runs at once.
     if (screen_.currentState() != "kelmiroLogo") onLogoGone();
 }
 

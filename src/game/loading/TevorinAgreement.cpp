@@ -18,7 +18,7 @@ constexpr int SLOTS_A_PAGE = 3;
 constexpr float SMALL_PRINT = 7;
 
 struct Accepted {
-    bool showAgreement = true; // means that they were shown, and accepted
+    bool showAgreement = true; // the terms were shown, and accepted
 
     template <class R>
     static constexpr common::Member MEMBERS[] = {common::member<&R::showAgreement>("showAgreement")};

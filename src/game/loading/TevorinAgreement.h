@@ -22,7 +22,7 @@ private:
     void onGameStartBtn();
 
     bool acceptedNow_ = false;               // in this run; the file may fail to keep it
-    std::vector<std::string> agreementText_; // in its order
+    std::vector<std::string> agreementText_; // its paragraphs
     std::function<void()> next_;
 };
 

@@ -24,8 +24,8 @@ template <class List> constexpr ListNotices noticesOf() {
 //     class OwnerStockPetListProxy
 //         : public ListProxy<OwnerStockPetListProxy, common::PetRecord, &common::PetRecord::petId> { .. };
 //
-// KEY is the member, or a function of the record, by which one is found. A list may keep more of a record
-// than the server sends: then `Sent` is the part that comes from there.
+// KEY is the member, or a function of the record, by which a record is found. A list may keep more of a
+// record than the server sends: then `Sent` is the part that the server sends.
 template <class Self, class Record, auto KEY, class Sent = Record> class ListProxy : public Module {
 public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KEY), const Record&>>;
@@ -107,7 +107,8 @@ protected:
 
     // Time is frozen on NPC farms.
     virtual bool timePasses() const { return true; }
-    // Advances the elapsed-time counters of all records. For ticks only: they compare before and after.
+    // Advances the elapsed-time counters of all records. A list whose tick compares the records before and
+    // after calls it only there.
     void advanceTime() {
         const int64_t now = this->template use<GameTimer>().now();
         for (auto& indexed : index_) {

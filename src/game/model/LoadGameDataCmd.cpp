@@ -44,7 +44,7 @@ bool LoadGameDataCmd::applyAnswer(Game& game, const Answer& answer) {
     game.use<ServerConnection>().setLoginKey(loginKey);
     if (answer.ok()) {
         game.use<DispatchResponseCmd>().load(DispatchResponseCmd::LOGIN, answer);
-        game.use<GameTimer>().begin(); // its countdowns run from now, not from the last tick
+        game.use<GameTimer>().begin(); // the answer's countdowns run from now, not from the last tick
     } else {
         game.use<OwnerInfoProxy>().update(answer["user"]);
     }

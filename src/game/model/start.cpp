@@ -26,8 +26,8 @@ namespace game {
 // The lists must exist before the first answer arrives.
 void startModel(Game& game) {
     game.start<OwnerInfoProxy>();              // the player: level, name, limits
-    game.start<OwnerFarmInfoProxy>();          // their farm
-    game.start<OwnerFarmListInfoProxy>();      // all their farms
+    game.start<OwnerFarmInfoProxy>();          // the player's farm
+    game.start<OwnerFarmListInfoProxy>();      // all the player's farms
     game.start<CurrentUserInfoProxy>();        // whose farm is on screen
     game.start<CurrentFarmInfoProxy>();        // the farm on screen
     game.start<ItemListProxy>();               // items, gold, candies, experience

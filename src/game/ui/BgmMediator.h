@@ -29,7 +29,7 @@ public:
     // Plays once in place of the music, which then starts over.
     void playJingle(std::string_view file) const;
 
-    // The full volume, whatever is set: a window lowers the music to a share of it, and sets it back to it.
+    // Always the full volume: a window lowers the music to a share of it, and later sets it back.
     static float getVolume() { return 1; }
     static void setVolume(float volume);
 

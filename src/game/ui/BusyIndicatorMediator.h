@@ -13,7 +13,7 @@ public:
 
     // For other waits, such as the store's: shown until the last token is gone.
     [[nodiscard]] Token show();
-    // Uncovers the screen, whoever holds a token. A failure on the way does this, so that its box can be
+    // Uncovers the screen, whoever holds a token: after a network error, whose message box has to be
     // answered.
     void hideAll();
 

@@ -41,7 +41,7 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
         {"BuyPriceListUI", "middle sellprice", "btn_close", TOUCH_END, &Handler::BuyPriceClose},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    // After a lost answer it would offer what may have been bought or sold.
+    // After a lost answer the panel would offer what may have been bought or sold already.
     observe(InputModeProxy::UPDATE, [this] {
         if (use<InputModeProxy>().isLoadingFarm()) BuyPriceClose();
     });

@@ -14,7 +14,7 @@ void FocusIcon::addFocusIcon(engine::Node& node) {
     const auto icon = node.add(engine::make<engine::Sprite>("UI/focus.png"), 2);
     icon->setId("focusIcon");
     const auto* object = dynamic_cast<const Lanholm::FarmObject*>(&node);
-    // Down to the middle of what is flat, or it would point at what stands behind.
+    // Over a flat object the arrow comes down to its middle, or it would point at what stands behind.
     if (const float middle = object ? object->flatMiddle() : 0; middle > 0)
         icon->setAnchor({0.5f, (LOW.y + middle) / icon->size().height});
     icon->run(action::repeatAction(

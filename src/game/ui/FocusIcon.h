@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The one arrow that bobs over the selected object, for a pet in the place of its name, which its card tells.
+// The arrow that bobs over the selected object. Over a pet it takes the place of the name, which the pet's
+// card shows.
 class FocusIcon : public Module {
 public:
     using Module::Module;

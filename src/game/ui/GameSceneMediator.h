@@ -13,7 +13,7 @@ public:
 
     // Sent once a run, when the first farm has loaded.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
-    bool hasFarm() const { return initialised_; } // from then on
+    bool hasFarm() const { return initialised_; } // from INIT on
     // The window has another shape now: what is always on screen takes its new place.
     static constexpr Notice<> RESHAPED{"GameSceneMediator/reshaped"};
     // A touch has ended, wherever it was.

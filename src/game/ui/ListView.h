@@ -28,7 +28,7 @@ public:
     using Layout::Layout;
 
     int row() const { return row_; } // from 0
-    // What a button of the present state does, until the cell is filled again. The row lives as long.
+    // What a button of the present state does, until the cell is filled again. `f` may refer to the row.
     void onTap(std::string_view button, std::function<void()> f);
 
 private:

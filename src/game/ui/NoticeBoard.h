@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the rest of the game knows of the announcements, whose feature comes late in the row.
+// What the features before features/notices, which can't include it, know of the announcements.
 class NoticeBoard : public Module {
 public:
     static constexpr Notice<> CLOSED{"NoticeBoard/closed"}; // the player has read what is new, if anything

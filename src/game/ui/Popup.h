@@ -31,13 +31,13 @@ private:
 // returns: copy what is needed of `param()` first. LevelUpWindowMediator is an example.
 template <class Param = std::monostate> class Popup : public QueuedWindow {
 public:
-    // The player has asked for it.
+    // For what the player has asked for.
     void show(Param param = {}) { show(std::move(param), priority_); }
     void show(Param param, int priority) { push(std::move(param), priority, Turn::NEXT); }
-    // They have asked for it in a popup that stays open below it.
+    // For what they have asked for in another popup, which stays open below.
     void showOnTop(Param param = {}) { push(std::move(param), priority_, Turn::ON_TOP); }
-    // It comes by itself: a letter, a reward, a great moment. It waits until they are back on their own farm
-    // and have nothing in hand.
+    // For what they haven't asked for: a letter, a reward, a new level. It waits until they are back on their
+    // own farm and have nothing in hand.
     void announce(Param param = {}) { announce(std::move(param), priority_); }
     void announce(Param param, int priority) { push(std::move(param), priority, Turn::BY_ITSELF); }
 

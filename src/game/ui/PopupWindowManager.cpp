@@ -16,7 +16,7 @@ static constexpr int BEFORE_ALL = -1; // a priority
 PopupWindowManager::PopupWindowManager(Game& game)
     : Module(game) {
     observe(InputModeProxy::UPDATE, [this] { hideWhileLoading(); });
-    // Not at once: the farm is bare for an instant while the player goes from one screen to another.
+    // Once a frame, not at once: the farm is bare for an instant while the player goes to another screen.
     looksEachFrame_ = engine::Engine::get().eachFrame([this](float) { openByItself(); });
 }
 
@@ -87,8 +87,8 @@ void PopupWindowManager::openByItself() {
     openWaiting(waiting_.begin());
 }
 
-// A screen that the player has asked for may open when its answer is there. A story scene may have left the
-// HUD hidden.
+// Not while a command runs: its answer may open a screen that the player has asked for. The HUD may be
+// hidden, as a story scene leaves it.
 bool PopupWindowManager::isFarmBare() const {
     return use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) && !isOpen() &&
            !held_.isTaken() && !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&

@@ -10,9 +10,10 @@ namespace game {
 
 class Window;
 
-// The popup queue: one popup is open, the others wait by priority. What the player has asked for comes first.
-// What comes by itself waits until their own farm is on screen and their hands are free. Features derive from
-// Popup, which pushes itself here and reports its closing exactly once.
+// The popup queue: one popup is open, the others wait by priority. Those that the player has asked for come
+// first. Those that are announced (a letter, a reward) wait until the player's own farm is on screen and
+// their hands are free. Features derive from Popup, which pushes itself here and reports its closing exactly
+// once.
 class PopupWindowManager : public Module {
 public:
     explicit PopupWindowManager(Game& game);
@@ -22,11 +23,11 @@ public:
     bool isFarmBare() const;
     bool isWaiting() const { return !waiting_.empty(); }
     bool isExistInQueue(const Module& mediator) const;
-    void closeAll(); // the player goes elsewhere: what would follow the open ones is forgotten
+    void closeAll(); // and drops those that the player has asked for and not seen yet
 
-    // Nothing comes by itself as long as the token lives. Each open window holds one.
+    // No announced popup opens as long as the token lives. Each open window holds such a token.
     [[nodiscard]] Token hold() { return held_.take(); }
-    // The next has its turn already, and opens when the token is gone.
+    // The announced popup whose turn it is waits until the token is gone, and none overtakes it.
     [[nodiscard]] Token delay() { return delayed_.take(); }
 
 private:

@@ -30,7 +30,7 @@ public:
     // answer.
     bool showShortage(const Answer& answer) const;
 
-    // Leads to the shop.
+    // Asks whether the player wants to buy candy in the shop.
     void offerCandy(std::optional<int64_t> missing = {}) const;
 
     // The feature that sells candy registers its popup. Without it, a message says what is missing.

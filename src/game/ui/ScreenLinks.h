@@ -33,8 +33,8 @@ public:
     // The player's own screens open only at home: elsewhere it says so, and is false.
     bool checkAtHome() const;
 
-    // The path is a menu word ("battle") or one with its first argument ("friendlist/npc01"), which goes
-    // first. It replaces an earlier entry of that path.
+    // The path is a menu word ("battle") or one with its first argument ("friendlist/npc01"), which is looked
+    // up first. It replaces an earlier entry of that path.
     using Opener = std::function<void(const ScreenLink&)>;
     void add(std::string path, Opener open) { openers_[std::move(path)] = std::move(open); }
 

@@ -9,7 +9,7 @@ namespace game {
 // What passes between the shop and the features that come before it.
 namespace ShopRequests {
 
-// To the shop: its list of breeds or decorations makes way.
+// To the shop: close the list of breeds or decorations.
 inline constexpr Notice<> HIDE_DETAIL_LIST{"ShopPetListPopupMediator/hide"};
 
 // From the shop: this candy pack was tapped.

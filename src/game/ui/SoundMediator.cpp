@@ -46,7 +46,7 @@ SoundMediator::SoundMediator(Game& game)
     });
 }
 
-// What answers a finger must not wait until it is rendered.
+// The sounds that answer a tap must not wait until they are rendered.
 void SoundMediator::preloadTapSounds() {
     for (const Sound& sound :
          {BUTTON_BASIC,   BUTTON_BASIC2, BUTTON_INFO, POP_MENU,       MESSAGEBOX_OPEN, TOUCH_FARM_OBJECT,

@@ -24,7 +24,7 @@ public:
 
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // any file: {path}
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // with delays
-    // Its reason is gone. What is heard of it still rings out: nothing here stops it.
+    // The reason for a sound is gone. Nobody observes this: the sound rings out.
     static constexpr Notice<SoundEffectInfo> STOP_EFFECT{"stopEffectSound"};
     static constexpr Notice<common::PetType> PLAY_SHEEP_SOUND{"sheepSound"};
 
@@ -57,7 +57,7 @@ public:
     static constexpr Sound BIRD{"sound/bird#.mp3", 2};
     static constexpr Sound WOLF{"sound/wolf.mp3"};
     static constexpr Sound TOUCH_FARM_OBJECT{"sound/touch_farmObj.mp3"};
-    static constexpr Sound BECKON{"sound/beckon.mp3"}; // the same, softer: it wriggles by itself
+    static constexpr Sound BECKON{"sound/beckon.mp3"}; // softer, for an object that wriggles by itself
     static constexpr Sound USE_MAGIC{"sound/use_magic.mp3"};
     static constexpr Sound ADD_SLOT{"sound/add_slot.mp3"};
     static constexpr Sound PLANT_SLOT{"sound/plant_slot.mp3"};

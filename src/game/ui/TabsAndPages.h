@@ -20,7 +20,7 @@ struct Pages {
     const char* separator = " / ";
 };
 
-// Draws them. An arrow calls onTurn with the new page; the caller redraws, these pages included.
+// Draws label and arrows. An arrow calls onTurn with the new page; the caller redraws, these pages included.
 void showPages(Layout& layout, const Pages& pages, const std::function<void(int page)>& onTurn);
 
 // No rows make one empty page.

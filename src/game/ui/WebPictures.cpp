@@ -45,7 +45,7 @@ void place(engine::Node& node, const engine::PicturePtr& picture, const std::str
 
 }
 
-// While it is on screen it serves all who show it: a list may have one portrait in many rows.
+// A picture that is on screen serves all who show it: a list may have one portrait in many rows.
 engine::PicturePtr WebPictures::cached(const std::string& file) {
     std::weak_ptr<const engine::Picture>& known = onScreen_[file];
     engine::PicturePtr picture = known.lock();

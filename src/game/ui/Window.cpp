@@ -18,7 +18,7 @@ Window::Window(Game& game, const Style& style)
     observe(DispatchResponseCmd::APPLIED, [this] { isOutdated_ = true; });
     observe(GameTimer::GLOBAL_TIMER, [this] { isOutdated_ = true; });
     observe(GameSceneMediator::RESHAPED, [this] {
-        if (!isOpen()) layout_.reset(); // one that was kept
+        if (!isOpen()) layout_.reset(); // a layout that was kept has the old shape
     });
 }
 

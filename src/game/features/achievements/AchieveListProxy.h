@@ -17,7 +17,7 @@ public:
         SortNum sortNum;
     };
 
-    // One more can be claimed.
+    // One more achievement can be claimed.
     static constexpr Notice<> ACHIEVE_COMPLETE{"achieveComplete"};
 
     explicit AchieveListProxy(Game& game);

@@ -4,7 +4,7 @@ namespace game {
 
 void startAchievements(Game& game) {
     game.start<AchieveListProxy>();      // which achievements there are, and how far each is
-    game.start<AchieveWindowMediator>(); // their list, and claiming the reward
+    game.start<AchieveWindowMediator>(); // the list of achievements, and claiming a reward
 }
 
 }

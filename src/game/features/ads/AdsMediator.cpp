@@ -111,7 +111,7 @@ void AdsMediator::onFarmUpdate() {
     createTicket();
 }
 
-// It lies on the outer tile beside the farm's lowest corner.
+// The ticket lies on the outer tile beside the farm's lowest corner.
 void AdsMediator::createTicket() {
     if (!ticket_.expired()) return;
     const auto size = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize);

@@ -7,8 +7,8 @@ namespace game {
 
 namespace {
 
-// The wider the gap between the teams, as a share of the stronger one's hit points, the sooner it is over:
-// both lose this share of the weaker one's per hit.
+// The wider the gap between the teams, as a share of the stronger one's hit points, the sooner the battle is
+// over: each hit costs this share of the weaker one's.
 constexpr struct {
     double gapAbove, loss;
 } UNEVEN[] = {{0.3, 0.34}, {0.2, 0.25}, {0.1, 0.2}};
@@ -16,8 +16,8 @@ constexpr struct {
 // Shares of each team's own hit points in a close battle: the loser runs out first, whoever begins.
 constexpr double WINNERS_LOSS = 0.2, LOSERS_LOSS = 0.25;
 
-// Five fifths leave nothing. What rounding leaves of them would cost the winners a sixth hit, and their
-// gauge.
+// Five hits of a fifth each must leave exactly 0. What rounding leaves would make the battle last a hit
+// longer, which could empty the winners' gauge.
 double afterHit(double hp, double loss) { return std::abs(hp - loss) < loss * 1e-9 ? 0 : hp - loss; }
 
 int gaugeFrame(double hp, double max) {

@@ -12,7 +12,7 @@ public:
     void showAttackers();
     void actionCamera(); // turns to the other team
     void center();
-    // For the next battle: whose side it shows first, and less of a sway than in the first one.
+    // For the next battle: `aimAt` says whose side the camera shows first, `narrow` has it sway less.
     void aimAt(bool myTeam);
     void narrow();
 

@@ -20,8 +20,8 @@ public:
     const std::vector<common::CharmBattleInGamePet>& getSortList() const { return records_; }
     std::map<int, CharmBattlePetView>& getList() { return views_; } // by place
 
-    void updatePet(); // they enter
-    // One of the team attacks two of the other.
+    void updatePet(); // the pets enter the stage
+    // One pet of the team attacks two of the other.
     void drawPet(BattleTeam attackers, const Attack& attack);
     void finishDrawPet(BattleTeam winTeam, const Then& done);
     bool isPlayAnimation() const;

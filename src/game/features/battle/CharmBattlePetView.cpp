@@ -127,7 +127,7 @@ void CharmBattlePetView::enter() {
     });
 }
 
-// It rises over the pet. A skill that is of no use in this battle is blown away.
+// The icon rises over the pet. A skill that is of no use in this battle is blown away.
 void CharmBattlePetView::createSkillIcon(Then done) const {
     using namespace action;
     const common::PetType* type = use<EnvironmentData>().petTypeList.find(record_.id);

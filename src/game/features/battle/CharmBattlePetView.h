@@ -48,7 +48,7 @@ public:
     // The missile, 0 or 1, flies to the target and bursts there.
     void shoot(std::size_t missile, const CharmBattlePetView& target, Then onArrival);
     void playFiringSound() const;
-    // With a blink, after which it is `done`; that is at once when the pet shows this motion already.
+    // Plays the motion with a blink, and then calls `done`; at once if the pet shows this motion already.
     void playPetAnimation(Motion motion, int times, Then done);
     void finish(bool hasWon, Then done);
 

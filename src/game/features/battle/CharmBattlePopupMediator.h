@@ -12,7 +12,7 @@ public:
 
     // Fills all but the ranking; without effect while the panel is closed.
     void initCharmBattlePopup() const;
-    // The ranking was loaded before the player chose another team.
+    // Draws the ranking again, which was loaded before the player chose another team.
     void refreshRanking() { ranking_.refresh(); }
 
 private:

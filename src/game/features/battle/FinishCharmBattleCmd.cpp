@@ -81,7 +81,7 @@ void FinishCharmBattleCmd::clearStage() const {
     use<CharmBattleFarm>().giveBack();
 }
 
-// The load sets its own input modes.
+// Leaves the input mode to the farm load that ends the battle.
 void FinishCharmBattleCmd::abandon() {
     use<StartCharmBattleCmd>().giveUp();
     load_.end();

@@ -20,11 +20,11 @@ namespace game {
 // assets/effect/battle/battleStage1.dat; its floor and audience are kinds that the shop doesn't sell.
 void startBattle(Game& game) {
     game.start<CharmBattlePopupMediator>();  // the main panel: team, standing, rankings
-    game.start<CharmBattlePopupUIHandler>(); // its popups: choosing the team, training, rewards, tips
+    game.start<CharmBattlePopupUIHandler>(); // the panel's popups: choosing the team, training, rewards, tips
     game.start<BattleStartHandler>();        // the start button: a free battle, a ticket or candies
     game.start<BattleLoadingScreen>();       // the loading screen on the way to the stage and back
     game.start<CharmBattleInGameMediator>(); // the battle itself: teams, gauges, speed, giving up, result
-    game.start<FinishCharmBattleCmd>();      // the end: it is reported, and the farm comes back
+    game.start<FinishCharmBattleCmd>();      // the end of a battle: it is reported, and the farm comes back
 }
 
 }

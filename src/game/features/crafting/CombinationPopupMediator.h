@@ -28,7 +28,7 @@ public:
     const common::RecipePage& currentPage() const;
     void setPetCodiBookPage(int page); // beyond either end comes the other
 
-    // Popups that were queued meanwhile come first.
+    // Closes the popup and queues it again, behind those that were queued meanwhile.
     void reopen();
 
 private:

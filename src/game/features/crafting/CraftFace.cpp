@@ -90,7 +90,7 @@ int64_t CraftFace::missingOf(const TypeCount& material) const {
     return material.num - use<ItemListProxy>().getAvailableItemNum(material.id);
 }
 
-// Only who has all of them, and a free slot, can begin.
+// The craft button shows only if the player has all materials and a free slot.
 void CraftFace::showMaterials() const {
     Layout& layout = popup().layout();
     bool canStart = use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(recipe().id).has_value();
@@ -150,7 +150,7 @@ void CraftFace::updateCraftUI() const {
     }
 }
 
-// She stands in the lower left corner of the screen and looks at the popup.
+// The character stands in the lower left corner of the screen and looks at the popup.
 void CraftFace::attachNpcThumb(const std::string& name) const {
     const engine::NodePtr figure = getNPCthumbnail(name);
     if (!figure) return;

@@ -44,7 +44,7 @@ MagiCombinationWindowMediator::MagiCombinationWindowMediator(Game& game)
     observe(CraftRequests::OPEN_RECIPE, [this](int position) { openOrOffer(position); });
 }
 
-// Who lacks the spell, for the breed that the link names or for any, is taken to it in the shop.
+// A player who lacks the spell for the breed that the link names, or any spell, is taken to it in the shop.
 void MagiCombinationWindowMediator::followMixLink(const ScreenLink& link) const {
     const ItemTypes spells = use<CombinationTypeInfoListProxy>().getInfoList();
     const auto isOwned = [this](const EtcItemType* spell) { return isUsableRecipe(game(), *spell); };
@@ -105,7 +105,7 @@ void MagiCombinationWindowMediator::showPage(int page) {
     showPages(
         layout(),
         {"fw_leftPage_btn", "fw_rightPage_btn", "fw_page_txt", page, goesOn ? pages : page + 1, false, "/"},
-        whileOpen([this](int turned) { showPage(turned); })); // the bag has the same arrows
+        whileOpen([this](int turned) { showPage(turned); })); // the inventory has the same arrows
 }
 
 void MagiCombinationWindowMediator::addSlot(const EtcItemType& recipe, int position) {

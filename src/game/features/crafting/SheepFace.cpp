@@ -153,7 +153,7 @@ void SheepFace::combinationBtn() {
     CustomAction::runWindowOpenAction(game(), picker_->at("background"));
     const auto sheep = candidates();
     sheepList_.show(*picker_, "sheeplist", sheep);
-    // A few stand in the middle.
+    // If the list isn't full, its cards stand in the middle.
     constexpr float CARD = 72;
     engine::Node& list = picker_->at("sheeplist");
     const float spare = list.size().width - CARD * static_cast<float>(sheep.size());

@@ -13,7 +13,7 @@ namespace game {
 // error answer whose costs stay spent.
 void startCrafting(Game& game) {
     game.start<OwnerCombinationListProxy>();     // the player's recipes for combining sheep
-    game.start<OwnerCraftListProxy>();           // and those for crafts
+    game.start<OwnerCraftListProxy>();           // the player's recipes for crafts
     game.start<CraftSlotNumProxy>();             // how many slots each recipe has
     game.start<CraftingSlotListProxy>();         // the crafts in progress
     game.start<MagiCombinationWindowMediator>(); // the screen of all recipes

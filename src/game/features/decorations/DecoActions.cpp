@@ -87,7 +87,7 @@ bool DecoActions::refuseIfLocked(const DecoRecord& deco) const {
     return true;
 }
 
-// Pets keep their roof.
+// A house can't go while the pets need it, nor a building in which pets live.
 bool DecoActions::mayLeave(const DecoRecord& deco, const DecoType& type) const {
     const auto& texts = use<LocalizeManager>();
     if (type.type == common::ItemCategory::HOUSE && deco.state == DecoState::COMPLETE &&
@@ -150,7 +150,7 @@ int DecoActions::getSkipCost(const DecoRecord& deco) const {
     return common::getRequireMagicNum(use<CurrentDecoListProxy>().getRemainTime(deco));
 }
 
-// The site is moved first: while it is being finished, it can't be.
+// A site that was dragged is moved first: it can't be moved while it is being finished.
 void DecoActions::askToFinish(const DecoRecord& deco, int direction) const {
     if (deco.state == DecoState::COMPLETE) return;
     const auto& texts = use<LocalizeManager>();

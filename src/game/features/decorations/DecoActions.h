@@ -7,21 +7,22 @@
 namespace game {
 
 // Moves, stores, sells and finishes the player's decorations. The record holds the place and direction that
-// the server knows; where it has been dragged to stands on the map, and how it was turned is passed in.
+// the server knows; where the decoration has been dragged is read from the map, and how it was turned is
+// passed in.
 class DecoActions : public Module {
 public:
     using Module::Module;
     using Then = std::function<void()>;
 
-    // It stands on the map again as its record says.
+    // The decoration stands on the map again as its record says.
     static constexpr Notice<Id> PUT_BACK{"DecoActions/putBack"};
 
     void move(const DecoRecord& deco, int direction, Then then = {}) const;
-    // Moves one that was dragged or turned if it may stand so, and puts it back otherwise. `then` comes after
-    // the answer.
+    // Moves a decoration that was dragged or turned if it may stand so, and puts it back otherwise. `then`
+    // comes after the answer.
     void settle(const DecoRecord& deco, int direction, Then then = {}) const;
 
-    // These tell the player what speaks against it, or call back.
+    // These check whether it is possible, and tell the player what speaks against it.
     void askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const;
     bool mayStore(const DecoRecord& deco) const;
     void askToFinish(const DecoRecord& deco, int direction) const;

@@ -171,7 +171,7 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
 void DecoListMediator::decoBuildCompeleteCallback(const DecoRecord& deco) const {
     const auto celebrate = [this, id = deco.decoId](const Answer& answer) {
         if (answer.ok())
-            use<DispatchResponseCmd>().run(answer, farm().getDeco(id)); // what it brings flies from it
+            use<DispatchResponseCmd>().run(answer, farm().getDeco(id)); // the rewards fly from the building
         const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
         if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
     };
@@ -212,7 +212,7 @@ void DecoListMediator::addTempDeco() const {
     if (!ghost) return;
     auto& selection = use<SelectedObjectProxy>();
     if (selection.existSelectedObject())
-        selection.setSelectedObject({}); // its bar would take the ghost along
+        selection.setSelectedObject({}); // its bar removes the ghost when it closes
     if (ghost->x < 0) send(CurrentFarmMediator::RESTORE_FARM_POSITION);
     const DecoType& type = typeOf(*ghost);
     farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY, placeOfTempDeco(*ghost, type),

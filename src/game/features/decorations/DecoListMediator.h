@@ -16,7 +16,8 @@ class DecoListMediator : public Module {
 public:
     explicit DecoListMediator(Game& game);
 
-    // Puts one on the map or moves it there, also one that no farm has, as on the stage of a battle.
+    // Puts a decoration on the map or moves it there, also one that belongs to no farm, as on the stage of a
+    // battle.
     void place(const common::DecoRecord& deco) const;
 
     // Completes a building whose construction time is over.

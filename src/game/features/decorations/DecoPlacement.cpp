@@ -102,7 +102,7 @@ bool DecoPlacement::isInHand(const std::weak_ptr<engine::Node>& ghost) const {
     return node && node == farm().getDeco(GHOST);
 }
 
-// The tile gets the ghost's middle, or the nearest place where there is room for it.
+// Puts the ghost's middle on the tile, or as near to it as there is room.
 void DecoPlacement::bringTo(const Lanholm::TilePosition& tile, int direction) const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
     const DecoType* type = ghost ? use<EnvironmentData>().typeOf(*ghost) : nullptr;
@@ -147,7 +147,7 @@ void DecoPlacement::offerNext(const DecoRecord& ghost) const {
     use<SelectedObjectProxy>().setSelectedObject({});
     use<Mode>().update(use<Mode>().currentInputMode(), ghost);
     use<GridIndicationMediator>().refreshGrid();
-    // After a late answer the next tick lies under a finger that still taps for the last one.
+    // After a late answer the next OK button lies under a finger that still taps for the last one.
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().windowLayer);
 }
 

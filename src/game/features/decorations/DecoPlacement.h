@@ -28,7 +28,7 @@ private:
     bool refuseIfTooManyHouses(const common::DecoType& type) const;
     bool isFromTempInven() const;
     void takeUpAgain() const;                                      // after a refusal
-    bool isInHand(const std::weak_ptr<engine::Node>& ghost) const; // still, and no other has replaced it
+    bool isInHand(const std::weak_ptr<engine::Node>& ghost) const; // this one, not a later ghost
     void offerNext(const DecoRecord& ghost) const;
 };
 

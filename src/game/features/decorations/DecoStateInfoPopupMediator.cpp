@@ -241,7 +241,7 @@ void DecoStateInfoPopupMediator::letGo() {
 
 // --- Placing
 
-// The tick is pale until the answer is there.
+// The OK button is pale until the answer is there.
 void DecoStateInfoPopupMediator::onDecoBuyConfirm() {
     constexpr int PALE = 110;
     Token purchase = purchase_.lock();

@@ -73,7 +73,7 @@ void TreasureSign::show(const DecoRecord& deco) {
     send(SoundMediator::PLAY_EFFECT, SoundMediator::FIND_TREASURE);
 }
 
-// It counts as a tap on the decoration, and is gone whatever that does.
+// A tap on the sign counts as one on the decoration. The sign goes, whatever that tap does.
 void TreasureSign::touchDecoSign() {
     if (!isTouchDecoSign()) return;
     send(SoundMediator::STOP_EFFECT, SoundMediator::FIND_TREASURE);

@@ -11,10 +11,10 @@ namespace game {
 // its houses. Their clocks stand still there.
 void startDecorations(Game& game) {
     game.start<DecoListMediator>();           // decorations and buildings on the map
-    game.start<DecoSelectHandler>();          // what a tap on one does
-    game.start<DecoStateInfoPopupMediator>(); // its bar: turn, move, store, sell, place
+    game.start<DecoSelectHandler>();          // what a tap on a decoration does
+    game.start<DecoStateInfoPopupMediator>(); // a decoration's bar: turn, move, store, sell, place
     game.start<SheepartPetListProxy>();       // sheep that live in a building
-    game.start<SheepartPopupUIMediaor>();     // the window of such a building
+    game.start<SheepartPopupUIMediaor>();     // the window of a building in which sheep live
     game.start<TreasureSign>();               // little treasures that decorations hide
 }
 

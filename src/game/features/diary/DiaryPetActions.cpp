@@ -68,7 +68,7 @@ void DiaryPetActions::askToStock(const PetRecord& pet) const {
 }
 
 const char* DiaryPetActions::whyNotToStock(const PetRecord& pet) const {
-    const PetRecord* now = use<OwnerPetListProxy>().getPet(pet.petId); // its row may be older than its meal
+    const PetRecord* now = use<OwnerPetListProxy>().getPet(pet.petId); // it may have begun to eat since
     if (now && now->state == common::PetState::EAT) return "ADD_BUSYPET_PETINVENTORY_TXT";
     if (use<CommandLauncher>().workingCount() > 0) return "CANNOT_GO_UNTIL_FINISH_WORK";
     if (use<OwnerInfoProxy>()->petInvenNum <= use<OwnerStockPetListProxy>().getTotalPetCount())

@@ -7,7 +7,7 @@ namespace game {
 
 void startDiary(Game& game) {
     game.start<DiaryMediator>();   // the diary: own sheep, stock, story scenes, collection
-    game.start<DiaryPetActions>(); // its buttons: going to see a sheep, storing, selling, renaming it
+    game.start<DiaryPetActions>(); // the diary's buttons: going to see a sheep, storing, selling, renaming it
     game.start<PetCollectionWindowMediator>(); // the collection book's pages, a family of breeds each
     game.start<SheepCropsPopupMediator>();     // what a breed yields
 }

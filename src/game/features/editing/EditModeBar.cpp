@@ -77,7 +77,7 @@ void EditModeBar::askToStore(const char* question, const char* decoType) const {
 
 void EditModeBar::store(const char* decoType) const {
     auto& selection = use<SelectedObjectProxy>();
-    if (selection.getSelectedDeco()) selection.setSelectedObject(std::nullopt); // it may be about to go
+    if (selection.getSelectedDeco()) selection.setSelectedObject(std::nullopt); // it may be stored, too
     const AllInInventoryDecoCmd command(use<CurrentFarmInfoProxy>()->farmId, decoType);
     runAsyncCmd(command, {.seconds = EffectTime::ETC, .busy = true}, [this](const Answer& answer) {
         use<GridIndicationMediator>().refreshGrid();

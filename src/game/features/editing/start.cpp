@@ -5,7 +5,7 @@ namespace game {
 
 void startEditing(Game& game) {
     game.start<ModeBanner>();  // the banner that says what to do, and how to leave the mode
-    game.start<EditModeBar>(); // what is edited, and clearing all of it away
+    game.start<EditModeBar>(); // the buttons of edit mode: which layer is edited, and storing all of it
 }
 
 }

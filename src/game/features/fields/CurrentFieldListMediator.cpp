@@ -88,7 +88,8 @@ void CurrentFieldListMediator::draw(const FieldRecord& field) const {
     addFriendThumb(field);
 }
 
-// In a row of fields, a wish for something else would only take the taps on the crop behind it.
+// While the player works field after field, a balloon with another wish would only take the taps on the crop
+// behind it.
 bool CurrentFieldListMediator::hasWish(const FieldRecord& field) const {
     using Mode = InputModeProxy;
     if (!use<CurrentFarmInfoProxy>().isMyFarm()) return false;
@@ -112,7 +113,7 @@ void CurrentFieldListMediator::setSlotWishBalloon(const FieldRecord& field) cons
     auto* old = dynamic_cast<Lanholm::PimObject*>(slot->findChild(BALLOON));
     if (!hasWish(field)) return old ? old->removeFromParent() : void();
     const int wish = field.state == FieldState::READY ? WISH_COMMAND_READY : WISH_COMMAND_CLEAN;
-    if (old) return old->gotoAndStop(wish); // a progress bar may hide it
+    if (old) return old->gotoAndStop(wish); // not made anew: a progress bar may have hidden it
     const auto balloon = slot->add(Lanholm::PimObject::create("effect/icon/slot/field.pim"), 1);
     balloon->setId(BALLOON);
     slot->setSign(balloon);

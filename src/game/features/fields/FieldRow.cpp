@@ -26,8 +26,8 @@ FieldRow::FieldRow(Game& game)
     observe(GameTimer::PROXY_TIMER, [this](int) { tick(); });
 }
 
-// Hasty taps after its end aren't meant for the card, the shop or the question that they would meet now.
-// There are none when it ended because the player rested.
+// Hasty taps after the row's end aren't meant for the card, the shop or the question that they would meet
+// now. There are none if the row ended because the player rested.
 void FieldRow::onMode() {
     const auto& mode = use<Mode>();
     const bool wasGoingOn = std::exchange(isGoingOn_, mode.isInRow());
@@ -48,7 +48,7 @@ void FieldRow::end() {
     game().after(RHYTHM, [pause] {});
 }
 
-// A brisk hand goes on along the row. What it would meet now takes no taps until it pauses.
+// A quick player goes on tapping along the row. What those taps would meet now takes none until they pause.
 void FieldRow::breakOff() {
     constexpr double PAUSE = 0.4; // seconds from tap to tap, longer than in a row
     onTouch();                    // before it ends the row

@@ -5,15 +5,16 @@
 namespace game {
 
 // The player works one field after the other: they harvest, sweep, sow or lay traps, each in an input mode of
-// its own. Who taps on quickly when a row has ended means the row.
+// its own. A row may end before the player notices it: quick taps on more fields still count as part of it,
+// and do nothing.
 class FieldRow : public Module {
 public:
     explicit FieldRow(Game& game);
 
-    void end();      // by one of its fields, which the player may not see
-    void breakOff(); // by a tap that was meant for its next field
-    // Whether a tap on a field that is bare or sown is one of those that go on after the end. Whoever wants
-    // the shop or the card taps it again.
+    void end();      // because of one of its fields, which the player may not notice
+    void breakOff(); // because of a tap that has missed its next field
+    // Whether a tap on a bare or sown field still belongs to a row that has ended. Whoever wants the shop or
+    // the field's card taps it again.
     bool isMeantBy(const common::Id& fieldId);
 
 private:
@@ -25,8 +26,8 @@ private:
     int idleTicks_ = 0;
     double touchedAt_ = 0;
     int emptyFields_ = 0;          // when it began
-    std::weak_ptr<void> tappedOn_; // after its end, until the player pauses
-    common::Id tappedField_ = -1;  // the last one since then
+    std::weak_ptr<void> tappedOn_; // lives from the row's end until the player pauses
+    common::Id tappedField_ = -1;  // the last field tapped since then
 };
 
 }

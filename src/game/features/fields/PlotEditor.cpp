@@ -82,7 +82,7 @@ void PlotEditor::offerNext(const FieldRecord& bought) const {
     farm().setPlantPosition(GHOST,
                             farm().getEmptyArea({bought.x, bought.y}, 2, 2, Lanholm::FARM_PLACE_TYPE_SLOT));
     use<SelectedObjectProxy>().setSelectedObject(FieldKey{GHOST});
-    // The next tick lies under a finger that may still tap for the last one.
+    // The OK button for the next field lies under a finger that may still tap for the last one.
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().windowLayer);
 }
 

@@ -75,7 +75,8 @@ void SlotSelectHandler::onDefaultTap(const FieldRecord& field) const {
     case FieldState::WITHERED: return select(field);
     case FieldState::DONE: return clearCrop(field);
     case FieldState::READY:
-        // Whoever goes on with a harvest that has just ended means the next field, and not the seed above it.
+        // Whoever goes on with a harvest that has just ended means the next field, not the seed that the shop
+        // now shows there.
         engine::Engine::get().touches().surprise(use<GameSceneMediator>().menuLayer);
         use<ShopStateProxy>().setShopCategory(ShopStateProxy::PLANT);
         return use<Mode>().update(Mode::SHOP_PLANT_WINDOW, field.fieldId);
@@ -160,7 +161,7 @@ void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
     const auto* planting = use<Mode>().param<Mode::Planting>();
     const auto* crop = planting ? use<CropTypeListProxy>().getPlantInfo(planting->cropTypeId) : nullptr;
     if (!crop || field.state != FieldState::READY) return;
-    // What is being sown is paid for when its answer is there.
+    // Fields that are being sown are paid for only when their answers arrive.
     const auto unpaid = std::ranges::count_if(
         use<CurrentFieldListProxy>().getReadySlotList(),
         [this](const FieldRecord& empty) { return use<CommandLauncher>().isLocked(lockKey(empty)); });

@@ -14,7 +14,8 @@ public:
 
     void init() const; // the badge with the number of friend requests
     void refreshFriendList() const;
-    // Where the one whom this slot shows stands by now; none for a friend who is gone.
+    // The present slot of the friend whom `shownSlot` shows: the order may have changed. None for a friend
+    // who is gone.
     std::optional<int> currentSlotOf(int shownSlot) const;
 
 private:

@@ -17,7 +17,7 @@ public:
     void onSelectFriendSlot(int slot);
     // The friend after the one visited last, and the first again after the last.
     void onNextFriend();
-    // Friend or not.
+    // Visits any user, friend or not.
     void gotoFriendFarmByUserId(const common::Id& userId);
 
 private:

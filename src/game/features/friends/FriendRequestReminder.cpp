@@ -33,7 +33,7 @@ void FriendRequestReminder::wriggleLater() {
     });
 }
 
-// Not behind a cut scene, a story scene or a notice, all of which are popups.
+// The button keeps still behind a cut scene, a story scene or a notice, all of which are popups.
 void FriendRequestReminder::wriggle() const {
     const auto& panel = use<FriendListPanelMediator>();
     if (!use<InputModeProxy>().is({InputModeProxy::FRIEND_LIST}) || !panel.isOpen()) return;

@@ -223,7 +223,8 @@ void SocialFriendWindowMediator::askToSwitch(const char* question, std::function
         {use<LocalizeManager>().getString(question), MessageBox::Kind::SOCIAL_FRIEND, whileOpen(onAnswer)});
 }
 
-// Says why, while a sheep of one stands on the other's farm. On a visit only the server knows who is at home.
+// Refuses, and says why, while a sheep of one player stands on the other's farm. During a visit, only the
+// server knows which sheep stand on the player's own farm.
 bool SocialFriendWindowMediator::refusesForPets(const Id& friendId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(friendId) > 0;
     const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&

@@ -39,8 +39,8 @@ private:
     bool refusesForPets(const Id& friendId) const;
 
     ListView<SocialFriendInfo> addSocialFriendList_, controlSocialFriendList_;
-    int scrollIndex_ = 0, lastRows_ = 0; // of the second, when it was last closed
-    Id asked_;                           // the last one since it was opened
+    int scrollIndex_ = 0, lastRows_ = 0; // of controlSocialFriendList_, when last closed
+    Id asked_;                           // who was asked last since the window opened
 };
 
 }

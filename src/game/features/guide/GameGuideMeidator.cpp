@@ -63,7 +63,8 @@ void GameGuideMeidator::setPointer(engine::Node* node, float angle, engine::Poin
     if (!node) return;
     const auto pointer = node->add(makePointer(angle, at, scale), ABOVE_ALL);
     if (!onTap) return;
-    // All of the arrow's way, and a little longer, for whoever follows it when it has just gone.
+    // The button covers all of the arrow's way, and stays a little longer, for players who tap when it has
+    // just gone.
     const float way = BOB / scale, height = pointer->size().height + 2 * way;
     const auto button = node->add(engine::make<Lanholm::UIFlowButton>(
                                       engine::Size{pointer->size().width, height}, nullptr, std::move(onTap)),
@@ -136,7 +137,7 @@ void GameGuideMeidator::helpQuest1004() const {
         if (menu.isOpen()) return menu.CommandMenuHighlight(MainUIMediator::QUEST);
         setPointer(menu.commandMenu().get(), 90, {55, 175}, SCALE, [&menu] { menu.cmd_list_toggle(true); });
     } else if (screen_.mode == InputModeProxy::SHOP_PLANT_WINDOW) {
-        // On the card's root: its price and its buttons lie over the background.
+        // The arrow goes onto the card's root, as the card's price and buttons lie over the background.
         if (const auto card = use<ShopMediator>().getCurrentShopSlot(SECOND_CROP_CARD))
             setPointer(card->background->parent(), 180, card->background->toParent() * engine::Point{55, 50});
     } else if (use<InputModeProxy>().isInShop()) {

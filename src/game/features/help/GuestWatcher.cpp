@@ -22,7 +22,7 @@ GuestWatcher::GuestWatcher(Game& game)
     for (const auto* comesBack :
          {&NativeNotices::APPLICATION_ENTER_FOREGROUND, &NativeNotices::WINDOW_BACK_IN_FOCUS})
         observe(*comesBack, [this] { askWhatFriendsDid(); });
-    observe(GameTimer::NEW_DAY, [this] { // and what the player may do there today
+    observe(GameTimer::NEW_DAY, [this] { // the answer also says what the player may do there today
         if (!use<CurrentFarmInfoProxy>().isMyFarm()) askWhatFriendsDid();
     });
     observe(EffectStateProxy::UPDATED, [this] { applyNews(); });

@@ -73,7 +73,7 @@ void InventoryPagingHandler::onTabEnter() {
     const auto entered =
         std::ranges::find(tabs, use<InputModeProxy>().currentInputMode(), &InventoryTab::mode);
     for (const InventoryTab& tab : tabs) showTab(layout(), tab.button, &tab == &*entered);
-    if (entered->type != use<InventoryStateProxy>().getInventoryCategory()) // its ticks are of another tab
+    if (entered->type != use<InventoryStateProxy>().getInventoryCategory()) // the ticks are another tab's
         use<selectSellItemInfoProxy>().setSelectMode(false);
     if (!entered->hasSlots) send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC);
     initInventoryState(*entered, 1);
@@ -126,8 +126,8 @@ void InventoryPagingHandler::updateSlot(const InventoryTab& tab, int page) {
     layout().setVisible("inventory_empty", stacks.empty() && !layout().isVisible("lockLayer"));
 }
 
-// Scripts tap the cells as "slot1" to "slot10". They stay from page to page: a late answer may redraw the one
-// that is being touched.
+// Scripts tap the cells as "slot1" to "slot10". The cells stay from page to page: a late answer may redraw
+// the one that is being touched.
 Layout& InventoryPagingHandler::slotAt(engine::Node& container, int cell) const {
     const std::string id = "slot" + std::to_string(cell + 1);
     if (engine::Node* known = container.findChild(id)) return getSlotUI(game(), *known, "InventorySlotUI");

@@ -30,7 +30,7 @@ private:
     void fillSlot(Layout& slot, const InventoryTab& tab, const Stack& stack) const;
     void clearSlot(Layout& slot) const;
     void showLock(const InventoryTab& tab, int page) const;
-    void showTimeLeft() const; // until what was set aside is gone
+    void showTimeLeft() const; // until the temporary inventory is emptied
 
     void onTouchLeftBtn() { turnPage(-1); }
     void onTouchRightBtn() { turnPage(1); }

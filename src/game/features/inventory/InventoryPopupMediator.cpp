@@ -260,7 +260,7 @@ void InventoryPopupMediator::onClickAncientSellDetailBtn() {
 
 void InventoryPopupMediator::onClickExtend() {
     const InventoryTab* tab = findInventoryTab(param().invenType);
-    close(); // the recipe that waited for it opens below the price
+    close(); // first, so that a recipe that waited opens below the price panel
     if (tab) use<InventoryHandler>().buyInventory(*tab);
 }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// One opening of the inventory's popup. One that names no record shows that of the opening before.
+// What the inventory's popup shows when it opens. A request that names no record shows the one shown before.
 struct InventoryRequest {
     enum State {
         POPUP_STATE_INFORMATION, // of a decoration

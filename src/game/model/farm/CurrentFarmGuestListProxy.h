@@ -28,7 +28,8 @@ public:
     // Owners of visiting pets, then helpers of pets, then of fields; each once.
     std::vector<Id> getGuestUserIdList() const;
 
-    // Both ask the server for these guests. With a farm the list is replaced, after a help it is merged.
+    // Both ask the server for these guests: `load`, for a new farm, replaces the list; `refresh`, after a
+    // help, merges the answer into it.
     void load(std::function<void()> done);
     void refresh();
 

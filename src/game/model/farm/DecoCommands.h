@@ -79,7 +79,7 @@ struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any 
         appliesAtOnce = true;
     }
 };
-struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // "tile" or "exceptTile"
+struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // all tiles ("tile") or all else ("exceptTile")
     AllInInventoryDecoCmd(const Id& farmId, const char* decoType)
         : BaseLanholmApiCmd(
               "allInInventoryDeco.php",

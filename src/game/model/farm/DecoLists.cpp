@@ -31,7 +31,7 @@ CurrentDecoListProxy::CurrentDecoListProxy(Game& game)
     };
     updateFrom(DispatchResponseCmd::LOGIN, "updatedDecos");
     updateFrom(DispatchResponseCmd::VISIT, "updatedDecos");
-    // One without a position was removed from the map.
+    // A decoration without a position was removed from the map.
     removeListFrom("updatedDecos",
                    [isHere](const DecoRecord& deco) { return isHere(deco) && !isOnMap(deco); });
     updateListFrom("updatedDecos",

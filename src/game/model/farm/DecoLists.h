@@ -13,7 +13,7 @@ class CurrentDecoListProxy : public ListProxy<CurrentDecoListProxy, DecoRecord, 
 public:
     static constexpr ListNotices NOTICES{"CurrentDecoListProxyUpdate", "_CurrentDecoListProxyUpdateList",
                                          "CurrentDecoListProxyRemoveList"};
-    // One of a type without construction time was found unfinished, and is finished now.
+    // A decoration without construction time was found unfinished, and has been finished.
     static constexpr Notice<> COMPLETED_AT_ONCE{"DecoListProxy/completedAtOnce"};
 
     explicit CurrentDecoListProxy(Game& game);
@@ -37,7 +37,8 @@ public:
     // Remaining construction time in seconds.
     int getRemainTime(const DecoRecord& deco) const;
 
-    // The one so many places after or before it among the tiles, or among all others; round the ends.
+    // The decoration so many places after or before this one, round the ends of the list: among the tiles if
+    // it is one, else among all others.
     const DecoRecord* getNeighbour(const DecoRecord& deco, int places) const;
 
     // A command works on it, or its completion is being celebrated.
@@ -54,7 +55,7 @@ private:
     std::set<Id> locked_;
 };
 
-// The player's own, whichever farm is on screen.
+// The player's own decorations, whichever farm is on screen.
 class OwnerDecoListProxy : public ListProxy<OwnerDecoListProxy, DecoRecord, &DecoRecord::decoId> {
 public:
     static constexpr ListNotices NOTICES{"OwnerDecoListProxyUpdate", "OwnerDecoListProxyUpdateList",

@@ -64,7 +64,7 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
         answers.on(about, "weeklyFriendScore",
                    [this](const Answer& week) { week["score"].takeInto(friendScore_); });
     }
-    // The player may be at home.
+    // Changes bring the player's own record, which counts here while they are at home.
     answers.on(CHANGES, "user", [this](const Answer& part) {
         if (part.get<common::Id>("userId") == user_.userId) mergeUser(user_, part, this->game());
     });

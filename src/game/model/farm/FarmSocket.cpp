@@ -130,7 +130,7 @@ FarmSocketHandler::FarmSocketHandler(Game& game)
     const auto field = [this](const Answer& keys) {
         return textOf<FieldRecord>(use<CurrentFieldListProxy>().find(keys.get<Id>("fieldId")));
     };
-    // Only its keys: the list holds the sender's picture address decrypted, a message encrypted.
+    // Only the request's keys: the list holds the sender's picture address decrypted, a message encrypted.
     const auto request = [this](const Answer& keys) -> std::optional<std::string> {
         const RequestInfo* held = use<CurrentUserRequestListProxy>().find(requestKey(keys.as<RequestInfo>()));
         if (!held) return std::nullopt;

@@ -28,7 +28,7 @@ public:
     struct DataType {
         const Change *updated, *removed;
         std::vector<const char*> keys; // all that the offer of a removal holds
-        // The record with the keys of these members on the farm on screen, as JSON.
+        // Finds the record with these keys on the farm on screen, as JSON.
         std::function<std::optional<std::string>(const Answer& members)> find;
     };
 

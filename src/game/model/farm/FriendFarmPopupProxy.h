@@ -3,7 +3,8 @@
 
 namespace game {
 
-// What the popup on another player's farm shows: a crop to steal, a page of sheep that might, or a notice.
+// What the popup on another player's farm shows: a crop to steal, a page of sheep that could be sent for it,
+// or a notice.
 class FriendFarmPopupProxy : public Module {
 public:
     static constexpr const char* POPUP_STATE_FRIENDFARM_STEAL_WINDOW = "friendFarmStealWindow";

@@ -18,7 +18,8 @@ CurrentFarmMonsterProxy::CurrentFarmMonsterProxy(Game& game)
     observe(GameTimer::PROXY_TIMER, [this](int) { tick(); });
 }
 
-// At home the server settles it (WolfSettlement). On a friend's farm it just leaves when its time is up.
+// At home the server settles how a raid ends (WolfSettlement). On a friend's farm the wolf just leaves when
+// its time is up.
 void CurrentFarmMonsterProxy::tick() {
     advanceTime();
     const auto& host = use<CurrentUserInfoProxy>();

@@ -121,7 +121,7 @@ void NpcFarmListProxy::saveCurrentNpcFarm() const {
         .requests = recordsOf<RequestInfo>(use<CurrentUserRequestListProxy>()),
         .monsters = recordsOf<MonsterInstanceInfo>(use<CurrentFarmMonsterProxy>()),
     };
-    // A visit decrypts them, like those of the game data.
+    // A visit decrypts the senders' pictures, like those of the game data.
     for (RequestInfo& request : *snapshot.requests)
         request.senderThumbnail = game().app().aesCrypt().encrypt(request.senderThumbnail);
     use<GameJSON>().saveTable(snapshotName(snapshot.userId, snapshot.id), snapshot);

@@ -28,7 +28,7 @@ public:
 
     // Starts anew with the imported friends; those made in the game join with the login.
     void update(std::vector<FriendInfo> imported);
-    // Their bookmarks go with them.
+    // Removes their bookmarks, too.
     void removeListBySocialFriend(const std::vector<Id>& userIds);
     void loadScores() const; // with what the player may do on their farms
     void updateScoreList(const std::vector<common::FriendScoreRecord>& scores);

@@ -7,10 +7,10 @@ namespace game {
 
 using common::FriendState;
 
-// With name and picture in the clear.
+// A record whose name and picture address are decrypted.
 struct SocialFriendInfo : common::SocialFriendRecord {
-    std::optional<std::int64_t> loginAtSec; // since their last login when the record came; it doesn't run on
-    int arrival = 0;                        // the lower, the later its list came; within a list it grows
+    std::optional<std::int64_t> loginAtSec; // seconds since their last login, as of the answer
+    int arrival = 0;                        // sorts the newest answer first, each in its own order
 };
 
 // The player's friends, the requests between them and others, and whom the server recommends. Only the server

@@ -20,7 +20,7 @@ struct PetCmd : BaseLanholmApiCmd {
     }
 };
 
-// Only on the farm of the pet's owner.
+// A command that is sent only on the farm of the pet's owner.
 struct PetCmdAtHome : PetCmd {
     PetCmdAtHome(const char* endpoint, const PetRecord& pet, const char* progress = nullptr,
                  const std::vector<Parameter>& more = {})

@@ -154,8 +154,8 @@ void CurrentPetListProxy::followRequests() {
     notify(changed);
 }
 
-// The field may know it first: another player's game has asked for the sheep, or a cut scene was playing
-// here.
+// The field may know first that the meal is over: another player's game has asked for the sheep, or a cut
+// scene was playing here.
 bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {
     if (pet.state != PetState::EAT) return false;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(pet.currentFieldId);

@@ -50,7 +50,7 @@ public:
     static constexpr ListNotices NOTICES{"OwnerPetListProxyUpdate", "OwnerPetListProxyUpdateList",
                                          "OwnerPetListProxyRemoveList"};
 
-    static constexpr Notice<Lanholm::PetKey, int> NEW_STAR{"OwnerPetListProxy/newStar"}; // it has so many now
+    static constexpr Notice<Lanholm::PetKey, int> NEW_STAR{"OwnerPetListProxy/newStar"}; // the pet, its stars
 
     explicit OwnerPetListProxy(Game& game);
 
@@ -74,7 +74,7 @@ public:
     PetRecords getFullQualityPetsByTypeId(const Id& petTypeId) const;
     PetRecords getAdultPetList() const;
     PetRecords getBabyPetList() const;
-    PetRecords getTotalPetList() const;                          // then the stock; each by class
+    PetRecords getTotalPetList() const;                          // the stock's come last; each by class
     PetRecords getNotInventoryPetList() const;                   // by petSortMode
     PetRecords getNotInvenAndMyFarmPetList() const;              // those at home
     PetRecords getNotInvenAndNotStickerAndMyFarmPetList() const; // adults that can take a sticker
@@ -89,7 +89,7 @@ public:
     Pushes getPushList();
 
 private:
-    // Stocked pets get into this list so, too.
+    // This brings stocked pets into the list, too.
     void updateCharmbattlePet(const PetRecords& trained) { updateList(trained, false); }
     PetRecords select(const std::function<bool(const PetRecord&)>& wanted) const;
     void taken(OwnerPetInfo& pet) override;

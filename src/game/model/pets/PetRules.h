@@ -26,7 +26,7 @@ public:
     static bool likesMeal(const PetRecord& pet); // eats its favourite crop
 
     PetWishType getWishCommand(const PetRecord& pet) const;
-    // None for food, which is shown itself.
+    // None for food: the balloon shows the crop itself.
     static Lanholm::PetIcon getWishIconType(PetWishType wish);
 
     Lanholm::PetGrowState getPetGrowState(const PetRecord& pet) const;

@@ -48,7 +48,8 @@ public:
     Classes getTypicalListNotBox() const;                // the opened ones among them
     Classes getAllTypicalListNotBoxByCollection() const; // with the special ones, in diary order
 
-    // The first two count a sighting of every unlocked class, so the latest has been seen least often.
+    // getUnlockedNum and getLastUnlockedId count a sighting of every unlocked class, so the latest has been
+    // seen least often.
     int getUnlockedNum();
     Id getLastUnlockedId();                                // -1 when there is none
     std::vector<Id> getSameUnlockedId(const Id& id) const; // unlocked together with it, itself included

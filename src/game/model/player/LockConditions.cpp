@@ -98,7 +98,8 @@ std::string join(const std::vector<std::string>& pieces, char separator) {
     return text;
 }
 
-// What the lines for a condition name: its bound, a quest each, or all missing things together.
+// The arguments of the lines for a condition: its bound, one quest for each line, or all missing things
+// together.
 std::vector<std::string> argumentsOf(const UnmetCondition& condition, const common::StaticData& data) {
     if (condition.ids.empty()) return {std::to_string(condition.value)};
     std::vector<std::string> names;

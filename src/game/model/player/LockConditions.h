@@ -18,8 +18,8 @@ public:
     // The unmet conditions, one per line.
     std::string lockText(const std::optional<common::LockBy>& lock) const;
 
-    // Whether the player has ever held the item that opens something locked; NO_ITEM_NEEDED as its kind says
-    // yes.
+    // Whether the player has ever held the item that unlocks something; always true for the kind
+    // NO_ITEM_NEEDED.
     static constexpr int NO_ITEM_NEEDED = -1, UNLOCK_DECO = 9;
     bool haveUnlockItem(int kind, const common::Id& itemTypeId) const;
 

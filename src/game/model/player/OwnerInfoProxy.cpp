@@ -30,7 +30,7 @@ OwnerInfoProxy::OwnerInfoProxy(Game& game)
         answers.on(about, "weeklyFriendScore", [this](const Answer& week) { setFriendScore(week); });
     }
     answers.on(DispatchResponseCmd::LOGIN, "user",
-               [this](const Answer&) { setAlreadyChargedUser({}); }); // it follows
+               [this](const Answer&) { setAlreadyChargedUser({}); }); // "isAlreadyChargedUser" follows
     answers.on(DispatchResponseCmd::LOGIN, "serverTime",
                [this](const Answer& time) { time["timestamp"].takeInto(serverTimeSec); });
     observe(GameTimer::PROXY_TIMER, [this](int seconds) { updateTime(seconds); });

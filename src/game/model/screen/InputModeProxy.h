@@ -104,7 +104,7 @@ public:
     bool isArranging() const { return isPlacingDeco() || is({EDIT_MODE}); } // decorations
     bool isChoosingPlace() const { return isPlacing() || is({EDIT_MODE, PLANTING_FROM_SHOP}); }
     bool isTidyingFields() const { return is({HARVEST_TARGET_SELECT, CLEAN_TARGET_SELECT}); }
-    // Fields are harvested, swept, sown or get their traps.
+    // The player works field after field: harvests, sweeps, sows or lays traps.
     bool isInRow() const { return isTidyingFields() || is({PLANTING_FROM_SHOP, USE_ITEM_SELECT}); }
     bool isLoadingFarm() const { return is({FRIEND_VISIT_LOADING, RETURN_HOME_LOADING}); }
     bool isInShop() const { return mode_ >= SHOP_PET_WINDOW && mode_ <= SHOP_GOTCHA_WINDOW; }
@@ -115,7 +115,8 @@ public:
 
     bool shows(Element element) const;
 
-    // Sends nothing when nothing changes. Within UPDATE the change follows after it.
+    // Sends nothing when nothing changes. Called by an observer of UPDATE, it waits until all of them have
+    // heard of the present mode.
     void update(Mode mode, Param param = {});
     // The same, but also sends when that is the mode already: the farm on screen is a new one.
     void redraw(Mode mode);
@@ -124,7 +125,7 @@ public:
         update(DEFAULT);
         update(mode);
     }
-    // The same by the name of a HUD state, for story scenes. Without effect during a cut scene.
+    // Like `update`, but by the name of a HUD state, for story scenes. Without effect during a cut scene.
     void updateState(std::string_view state, Param param = {});
 
     static const char* getUIStateFromMode(Mode mode);

@@ -11,14 +11,14 @@ struct Wriggle {
     int times = 1;
     float pause = 0; // after each
     bool isPlaySound = true;
-    bool isTouched = true;   // what only beckons is softer, as it goes on and on
+    bool isTouched = true;   // false: it only beckons, with a softer sound, as it goes on and on
     float scaleDuration = 1; // stretches the motion
     float scaleSrc = 1.1f, scaleDest = 0.9f;
     std::optional<float> rest = {}; // the scale at which it ends; unless said, that at which it begins
 };
 
-// Short effects on anything on the screen: fireworks, flowers, things that wriggle or tremble. Without a
-// node there is none.
+// Short effects on anything on the screen: fireworks, flowers, things that wriggle or tremble. Without a node
+// nothing happens.
 class EffectManager : public Module {
 public:
     using Module::Module;

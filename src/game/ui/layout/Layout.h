@@ -60,7 +60,8 @@ public:
     bool isVisible(std::string_view id) const;
     bool coversScreen() const; // whether nothing behind it can be seen in this state
 
-    // The buttons with a turn pop in one after the other; `done` after the last, never without any.
+    // The buttons with a turn (Prop::pop) pop in one after the other. `done` is called after the last, and
+    // never if there are none.
     void playButtonCreateAnimation(std::function<void()> done = nullptr);
 
     // Points to this layout, and to null once it is destroyed: for whoever calls code that may destroy it.

@@ -58,8 +58,9 @@ States readStates(Words& words) {
     return states;
 }
 
-// Whether `component`, if it names no states, takes those of `other`: a child those of its parent, a part
-// that stands beside its group's main component those of that one. Both lie in the same list.
+// Whether `component`, if it names no states, takes those of `other`. A child takes those of its parent, and
+// a part beside its group's main component takes those of that component. Both lie in the same list, where
+// the earlier one has the lower address.
 bool leads(const Declaration& other, const Declaration& component) {
     if (component.role == Role::SIBLING)
         return other.role == Role::MAIN && other.prop.line == component.prop.line;
@@ -317,7 +318,7 @@ private:
     std::string style_, group_;     // being defined
     Declarations parts_;            // of that group
     std::optional<size_t> current_; // the component that indented lines describe
-    std::optional<size_t> used_;    // the first part of the group that they belong to
+    std::optional<size_t> used_;    // the first part that a "use" line has just copied
 };
 
 // What can't be seen line by line.
