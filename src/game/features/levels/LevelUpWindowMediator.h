@@ -12,7 +12,7 @@ class LevelUpWindowMediator : public Popup<EffectStateProxy::Reservation> {
 public:
     explicit LevelUpWindowMediator(Game& game);
 
-    // What the latest level-up paid; the next party lets it fly.
+    // What the latest level-up paid. At the party it flies from the sheep to the counters.
     std::vector<common::ItemRecord> levelUpUpdateItems;
 
     bool okButtonFlag() const; // the confirm button would start the party

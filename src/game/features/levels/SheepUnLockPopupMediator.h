@@ -21,7 +21,7 @@ private:
 
     ListView<const common::PetType*> breeds_;
     bool isRunning_ = false; // a popup is open or waits
-    int unlockedNum_ = 0;    // never lowered
+    int unlockedNum_ = 0;    // how many families the player knows to be unlocked
 };
 
 }

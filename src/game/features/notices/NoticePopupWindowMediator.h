@@ -25,7 +25,7 @@ public:
     explicit NoticePopupWindowMediator(Game& game);
 
     void onTouchNoticeBtn(NoticeForm form = NoticeForm::AUTOMATIC);
-    bool checkNoticeTime() const; // whether the automatic page is still to come
+    bool checkNoticeTime() const; // whether the announcements may still open by themselves
     void DailyRewardBtn();
 
 private:

@@ -22,7 +22,7 @@ struct UpdateExternalIdCmd : BaseLanholmApiCmd { // the farm's address
     explicit UpdateExternalIdCmd(const std::string& externalId)
         : BaseLanholmApiCmd("updateExternalId.php", {{"userId", PLAYER}, {"externalId", externalId}}) {}
 };
-struct UpdateOwnerStateCmd : BaseLanholmApiCmd { // the welcome text; "isAvailableName": accepted
+struct UpdateOwnerStateCmd : BaseLanholmApiCmd { // the welcome text; "isAvailableName" says if it is accepted
     explicit UpdateOwnerStateCmd(const std::string& state)
         : BaseLanholmApiCmd("updateStatement.php", {{"userId", PLAYER}, {"state", state}}) {}
 };

@@ -35,7 +35,7 @@ LowSpecOptionWindowMediator::LowSpecOptionWindowMediator(Game& game)
     applyToFarm();
 }
 
-// The farm shows what the switches say, also the effects that the zoom had hidden.
+// Applies the switches anew, so that the farm shows what they say: also the effects that the zoom has hidden.
 void LowSpecOptionWindowMediator::onOpen() { send(LowSpecOptionProxy::UPDATE); }
 
 template <auto OPTION> void LowSpecOptionWindowMediator::toggle() {

@@ -20,7 +20,7 @@ const char* changeOf(const PetRecord& pet) {
 
 }
 
-// After a reload the map shows the adult already.
+// After a reload the map shows the grown sheep already, but the scene begins with the lamb.
 void ChangeLambPopupMediator::prepare() { use<CurrentPetListMediator>().setGrowingUp(pet(), true); }
 
 engine::Action ChangeLambPopupMediator::perform() {
@@ -56,7 +56,7 @@ void ChangeLambPopupMediator::reveal() const {
     celebrate();
 }
 
-// Also when it has left the farm before its scene.
+// Also called when the sheep has left the farm before its scene could play.
 void ChangeLambPopupMediator::onClose() {
     use<CurrentPetListMediator>().setGrowingUp(pet(), false);
     use<CurrentPetListMediator>().updatePet(pet());

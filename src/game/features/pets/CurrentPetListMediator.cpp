@@ -71,7 +71,7 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentPetListProxy::UPDATE, [this] { onAllPetUpdate(); });
     observe(CurrentPetListProxy::UPDATE_LIST, [this](const auto& changed) { onPetUpdate(changed); });
     observe(CurrentPetListProxy::REMOVE_LIST, [this](const auto& gone) { onPetRemove(gone); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { // while it wishes for something else, too
+    observe(GameTimer::GLOBAL_TIMER, [this] { // a pet gets dirty while it wishes for something else, too
         if (use<EffectStateProxy>().isRunning()) return;
         for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) showDirt(pet);
     });
@@ -177,7 +177,8 @@ void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
     farm().setPetAction(key, Lanholm::PET_ACTION_STATE_EAT);
 }
 
-// A trap shows only to the two whom it concerns, and spoils even the favourite crop.
+// Only the owner of the farm and the owner of the pet see that it sits in a trap. There it doesn't like even
+// its favourite crop.
 void CurrentPetListMediator::showMeal(const PetInstanceInfo& pet) const {
     const bool eats = pet.state == PetState::EAT && !use<CurrentUserInfoProxy>().isNpc();
     const FieldRecord* field = eats ? use<CurrentFieldListProxy>().getField(pet.currentFieldId) : nullptr;
@@ -227,7 +228,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setLetters(letters);
     label->setScale(std::min(1.f, LONGEST_NAME / label->size().width)); // or it hides what is beside it
     label->setPosition({0, 48});
-    // It stands on the head and leaves what grows there to be seen. A lamb is smaller.
+    // The name stands above whatever grows on the head. A lamb is smaller.
     const bool isLamb = growStateOf(pet) != Lanholm::PET_GROW_STATE_ADULT;
     label->setAnchor({0.5f, isLamb ? 0.5f : 0});
 }
@@ -266,7 +267,8 @@ void CurrentPetListMediator::removeHelpFriendThumb(const PetKey& key) const {
     FriendThumb::remove(farm().getPet(key));
 }
 
-// The guests come after the pets, so a picture that hangs may be that of an unknown user.
+// The list of guests arrives after that of the pets, so a picture that hangs already may be that of an
+// unknown user.
 void CurrentPetListMediator::attachFriendThumbReciever() const {
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         if (pet.helpFriendUserId == -1 || !use<PetRules>().isOwnerCity(pet)) continue;

@@ -14,10 +14,10 @@ public:
 
     void updatePet(const Lanholm::PetKey& key) const;
     void updateAllCurrentPet() const;
-    // While it eats a thrown item, a redraw doesn't send it wandering.
+    // While a pet eats an item that was thrown to it, a redraw doesn't let it wander off.
     void setEatNow(const Lanholm::PetKey& key, bool on);
     bool isEatingNow(const Lanholm::PetKey& key) const { return eatNow_.contains(key); }
-    // A lamb that has grown up keeps its look until that is celebrated.
+    // A lamb that has grown up is still drawn as a lamb until its cut scene.
     void setGrowingUp(const Lanholm::PetKey& key, bool on);
 
     void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
@@ -43,7 +43,7 @@ private:
     std::string visitorName(const PetRecord& pet) const;
     void addHelpFriendThumb(const PetInstanceInfo& pet) const;
     void attachFriendThumbReciever() const;
-    // Hangs a user's picture over a pet, in place of its wish. Null if the pet has one already.
+    // Hangs a user's picture over a pet, in place of its wish. Null if such a picture hangs there already.
     engine::NodePtr hangFriendThumb(const Lanholm::PetKey& key, const common::Id& userId) const;
     void showOrHideFriendThumb(const Lanholm::PetKey& key) const;
     void showWish(const PetInstanceInfo& pet) const;

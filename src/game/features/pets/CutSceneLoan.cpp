@@ -18,8 +18,8 @@ Token CutSceneLoan::take(const EffectStateProxy::Reservation& effect, InputModeP
     return onRelease(game().whileRunning([this, type = effect.type, mode] { giveBack(type, mode); }));
 }
 
-// Whoever waits for the finish may begin something new, so by then the map is the player's again. Only the
-// pets follow: they are drawn differently during a cut scene.
+// Whoever observes the finish may begin something new, so everything is given back before that notice. Only
+// the pets are redrawn after it, as they look different until the effect has ended.
 void CutSceneLoan::giveBack(EffectStateProxy::Type effect, InputModeProxy::Mode mode) {
     farm().releaseCameraFocusOn();
     view_.reset();

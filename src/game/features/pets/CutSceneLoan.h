@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What a cut scene about the farm borrows: its silence, the HUD's place, the player's zoom and pan, the pets
-// on the map. All of it comes back when the token is gone.
+// Lends the farm to a cut scene: the music stops, the input mode hides the HUD, and the scene may move the
+// camera and the pets. When the token is gone, the player has all of it back.
 class CutSceneLoan : public Module {
 public:
     using Module::Module;

@@ -12,13 +12,14 @@ class PetCare : public Module {
 public:
     using Module::Module;
 
-    // Grants its wish, unless that is for food.
+    // Grants the pet's wish, unless it wishes for food.
     void give(const PetInstanceInfo& pet) const;
     // The same with another command, as for a friend's pet.
     void give(const PetInstanceInfo& pet, const BaseLanholmApiCmd& command, Done done) const;
     // Thanks the friend who has helped it.
     void thank(const PetRecord& pet) const;
-    // The item leaves the count at once. The pet is not locked: every throw is a request.
+    // Throws the pet an item, which leaves the player's count at once. The pet is not locked meanwhile, so
+    // that a second throw is sent, too.
     void feed(const PetRecord& pet, const common::Id& itemTypeId, Done done = {}) const;
     // Ends its meal on a field at once, for candies.
     void passEat(const PetRecord& pet) const;

@@ -27,7 +27,8 @@ protected:
     void jumpForJoy() const;
     void celebrate() const; // it jumps between two trumpeters, under fireworks
 
-    // In the middle of the screen, 480 x 320; and all of the screen, however wide, as if it were that size.
+    // The stage is 480 x 320 in the middle of the screen. `screen` has the same size in points, but is
+    // stretched over all of the screen, however wide that is.
     engine::NodePtr stage() const { return stage_; }
     engine::NodePtr screen() const { return layout().root(); }
 

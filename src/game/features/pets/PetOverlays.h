@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A looping animation on pets of the map. The code that draws a pet updates each kind, which decides whether
-// it applies.
+// A looping animation on pets of the map, such as a glow. CurrentPetListMediator updates every kind whenever
+// it draws a pet.
 class PetOverlay : public Module {
 public:
     void remove(const Lanholm::PetKey& pet) const; // until its next update

@@ -53,8 +53,9 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (!found || use<CommandLauncher>().isLocked(lockKey(*found))) return;
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
-    // A thief hides the field that it eats from: there the player finds what can be done about it. In a row
-    // of fields that is nothing yet, as the next taps are meant for the row.
+    // A thief covers the field that it eats from, so a tap on it counts as one on the field, whose feature
+    // knows what can be done. While the player works along a row of fields, the tap does nothing: the next
+    // ones are meant for the row.
     const bool isThief = use<PetRules>().isMyPet(pet) != use<CurrentFarmInfoProxy>().isMyFarm();
     if (isThief && pet.state == common::PetState::EAT)
         return isInRow ? void() : send(FarmTaps::FIELD, pet.currentFieldId);
@@ -109,7 +110,7 @@ void PetSelectHandler::playVoice(const PetInstanceInfo& pet) const {
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);
 }
 
-// Full quality only counts with the rarer breeds.
+// The scene of full quality is for breeds that can have three stars or more.
 void PetSelectHandler::stateShowPetQualityEffect(const PetKey& key, int grade) const {
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     if (!pet || pet->inInventory || !use<CurrentFarmInfoProxy>().isMyFarm()) return;

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none. A star that it
-// gains by that gets its scene.
+// Handles taps on a pet or its balloon: grants its wish, or opens its card if it has none. It also orders the
+// cut scene of a pet that gains a star.
 class PetSelectHandler : public Module {
 public:
     // A tap on a pet of another farm that is not the player's: helping and stealing decide what it means.
     static constexpr Notice<Lanholm::PetKey> ON_OTHER_FARM{"PetSelectHandler/onOtherFarm"};
-    // A tap on a pet, which ends a harvest or the sweeping of fields.
+    // A tap on a pet while the player harvests or sweeps one field after the other: it ends that.
     static constexpr Notice<> IN_ROW{"PetSelectHandler/inRow"};
 
     explicit PetSelectHandler(Game& game);

@@ -47,7 +47,7 @@ private:
     void cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from);
     void onSelectedCrop(const common::ItemRecord& item, engine::Point from);
 
-    struct Chase { // of the thief whose card offers it
+    struct Chase { // the thief on the card, and until when it can be chased away
         Lanholm::PetKey thief;
         std::optional<double> end = {};
     };

@@ -22,7 +22,7 @@ struct VisitorCmd : BaseLanholmApiCmd {
               more) {}
 };
 
-// The "owner" of both is the farm's.
+// `ownerName` is the name of the farm's owner in both commands.
 struct KickPetCmd : VisitorCmd {
     KickPetCmd(const PetRecord& pet, const std::string& ownerName)
         : VisitorCmd("kickPet.php", pet, {{"name", ownerName}}) {
@@ -69,7 +69,7 @@ void PetVisits::sendHome(const PetRecord& pet, bool isStealSuccess) const {
                              knownUser(game(), pet.userId).name),
                 {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = EffectTime::RETURN},
                 [this, pet, key](const Answer& answer) {
-                    // If it has come home to the farm on screen, it is drawn already, as it feels.
+                    // A pet that has come home to the farm on screen was drawn anew by the answer.
                     if (!answer.ok()) {
                         use<CurrentPetListMediator>().updatePet(key);
                         act(pet, PET_ACTION_STATE_AI, PET_FACE_STATE_HAPPY);

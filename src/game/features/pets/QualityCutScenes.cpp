@@ -105,7 +105,7 @@ void QualityUpLambPopupMediator::bloom() {
     use<EffectManager>().flowerEffect(screen(), 2);
 }
 
-// All its stars fly into the gauge where the new one counts already, one after the other.
+// One after the other, all stars of the pet fly into the gauge on its card, which counts the new one already.
 void QualityUpLambPopupMediator::award() {
     endSpotlight();
     const auto big = star_.lock();

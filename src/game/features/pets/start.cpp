@@ -8,7 +8,7 @@ namespace game {
 
 void startPets(Game& game) {
     game.start<CurrentPetListMediator>();     // sheep on the map: growth, mood, name, wish
-    game.start<PetSelectHandler>();           // what a tap on one does: grant its wish, or open its card
+    game.start<PetSelectHandler>();           // a tap on a sheep: grants its wish, or opens its card
     game.start<PetStateInfoPopupMediator>();  // the card of a sheep: feeding, wishes, sending visitors home
     game.start<ChangeLambPopupMediator>();    // a lamb grows up
     game.start<QualityUpLambPopupMediator>(); // a new star

@@ -74,7 +74,7 @@ void GuestBookPopupUIHandler::stealCropRemoveFriend(const Id& userId) const {
                           [this, userId] { deleteSocialFriend(userId); });
 }
 
-// Their lines go with the friendship, and stay if it does.
+// Ends the friendship and deletes the friend's lines. If it can't be ended, the lines stay.
 void GuestBookPopupUIHandler::deleteSocialFriend(const Id& userId) const {
     const bool hasMyPet = use<OwnerPetListProxy>().getNumberOfPetInFriendUser(userId) > 0;
     if (hasMyPet || use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0) {

@@ -10,7 +10,7 @@ class GuestbookSlots : public Cell {
 public:
     explicit GuestbookSlots(Game& game);
 
-    // In the player's own guestbook it has buttons.
+    // `isMine`: the guestbook is the player's own, where each line has buttons.
     void showLine(const common::GuestbookMessageInfo& line, bool isMine);
     void showTheft(const common::StealCropLogInfo& theft);
     void showWritingPaper();

@@ -56,7 +56,7 @@ struct GuestbookWriteCmd : BaseLanholmApiCmd {
     }
 };
 
-// From the player's own guestbook.
+// Removes lines from the player's own guestbook.
 struct GuestbookRemoveCmd : BaseLanholmApiCmd {
     GuestbookRemoveCmd(common::GuestbookRemoval what, const Id& writer, const Id& userKey = 0)
         : BaseLanholmApiCmd("removeMessage.php", {{"ownerUserId", PLAYER},

@@ -6,12 +6,14 @@
 
 namespace game {
 
-// Fetches the set of craft orders, which comes as a letter when the player is at work, or opens the orders.
+// Fetches the next set of craft orders. Its letter opens once letters are welcome (Letters.h), or when the
+// player opens the orders.
 class GetCraftQuestCmd : public Module {
 public:
     explicit GetCraftQuestCmd(Game& game);
 
-    // In the background it leaves the input mode alone. At the player's wish it keeps them until the answer.
+    // In the background the player notices nothing. Else they have asked for the orders: the busy indicator
+    // covers the screen until the answer, whose letter opens at once.
     void run(bool inBackground, std::function<void()> onRefusal);
     bool openWaitingLetter(); // false without one
 
@@ -35,7 +37,7 @@ private:
     void forgetRequests() override { completeRequestSendList.clear(); }
 };
 
-// The delivery itself.
+// Sends the delivery of an order to the server.
 class CompleteUserCraftQuestCmd : public QuestRequests {
 public:
     explicit CompleteUserCraftQuestCmd(Game& game)

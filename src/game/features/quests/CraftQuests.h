@@ -18,12 +18,12 @@ public:
     explicit CraftQuestInfoProxy(Game& game);
 
     void update(const Records& all);
-    void updateList(const Records& changed); // of orders that are held; not announced
+    void updateList(const Records& changed); // ignores orders that aren't in the set; sends no notice
 
     const common::CraftQuestInfo* getQuestInfo(const common::Id& questId) const;
     std::optional<int> getQuestLevel(const common::Id& questId) const;
     const QuestMap& getQuestInfoList() const { return quests_; }
-    // Those that can be delivered now stand last, where the quest window opens.
+    // The open orders. Those that can be delivered now stand last, where the quest window opens.
     Records getDoingQuestList() const;
     int countDoingQuest() const { return static_cast<int>(getDoingQuestList().size()); }
 

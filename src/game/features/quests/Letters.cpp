@@ -23,7 +23,7 @@ Letters::Letters(Game& game)
         areWelcome_ = false;
         haveGathered_ = true;
     };
-    observe(LoadFriendDataCmd::BEGIN, wait); // what comes during a visit would meet them at home
+    observe(LoadFriendDataCmd::BEGIN, wait); // a letter that comes during a visit would open at home
     observe(LoadOwnerDataCmd::BEGIN, wait);
     observe(NativeNotices::SELECT_FARM_TILE, [this] { onFarmTap(); });
 }
@@ -43,7 +43,7 @@ Token Letters::add(const common::QuestType* quest) {
     return underWay_[quest->id].take();
 }
 
-// The orders have ids of their own.
+// A craft order may have the same id as a quest.
 bool Letters::isMainQuest(const common::QuestType& quest) const {
     return quest.type == common::QUEST_TYPE::MAIN &&
            use<QuestTypeInfoProxy>().getQuestInfo(quest.id) == &quest;

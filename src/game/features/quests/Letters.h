@@ -9,8 +9,9 @@
 
 namespace game {
 
-// Whoever comes home gets to their work first: letters that can wait aren't sent until they have tapped their
-// farm. What has gathered meanwhile comes one by one, with such a tap after each; what is new, at once.
+// Decides when the letters of new quests and craft orders come. After a login or a visit the player gets to
+// their work first: no letter comes until they have tapped their farm, unless they have no quest at all.
+// Letters that have gathered by then come one by one, each after another such tap. Later ones come at once.
 class Letters : public Module {
 public:
     static constexpr Notice<> WELCOME{"Letters/welcome"};
@@ -19,14 +20,14 @@ public:
     bool areWelcome() const { return areWelcome_; }
     void noneIsLeft() { haveGathered_ = false; }
 
-    // The token lives while the letter is on its way, waits, or the scene before it plays. That of the craft
-    // orders has no quest.
+    // Registers the letter of a quest, or without one that of the craft orders. The token is to live while
+    // the letter is on its way, waits, or the scene before it plays.
     [[nodiscard]] Token add(const common::QuestType* quest = nullptr);
-    // A running quest has its letter to be read, a finished one the thanks.
+    // What is to be read is the letter of a running quest, or the thanks for a finished one.
     void markUnread(const common::QuestType& quest);
     void markRead(const common::QuestType& quest);
     bool isUnread(const common::Id& questTypeId) const;
-    // The game ended before it was read: it is to be sent again.
+    // Whether the game ended before the letter was read, so that it must come again.
     bool isLost(const common::Id& questTypeId) const;
     OwnerQuestInfoProxy::QuestList readQuests() const; // the running ones that the player knows of
 

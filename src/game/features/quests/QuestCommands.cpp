@@ -119,7 +119,8 @@ void trackQuestStates(Game& game, const Answer& answer) {
         game.app().tracker().trackEvent("Quest", quest.state(), quest.get<Id>("questTypeId").text(), 1);
 }
 
-// All wait for the bare farm: also whoever has claimed an achievement may have gone on to another screen.
+// All of these windows and scenes wait for the bare farm, also that of an achievement: the player who has
+// claimed it may have gone on to another screen.
 void showCompletion(Game& game, const QuestType& type) {
     using Complete = QuestCompleteWindowMediator;
     game.use<Letters>().markUnread(type);

@@ -8,7 +8,7 @@ namespace game {
 
 class BaseLanholmApiCmd;
 
-// A request of which only one a quest type may be under way, whether it adds or finishes.
+// Base of the requests that add or finish a quest. For each quest type only one of them may be under way.
 class MarkedQuestCmd : public QuestRequests {
 public:
     bool isUnderWay() const { return !marked_.empty(); }

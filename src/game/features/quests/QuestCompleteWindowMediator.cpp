@@ -21,7 +21,7 @@ namespace {
 
 using Mediator = QuestCompleteWindowMediator;
 
-// The data names a file in the folder of finish pictures, never a path; it may move.
+// The data names a file in the folder of finish pictures, never a path. It may be an animation.
 engine::NodePtr finishPictureOf(const common::QuestType& type) {
     const bool isPlainName = type.completeThumb && common::isPlainFileName(*type.completeThumb);
     const std::string file =

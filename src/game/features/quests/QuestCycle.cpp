@@ -41,7 +41,7 @@ void TryGenerateQuestCmd::run() const {
         std::ranges::any_of(use<OwnerQuestInfoProxy>().getDoingQuestList(),
                             [&](const auto& running) { return !letters.isLost(running.first); });
     if (use<AddUserQuestCmd>().isUnderWay() || (hasQuest && !letters.areWelcome())) return;
-    // Its letter counts from now on: that of new orders may arrive before the answer.
+    // The letter is registered before the answer, as the letter of new craft orders may arrive in between.
     if (const QuestType* type = findGeneratableQuest())
         use<AddUserQuestCmd>().run(type->id, [letter = use<Letters>().add(type)] {});
     else
@@ -55,7 +55,7 @@ const QuestType* TryGenerateQuestCmd::findGeneratableQuest() const {
 }
 
 bool TryGenerateQuestCmd::isGeneratable(const QuestType& type) const {
-    // One that runs is given again, for the sake of its letter.
+    // A running quest is given again if its letter was lost.
     if (use<OwnerQuestInfoProxy>().isDoingQuest(type.id))
         return use<Letters>().isLost(type.id) && !use<QuestTypeInfoProxy>().isLocked(type.id);
     if (!type.opened || use<LockConditions>().isLock(type.lockBy)) return false;
@@ -82,7 +82,7 @@ CheckCompleteQuestCmd::CheckCompleteQuestCmd(Game& game)
     observe(LoadFriendDataCmd::FAIL, [this](const Answer&) { forgetRequests(); });
 }
 
-// The game ended before they were seen.
+// Shows the thanks for finished quests that the player had not seen when the game ended.
 void CheckCompleteQuestCmd::repeatLostThanks() const {
     for (const auto& [id, quest] : use<OwnerQuestInfoProxy>().getCompleteQuestInfoList())
         if (const QuestType* type = use<QuestTypeInfoProxy>().getQuestInfo(id);

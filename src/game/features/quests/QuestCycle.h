@@ -16,7 +16,7 @@ public:
 
     void run() const;
     const common::QuestType* findGeneratableQuest() const;
-    // Whether a running quest has a goal that counts the same thing as one of these.
+    // Whether a running quest has a goal that counts the same thing as one of this type.
     bool checkConflict(const common::QuestType& type) const;
 
 private:

@@ -161,7 +161,8 @@ void QuestWindowMediator::openPage() {
     if (isNewQuest) initNewMainQuestAdded();
     CustomAction::runWindowOpenAction(game(), layout().at(questPart("bg")));
     layout().playButtonCreateAnimation();
-    // It lies where the story's lines were, and whoever taps on there doesn't want to hear them again.
+    // The button that tells the story again lies where the story's lines were: taps that were meant for those
+    // must not press it.
     if (param().questTypeInfo)
         engine::Engine::get().touches().surprise(layout().getComponent(REVIEW), AFTER_THE_STORY);
 }

@@ -35,7 +35,7 @@ public:
     engine::NodePtr rowWithGo(int n) const; // from 1; null while no page shows, and once the goal is met
 
     void initQuestPopup();
-    void turnPage(int step); // round and round
+    void turnPage(int step); // the first page follows the last
 
 private:
     using Quests = std::vector<const common::QuestType*>;
@@ -67,7 +67,8 @@ private:
 
     ListView<common::PriceRow> craftRewards_;
     const common::QuestType* questTypeInfo_ = nullptr;
-    Quests pages_; // as the window opened with them: an order that can be delivered meanwhile stays in place
+    // In the order in which the window opened, even if a craft order can be delivered meanwhile.
+    Quests pages_;
     int currentPage_ = 1;
     bool isOpenWindow_ = false;
     std::optional<InputModeProxy::Mode> previousState_;

@@ -8,10 +8,10 @@ class PetFarewell : public Module {
 public:
     using Module::Module;
 
-    // Tells the player so if the battle team keeps it.
+    // Whether the pet can't leave because it is in the battle team. The player is told so.
     bool isKeptByTeam(const common::PetRecord& pet) const;
-    // Warns of a trained pet and opens the farewell popup in that state. If the player goes through with it
-    // and the pet may leave, the sale is sent.
+    // Warns the player if the pet is trained for battles, then opens the shop's popup in the given state. If
+    // they confirm the farewell there and the pet may leave, the sale is sent.
     void begin(const common::PetRecord& pet, const char* popupState, const BaseLanholmApiCmd& sale,
                Done done) const;
 

@@ -6,7 +6,7 @@ namespace game {
 
 class Layout;
 
-// A pet gets its name, or is given away, in the shop's popup: what that shows, and its buttons.
+// The part of the shop's popup in which a pet is named or given away: fills it and answers its buttons.
 class PetNaming : public Module {
 public:
     explicit PetNaming(Game& game);

@@ -14,7 +14,7 @@ class ShopMediator : public HudScreen {
 public:
     explicit ShopMediator(Game& game);
 
-    // For a pointer at a card, from 0; empty while it is out of view.
+    // The card at which the guide's arrow points, counted from 0; empty while it is out of view.
     struct Slot {
         engine::NodePtr background;
         Product product;

@@ -57,7 +57,8 @@ struct BuyItem {
 struct BuyMaterial {
     const common::EtcItemType& type;
     int missing;
-    // When the popup closes, however; told whether a purchase has failed for want of money or room.
+    // Called when the popup closes, for whatever reason. `wasShort`: a purchase has failed for want of money
+    // or room.
     std::function<void(bool wasShort)> close = nullptr;
     const char* state = POPUP_STATE_ShopMaterialBuy;
 };

@@ -12,7 +12,8 @@ class ShopPopupUIHandler : public Module {
 public:
     explicit ShopPopupUIHandler(Game& game);
 
-    // The price panel's button. Each leaves the popup open if it refuses, but for items.
+    // What the button of the price panel does, for each kind of offer. If it refuses, the popup stays open,
+    // except that of an item.
     void onTouchShopPetAdoptBtn(const common::PetType& type) const;
     void onDecoBuyButtonClick(const common::DecoType& type) const;
     void onExtendBuyButtonClick(const common::ExtendCost& step) const;

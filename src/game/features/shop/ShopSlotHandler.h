@@ -15,7 +15,7 @@ class ShopSlotHandler : public Module {
 public:
     using Module::Module;
 
-    // The card of the stored category, from 0.
+    // The index counts the cards of ShopStateProxy's category, from 0.
     void onSelectShopSlot(int index) const;
 
 private:

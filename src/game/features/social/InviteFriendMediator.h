@@ -23,7 +23,7 @@ private:
     std::string storedTweetId() const; // empty: none
 
     int totalInviteNum_ = 0;  // the last count that could be read
-    bool isActiveRT_ = false; // it could be read in this opening
+    bool isActiveRT_ = false; // the count could be read in this opening
 };
 
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Token and secret go from the bridge straight into the request. No answer here changes a list.
+// Token and secret go from LhTwitter straight into the request. No answer here changes a list.
 struct TwitterCmd : BaseLanholmApiCmd {
     TwitterCmd(const char* endpoint, std::vector<Parameter> parameters,
                const std::vector<Parameter>& more = {})

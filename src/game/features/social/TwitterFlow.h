@@ -15,8 +15,8 @@ public:
     // True for a guest, who is told to log in first, and led to the options, where they can.
     bool refusesGuest() const;
 
-    // A callback for the bridge. The busy indicator covers the screen until `handle` gets the reply, which is
-    // at the first tick after it: never while a farm loads or a command runs.
+    // Makes the callback for a request to LhTwitter. The busy indicator covers the screen until `handle` gets
+    // the reply, at the first tick of the GameTimer after it: never while a farm loads or a command runs.
     Lanholm::LhTwitter::Reply awaitText(Lanholm::LhTwitter::Reply handle);
     // The same for a reply in JSON. One without a text is empty.
     Lanholm::LhTwitter::Reply awaitAnswer(std::function<void(const Answer&)> handle);

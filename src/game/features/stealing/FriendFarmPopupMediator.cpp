@@ -41,7 +41,8 @@ void FriendFarmPopupMediator::onOpen() {
     if (param->fieldId) showCrop(*param->fieldId);
 }
 
-// The crop may go meanwhile. The sheep stay as they are, so that no other one comes under the finger.
+// Closes the popup when the crop is gone. The list of sheep isn't redrawn, so that no other one comes under
+// the finger.
 void FriendFarmPopupMediator::onRefresh() {
     const auto& fieldId = use<Proxy>().getSlotInfo();
     if (!fieldId) return;

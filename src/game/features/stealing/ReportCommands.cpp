@@ -29,7 +29,7 @@ AllowStealPetCmd::AllowStealPetCmd(const PetRecord& thief)
 
 GainReportRewardCmd::GainReportRewardCmd(const RequestInfo& result)
     : RequestCmd("gainReportReward.php", result) {
-    // A reload offers a reward again whose popup is still waiting.
+    // A reward that was taken already is refused without a message.
     onRefusal = [](Game&, const Answer& answer) { return answer.error() == common::CANNOT_FIND_REQUEST; };
 }
 

@@ -57,7 +57,7 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
     popup.show(Proxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW, field.fieldId);
 }
 
-// There a pet has the wish ALERT as long as it is a thief that nobody has reported.
+// On another farm a pet has the wish ALERT as long as it is a thief that nobody has reported.
 void TheftTaps::onEatenField(const FieldRecord& field) const {
     const PetInstanceInfo* eater =
         use<CurrentPetListProxy>().getPet(field.attachedPetId, field.attachedUserId);
@@ -87,8 +87,8 @@ void TheftTaps::onThiefAtHome(const PetKey& key) const {
     use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_AcceptReport, *thief});
 }
 
-// It can be chased away only until its meal is over, so nothing comes between while the player is at it. One
-// in honey has time.
+// A thief can be chased away only until its meal is over, so no announced popup comes between while the
+// player taps on. One whose meal lasts much longer, as in honey, can wait.
 void TheftTaps::keepLettersBack() const {
     constexpr int SOON = 120;
     constexpr float REST = 3;

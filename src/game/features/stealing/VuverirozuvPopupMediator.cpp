@@ -122,7 +122,8 @@ void VuverirozuvPopupMediator::onOpen() {
     layout().setState(state);
     if (state == POPUP_STATE_AcceptReport) {
         showFriend(param().thiefSheep.userId, "TXT_SOMEONE_STEAL_YOUR_CROP");
-        // It gives the crop away, and may lie where somebody taps on along a row of fields.
+        // This button gives the crop away, and may lie where somebody taps on along a row of fields: it takes
+        // no taps until it can have been seen.
         constexpr float SEEN = 3;
         layout().at(OK).setOpacity(PALE);
         after(SEEN, [this] { layout().at(OK).setOpacity(255); });

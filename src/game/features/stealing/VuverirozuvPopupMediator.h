@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The first four states of the thief popup are about a thief, the last two about a request.
+// The first four states of the thief popup are about a thief, the others about a request.
 struct ThiefCase {
     std::string state;
     PetRecord thiefSheep = {};

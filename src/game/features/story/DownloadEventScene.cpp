@@ -45,7 +45,7 @@ DownloadEventScene::DownloadEventScene(Game& game)
 
 // --- Playing
 
-// A path that is no scene's has no pack either: the player ends it at once.
+// A path that is no scene's has no pack either: EventSceneMediator ends it at once.
 void DownloadEventScene::onOpen() {
     if (EventSceneScript::exists(param().scene) || !EventSceneScript::nameOf(param().scene)) return start();
     const auto begin = [this](Layout&) {

@@ -53,7 +53,7 @@ void EventSceneMediator::onOpen() {
     if (!script) return leave();
     commandTable_ = std::move(script->commands);
     seekPos_ = 0;
-    const auto first = prepareNext(); // or they were prepared before, and would be released now
+    const auto first = prepareNext(); // held, or the next line would release what was prepared
     engine::pictures().releaseUnused();
     buildStage();
     SoundMediator::allStopEffect();
@@ -98,7 +98,7 @@ EventSceneMediator::Flow EventSceneMediator::perform(const SceneCommand& command
     return WAITS;
 }
 
-// False for a command that is none of those that never wait.
+// Carries out a command that never waits. False for any other.
 bool EventSceneMediator::performAtOnce(const SceneCommand& command) {
     const std::string& word = command.word;
     const std::string whole(common::trimmed(command.argument));

@@ -84,8 +84,9 @@ void SceneBackground::addImage(const SceneArguments& arguments) {
     if (path.find("npc/") != path.npos) image->setAnchor(cornerOf(image->size()));
 }
 
-// On a wide screen the stage is in the middle, but speakers stand at the screen's edges. So does who steps
-// in: the anchor shifts them to the right edge or, mirrored with them, to the left one.
+// On a wide screen the stage is in the middle, but speakers stand at the screen's edges. A person who is part
+// of the background stands there too: the anchor shifts the picture to the right edge or, if it is mirrored,
+// to the left one.
 engine::Point SceneBackground::cornerOf(const engine::Size& person) const {
     const engine::Point beyond = toLocal(engine::Engine::get().visible().origin);
     return {beyond.x / (person.width * PERSON_SCALE), -beyond.y / (person.height * PERSON_SCALE)};

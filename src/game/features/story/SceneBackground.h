@@ -7,7 +7,7 @@ namespace game {
 constexpr float PERSON_SCALE = 1.5f; // of the pictures in "npc/"
 
 // The lowest layer of a story scene: a background picture, and overlays that the scene knows by numbers of
-// its own. Each function carries out one command; one that names a free number does nothing.
+// its own. Each function carries out one command. A change of an overlay that isn't there does nothing.
 class SceneBackground : public engine::Layer {
 public:
     void show(const std::string& picture);

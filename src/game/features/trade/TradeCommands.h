@@ -10,7 +10,7 @@ struct TradeSellPetCmd : PetCmdAtHome {
         : PetCmdAtHome("tradeSellPet.php", pet) {}
 };
 
-// A new ship at once, for candy; the time stays.
+// Has another ship come at once, for candy. The time until the next one stays as it is.
 struct GetTradeLimitPetListCmd : BaseLanholmApiCmd {
     GetTradeLimitPetListCmd()
         : BaseLanholmApiCmd("getTradeLimitPet.php", {{"userId", PLAYER}, {"level", 1}}) {

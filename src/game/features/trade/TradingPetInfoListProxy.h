@@ -10,7 +10,7 @@ class TradingPetInfoListProxy : public Module {
 public:
     explicit TradingPetInfoListProxy(Game& game);
 
-    // All three leave what they hold where the answer lacks it.
+    // What the answer lacks stays as it is.
     void update(const Answer& offer);
     void setSellPetInfo(const Answer& entries);
     void setRemainTime(const Answer& seconds);

@@ -15,10 +15,10 @@ struct WolfNews {
         POPUP_STATE_CallSOS,     // to the owner
         POPUP_STATE_AcceptSOS,   // to a friend whom the owner has called
         POPUP_STATE_ArrivedFarm, // to a friend who has answered the call in time
-        POPUP_STATE_LateFriend,  // or too late
+        POPUP_STATE_LateFriend,  // to one who has come too late
         POPUP_STATE_SelectWeapon,
-        POPUP_STATE_AttackMonster, // after a hit that the wolf has borne
-        POPUP_STATE_SuccessFriend, // or not
+        POPUP_STATE_AttackMonster, // after a hit that the wolf has withstood
+        POPUP_STATE_SuccessFriend, // after the hit that has driven it away
         POPUP_STATE_SuccessOwner,
         POPUP_STATE_FailOwner,
     };
@@ -38,7 +38,7 @@ public:
 
     explicit KickWolfPopupMediator(Game& game);
 
-    // The one that the player has got from the farm on screen, or null.
+    // The request by which the owner of the farm on screen has called the player, or null.
     const common::RequestInfo* callForHelp() const;
 
 private:

@@ -20,7 +20,7 @@ struct AttackMonsterCmd : AttackCmd {
     AttackMonsterCmd(const MonsterInstanceInfo& wolf, int weapon)
         : AttackCmd("attackMonster.php", wolf, weapon) {}
 };
-// The server only pays: that wolf lives in the game.
+// The wolf of an NPC farm exists only in the player's game: the server just pays the reward.
 struct AttackMonsterInNpcFarmCmd : AttackCmd {
     AttackMonsterInNpcFarmCmd(const MonsterInstanceInfo& wolf, int weapon)
         : AttackCmd("AttackMonsterInNpcFarm.php", wolf, weapon) {

@@ -42,7 +42,7 @@ MonsterListMediator::MonsterListMediator(Game& game)
         for (const MonsterInstanceInfo& wolf : wolves) remove(wolf.monsterType);
     });
 
-    // It stands at the lowest corner, which may be below the screen. At home it greets by a popup.
+    // The wolf stands at the lowest corner, which may be below the screen. At home a popup announces it.
     for (const auto* moment : {&TOUCHED, &LoadFriendDataCmd::COMPLETE, &NpcFarmVisitCmd::COMPLETE})
         observe(*moment, [this] { reveal(); });
 

@@ -56,7 +56,7 @@ void SOSListMediator::showHint(int hp) const {
     layout().setText("sos_hint", use<LocalizeManager>().getString("SOS_HINT_TXT", hp));
 }
 
-// As many as the wolf still has to be hit by.
+// Ticks as many friends as it still takes hits to drive the wolf away.
 void SOSListMediator::chooseFirst(const std::vector<FriendInfo>& friends) {
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();
     selectedFriendList_.clear();

@@ -19,7 +19,7 @@ private:
     void settle(const MonsterInstanceInfo& wolf);
     void showResult(const Answer& answer) const;
 
-    std::string greeted_;         // when that wolf was created
+    std::string greeted_;         // the `createdAt` of the last wolf that was announced
     bool isGreetingHeld_ = false; // until the day's notices are closed
     RetryBackoff<Id> backoff_;    // by the wolf's type
 };
