@@ -164,13 +164,15 @@ void Screen::show() {
     if (renderer_) return SDL_RenderPresent(renderer_);
     SDL_Surface* surface = SDL_GetWindowSurface(window_);
     if (!surface || surface->w != memory_->width() || surface->h != memory_->height()) return invalidate();
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> painted(
+        SDL_CreateRGBSurfaceWithFormatFrom(memory_->row(0), surface->w, surface->h, 32, surface->w * 4,
+                                           SDL_PIXELFORMAT_RGB888),
+        SDL_FreeSurface);
     std::vector<SDL_Rect> rects;
     for (const PixelBox& strip : changed_) {
-        auto* to = static_cast<uint8_t*>(surface->pixels) + strip.y * surface->pitch +
-                   strip.x * surface->format->BytesPerPixel;
-        SDL_ConvertPixels(strip.width, strip.height, SDL_PIXELFORMAT_RGB888, memory_->row(strip.y) + strip.x,
-                          surface->w * 4, surface->format->format, to, surface->pitch);
-        rects.push_back({strip.x, strip.y, strip.width, strip.height});
+        SDL_Rect rect{strip.x, strip.y, strip.width, strip.height};
+        SDL_BlitSurface(painted.get(), &rect, surface, &rect);
+        rects.push_back(rect);
     }
     SDL_UpdateWindowSurfaceRects(window_, rects.data(), int(rects.size()));
 }
