@@ -22,6 +22,10 @@ constexpr int PALE = 128; // the opacity of a placeholder
 
 std::weak_ptr<EditBox> theFocused; // there is one keyboard
 
+// The unconfirmed text that a field kept when it lost the keyboard. Some input methods confirm that text as
+// well, and their confirmation arrives, in pieces, when a field has the keyboard again.
+std::string theKept;
+
 size_t after(std::string_view text, size_t at) {
     if (at < text.size()) ++at;
     while (at < text.size() && !common::beginsLetter(text[at])) ++at;
@@ -98,7 +102,7 @@ void EditBox::setFocus() {
 
 void EditBox::endEditing() {
     if (focused().get() != this) return;
-    type(std::exchange(composing_, {})); // commits the pending IME text
+    type(theKept = std::exchange(composing_, {})); // commits the pending IME text
     dropFocus();
     refresh();
     notify(Event::ENDED);
@@ -135,7 +139,12 @@ void EditBox::handle(const SDL_Event& event) {
     const std::shared_ptr<EditBox> box = focused();
     if (!box) return;
     if (event.type == SDL_WINDOWEVENT) box->refresh(); // the box may be elsewhere in the window now
-    if (event.type == SDL_TEXTINPUT) box->type(event.text.text);
+    if (event.type == SDL_KEYDOWN) theKept.clear();
+    if (event.type == SDL_TEXTINPUT) {
+        const std::string_view text = event.text.text;
+        if (theKept.starts_with(text)) return void(theKept.erase(0, text.size()));
+        box->type(text);
+    }
     if (event.type == SDL_TEXTEDITING) box->compose(event.edit.text);
     if (longText) box->compose(longText.get());
     if (event.type != SDL_KEYDOWN || !box->composing_.empty()) return;
@@ -190,6 +199,7 @@ void EditBox::pressShortcut(int key) {
 }
 
 void EditBox::compose(std::string_view text) {
+    if (!text.empty()) theKept.clear();
     if (allSelected_ && !text.empty()) erase(0, text_.size());
     composing_ = text;
     refresh();

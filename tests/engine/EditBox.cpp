@@ -84,6 +84,8 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
 
     box->setVisible(false);
     box->setFocus(); // typed into a strip over everything
+    for (const char* late : {"わたしのぼくじょうへ", "ようこそ"})
+        compose(late, true); // confirms what was kept
     compose("!", true);
     EXPECT_EQ(engine.root().children().back()->children().front()->text(), unconfirmed + "!|");
     box->removeFromParent();
