@@ -102,11 +102,13 @@ void EditBox::setFocus() {
 
 void EditBox::endEditing() {
     if (focused().get() != this) return;
-    type(theKept = std::exchange(composing_, {})); // commits the pending IME text
+    keepUnconfirmed();
     dropFocus();
     refresh();
     notify(Event::ENDED);
 }
+
+void EditBox::keepUnconfirmed() { type(theKept = std::exchange(composing_, {})); }
 
 void EditBox::dropFocus() {
     theFocused.reset();
@@ -138,7 +140,10 @@ void EditBox::handle(const SDL_Event& event) {
         event.type == SDL_TEXTEDITING_EXT ? event.editExt.text : nullptr, SDL_free);
     const std::shared_ptr<EditBox> box = focused();
     if (!box) return;
-    if (event.type == SDL_WINDOWEVENT) box->refresh(); // the box may be elsewhere in the window now
+    if (event.type == SDL_WINDOWEVENT) {
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) box->keepUnconfirmed();
+        box->refresh(); // the box may be elsewhere in the window now
+    }
     if (event.type == SDL_KEYDOWN) theKept.clear();
     if (event.type == SDL_TEXTINPUT) {
         const std::string_view text = event.text.text;

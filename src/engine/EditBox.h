@@ -47,6 +47,7 @@ private:
     void paste();
     void selectAll();
     void compose(std::string_view text);
+    void keepUnconfirmed();
     void erase(size_t from, size_t to);
     void refresh();
     void showStrip();

@@ -86,7 +86,12 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     box->setFocus(); // typed into a strip over everything
     for (const char* late : {"わたしのぼくじょうへ", "ようこそ"})
         compose(late, true); // confirms what was kept
-    compose("!", true);
+    compose("!", false);
+    SDL_Event away{};
+    away.type = SDL_WINDOWEVENT;
+    away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    EditBox::handle(away);
+    compose("", false); // the input method forgets it
     EXPECT_EQ(engine.root().children().back()->children().front()->text(), unconfirmed + "!|");
     box->removeFromParent();
     EXPECT_EQ(EditBox::focused(), nullptr);
