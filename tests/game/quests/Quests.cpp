@@ -4,6 +4,7 @@
 #include "game/features/achievements/AchieveListProxy.h"
 #include "game/features/quests/CraftQuestCommands.h"
 #include "game/features/quests/CraftQuests.h"
+#include "game/features/quests/QuestCommands.h"
 #include "game/features/quests/QuestWindowMediator.h"
 #include "game/features/story/DownloadEventScene.h"
 #include "game/lib/LocalizeManager.h"
@@ -398,4 +399,14 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
     EXPECT_GT(play.serverItems(CANDY), candy);
     EXPECT_EQ(sortNumOf(2021), 2);
     EXPECT_EQ(sortNumOf(2022), 1);
+}
+
+TEST(Achievements, AClaimWhoseAnswerComesAfterAHomecomingIsPaid) {
+    Quester play(VETERAN);
+    play.run("network late 60");
+    play.use<AddUserQuestCmd>().run(2021);
+    play.run("wait 0.3", "network late 0");
+    play.login();
+    play.run("wait 60", "farm");
+    EXPECT_TRUE(play.quests().isCompleteQuest(2021));
 }

@@ -75,7 +75,6 @@ void AddUserQuestCmd::run(const Id& questTypeId, std::function<void()> callback)
 }
 
 void CompleteUserQuestCmd::run(const QuestType& type) {
-    if (use<QuestTypeInfoProxy>().isLocked(type.id)) return;
     BaseLanholmApiCmd command(
         "finishQuest.php",
         {{"questTypeId", type.id}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});

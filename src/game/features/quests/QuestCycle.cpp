@@ -102,8 +102,9 @@ void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
         if (!type) continue;
         for (const QuestGoal& goal : type->goals)
             if (dispatched && !quest.isPassed(goal.id)) announceProgress(goal, *dispatched);
+        // One that is still being added can't be finished yet: it would only stay in the list of requests.
         if (!use<Letters>().isUnread(id) && areAllFinished(*type) &&
-            completeRequestSendList.insert(id).second)
+            !use<QuestTypeInfoProxy>().isLocked(id) && completeRequestSendList.insert(id).second)
             use<CompleteUserQuestCmd>().run(*type);
     }
 }
