@@ -19,8 +19,11 @@
 #include "game/model/screen/InputModeProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "lanholm/Installation.h"
+#include "lanholm/network/AsyncURL.h"
 #include "server/Server.h"
 
+#include <atomic>
 #include <set>
 
 using namespace game;
@@ -257,6 +260,22 @@ TEST(Quests, AFinishThatWasLostOnItsWayIsAskedForAgain) {
     EXPECT_TRUE(play.quests().isDoingQuest(31));
     play.run("farm");
     EXPECT_TRUE(play.quests().isCompleteQuest(31));
+}
+
+// The next answer has the game ask again, here while the error box is open. Once the farm has been loaded
+// anew, the quest counts as done, and nothing would show its closing scene.
+TEST(Quests, AFinishWhoseAnswerWasLostIsThankedFor) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6]})");
+    std::atomic<bool> isLost = true;
+    play.app.network().answerBy(play.app.installation().getApiBaseURL() + "finishQuest.php",
+                                [&](const Lanholm::HttpRequest& request) {
+                                    const auto answer = play.session.answer(request);
+                                    return isLost.exchange(false) ? Lanholm::HttpAnswer{.error = 18} : answer;
+                                });
+    play.openQuest(2);
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until MessageBoxUI/FW_MessageBox_confirm", "wait 2",
+             "tap MessageBoxUI/FW_MessageBox_confirm", "until EffectPopup/eventSkipButton");
 }
 
 TEST(Quests, EveryGoalsLinkOpensItsScreen) {
