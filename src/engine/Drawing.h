@@ -17,7 +17,8 @@ public:
     // The raster for a scale, or the nearest one as long as the scale keeps changing.
     const Made& at(float scaleX, float scaleY) const;
     virtual void prepare(float /*scale*/) const {}
-    // Whether the picture is kept when nobody uses it any more, as it will soon be shown again.
+    // Whether the picture is kept when nobody uses it any more, as it will soon be shown again. A figure is
+    // kept only while there is room for its rasters.
     virtual bool returnsSoon() const { return false; }
     // Whether a raster matches a scale without resampling.
     bool exact(const Made&, float scaleX, float scaleY) const;

@@ -54,8 +54,8 @@ void fulfil(Call& call, const Endpoint& endpoint) {
     number(call.answer, call.storage);
 }
 
-// Adds to a refusal how things really stand, once the request has been undone. What concerns a player is told
-// only to a sender whose login key was checked.
+// Adds to a refusal how things really stand, once the request has been undone. What others have changed is
+// told only to a sender whose login key was checked.
 void addNews(Answer& answer, const Id& sender, const Call& refused) {
     Call news(refused.world, {});
     if (sender != 0) news.setPlayer(sender);

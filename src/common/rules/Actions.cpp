@@ -7,7 +7,7 @@ namespace common {
 
 namespace {
 
-// The actions 229 to 248 stand for the five rarenesses of each of four classes, 249 to 251 for single breeds.
+// The actions 229 to 248 stand for the five rarenesses of each of four classes, 249 to 251 for given breeds.
 constexpr int FIRST_BY_CLASS = 229, RARENESSES = 5, FIRST_BY_TYPE = 249, LAST = 251;
 
 bool isOfKind(int action, const PetType& type) {

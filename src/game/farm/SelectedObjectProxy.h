@@ -15,8 +15,8 @@ namespace game {
 //     });
 class SelectedObjectProxy : public Module {
 public:
-    // Sent in this order. FocusMediator picks the object up at the third and releases it at the second, so
-    // observers of the outer two find it in hand. The first two refer to getPrevSelectedObject().
+    // Sent in this order. At the third, FocusMediator turns the camera to the object or picks it up, as the
+    // mode demands, and at the second it undoes this. The first two refer to getPrevSelectedObject().
     static constexpr Notice<> DESELECTED{"FarmObjectDeselected"};
     static constexpr Notice<> DESELECTEDEND{"FarmObjectDeselectedEnd"};
     static constexpr Notice<> SELECTEDBEGIN{"FarmObjectSelectedBegin"};

@@ -62,7 +62,7 @@ LeftTopUIMediator::LeftTopUIMediator(Game& game)
 void LeftTopUIMediator::onInputModeUpdate() {
     const auto& mode = use<InputModeProxy>();
     if (!mode.shows(InputModeProxy::LEFT_BAR)) return setShown(false);
-    // The bar doesn't appear while the player chooses a place or a target: it would hide more of the farm.
+    // While the player chooses a place or a target, the bar stays as it was, shown or hidden.
     if (mode.isChoosingPlace() || mode.isTidyingFields() || mode.is({InputModeProxy::USE_ITEM_SELECT}))
         return;
     layout().setState(isMyFarm() ? "mainUI" : "friendUI");

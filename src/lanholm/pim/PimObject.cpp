@@ -235,7 +235,8 @@ void PimObject::gotoRatio(float ratio) {
     gotoAndStop(static_cast<int>(std::lround(held * static_cast<float>(frames() - 1))));
 }
 
-// All endless animations step in the same frames, so that nothing is repainted in the frames between.
+// Endless animations of up to 24 pictures a second step in the same frames, so that nothing is repainted in
+// the frames between.
 float PimObject::passing(float seconds) const {
     constexpr float STEPS = 24; // a second
     const bool isFaster = interval_ * STEPS < 0.99f;

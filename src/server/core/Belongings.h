@@ -51,7 +51,7 @@ public:
 
     // Ordered by index, which is the order in which they came.
     std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
-    // Only as many of them as the player owns.
+    // The first of them, as many as the player owns.
     std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;
     std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
     // Refuses with NOT_ENOUGH_ITEM.

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 // The wider the gap between the teams, as a share of the stronger one's hit points, the sooner the battle is
-// over: each hit costs this share of the weaker one's.
+// over: each hit costs either team this share of the weaker one's.
 constexpr struct {
     double gapAbove, loss;
 } UNEVEN[] = {{0.3, 0.34}, {0.2, 0.25}, {0.1, 0.2}};

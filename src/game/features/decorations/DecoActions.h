@@ -22,7 +22,8 @@ public:
     // comes after the answer.
     void settle(const DecoRecord& deco, int direction, Then then = {}) const;
 
-    // These check whether it is possible, and tell the player what speaks against it.
+    // These tell the player what speaks against it, except a wrong place on the map. If nothing does,
+    // askToSell calls `onYes` once the player agrees; askToFinish asks, too, and then finishes the building.
     void askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const;
     bool mayStore(const DecoRecord& deco) const;
     void askToFinish(const DecoRecord& deco, int direction) const;

@@ -171,7 +171,7 @@ void DecoListMediator::hammer(Lanholm::PimObject& sign) const {
 void DecoListMediator::decoBuildCompeleteCallback(const DecoRecord& deco) const {
     const auto celebrate = [this, id = deco.decoId](const Answer& answer) {
         if (answer.ok())
-            use<DispatchResponseCmd>().run(answer, farm().getDeco(id)); // the rewards fly from the building
+            use<DispatchResponseCmd>().run(answer, farm().getDeco(id)); // gained items fly from the building
         const DecoRecord* built = use<CurrentDecoListProxy>().find(id);
         if (built && built->state == DecoState::COMPLETE) playBuildCompleteEffect(id);
     };

@@ -5,8 +5,8 @@
 namespace game {
 
 // The player works one field after the other: they harvest, sweep, sow or lay traps, each in an input mode of
-// its own. A row may end before the player notices it: quick taps on more fields still count as part of it,
-// and do nothing.
+// its own. A row may end before the player notices it: quick taps on more bare or sown fields still count as
+// part of it, and do nothing.
 class FieldRow : public Module {
 public:
     explicit FieldRow(Game& game);
@@ -27,7 +27,7 @@ private:
     double touchedAt_ = 0;
     int emptyFields_ = 0;          // when it began
     std::weak_ptr<void> tappedOn_; // lives from the row's end until the player pauses
-    common::Id tappedField_ = -1;  // the last field tapped since then
+    common::Id tappedField_ = -1;  // the last one tapped; forgotten when an answer ends the row
 };
 
 }

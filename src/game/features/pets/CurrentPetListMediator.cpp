@@ -228,7 +228,7 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     label->setLetters(letters);
     label->setScale(std::min(1.f, LONGEST_NAME / label->size().width)); // or it hides what is beside it
     label->setPosition({0, 48});
-    // The name stands above whatever grows on the head. A lamb is smaller.
+    // The name stands above horns and sprouts, but may cover a tall hat. A lamb is smaller.
     const bool isLamb = growStateOf(pet) != Lanholm::PET_GROW_STATE_ADULT;
     label->setAnchor({0.5f, isLamb ? 0.5f : 0});
 }

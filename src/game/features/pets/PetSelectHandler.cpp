@@ -54,8 +54,8 @@ void PetSelectHandler::onTap(const PetKey& key) const {
     if (use<SelectedObjectProxy>().existSelectedObject()) return;
     const PetInstanceInfo pet = *found; // the tap may change it
     // A thief covers the field that it eats from, so a tap on it counts as one on the field, whose feature
-    // knows what can be done. While the player works along a row of fields, the tap does nothing: the next
-    // ones are meant for the row.
+    // knows what can be done. While the player harvests or sweeps field after field, the tap only ends that:
+    // the next ones are still meant for the row.
     const bool isThief = use<PetRules>().isMyPet(pet) != use<CurrentFarmInfoProxy>().isMyFarm();
     if (isThief && pet.state == common::PetState::EAT)
         return isInRow ? void() : send(FarmTaps::FIELD, pet.currentFieldId);

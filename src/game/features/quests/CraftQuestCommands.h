@@ -12,8 +12,8 @@ class GetCraftQuestCmd : public Module {
 public:
     explicit GetCraftQuestCmd(Game& game);
 
-    // In the background the player notices nothing. Else they have asked for the orders: the busy indicator
-    // covers the screen until the answer, whose letter opens at once.
+    // In the background nothing shows until the letter opens. Else the player has asked for the orders: the
+    // busy indicator covers the screen until the answer, whose letter opens at once.
     void run(bool inBackground, std::function<void()> onRefusal);
     bool openWaitingLetter(); // false without one
 

@@ -115,8 +115,8 @@ public:
 
     bool shows(Element element) const;
 
-    // Sends nothing when nothing changes. Called by an observer of UPDATE, it waits until all of them have
-    // heard of the present mode.
+    // Sends nothing when nothing changes. If an observer of UPDATE calls it, the mode changes only after all
+    // observers have heard of the present one.
     void update(Mode mode, Param param = {});
     // The same, but also sends when that is the mode already: the farm on screen is a new one.
     void redraw(Mode mode);

@@ -325,8 +325,8 @@ bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
 
 // --- Placing them
 
-// A screen may be stretched to fill the window. What covers the whole screen is stretched with it; what
-// stands on that keeps its form, with all its children.
+// A screen may be stretched to fill the window. What covers the whole screen is stretched with it. What
+// stands on such a cover, or right on the root, keeps its form, with all its children.
 bool Layout::isBackdrop(const Prop& prop) const { return prop.coversScreen; }
 
 bool Layout::standsOnBackdrop(const Prop& prop) const {
