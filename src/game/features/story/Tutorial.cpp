@@ -57,7 +57,8 @@ void Tutorial::LaunchEventSceneCmd(NextStep next) {
 void Tutorial::addNameField(const UiEvent& event) {
     engine::Node& holder = event.layout.at("tutoWriteNameLayer");
     holder.removeAllChildren();
-    const auto field = holder.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{430, 40}, 22));
+    const engine::Size size{holder.size().width, 40};
+    const auto field = holder.add(engine::make<Lanholm::UIFlowEditBox>(size, 22));
     field->setId(FIELD);
     field->setAnchor({0, 0});
     field->setMaxLength(common::LONGEST_NAME);
