@@ -101,7 +101,8 @@ void GuestbookSlots::showWritingPaper() {
 
 void GuestbookSlots::createEditBox() {
     engine::Node& paper = at(PAPER);
-    const auto box = paper.add(engine::make<Lanholm::UIFlowEditBox>(engine::Size{355, 40}, 8));
+    const engine::Size size{paper.size().width - 2 * TEXT_INDENT, 40};
+    const auto box = paper.add(engine::make<Lanholm::UIFlowEditBox>(size, 8));
     box->setAnchor({0, 0.5f});
     box->setPosition({TEXT_INDENT, paper.box().center().y});
     box->setId("edit");
