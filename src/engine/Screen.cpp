@@ -46,6 +46,13 @@ SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     return renderer;
 }
 
+// A surface on the raster's own pixels that ignores their alpha, as a window has none.
+std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> opaqueSurfaceOf(Raster& raster) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(raster.row(0), raster.width(), raster.height(), 32,
+                                               raster.width() * 4, SDL_PIXELFORMAT_RGB888),
+            SDL_FreeSurface};
+}
+
 // SDL falls back to these drivers when there is no display.
 bool isDummyDriver(std::string_view driver) { return driver == "offscreen" || driver == "dummy"; }
 
@@ -164,10 +171,7 @@ void Screen::show() {
     if (renderer_) return SDL_RenderPresent(renderer_);
     SDL_Surface* surface = SDL_GetWindowSurface(window_);
     if (!surface || surface->w != memory_->width() || surface->h != memory_->height()) return invalidate();
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> painted(
-        SDL_CreateRGBSurfaceWithFormatFrom(memory_->row(0), surface->w, surface->h, 32, surface->w * 4,
-                                           SDL_PIXELFORMAT_RGB888),
-        SDL_FreeSurface);
+    const auto painted = opaqueSurfaceOf(*memory_);
     std::vector<SDL_Rect> rects;
     for (const PixelBox& strip : changed_) {
         SDL_Rect rect{strip.x, strip.y, strip.width, strip.height};
@@ -185,11 +189,9 @@ bool Screen::save(const std::filesystem::path& png) {
         memory_ = std::make_unique<Raster>(box.width, box.height);
         SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_ARGB8888, memory_->row(0), box.width * 4);
     }
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(memory_->row(0), box.width, box.height, 32,
-                                                              box.width * 4, SDL_PIXELFORMAT_RGB888);
-    const bool saved = surface && IMG_SavePNG(surface, png.c_str()) == 0;
+    const auto surface = opaqueSurfaceOf(*memory_);
+    const bool saved = surface && IMG_SavePNG(surface.get(), png.c_str()) == 0;
     if (!saved) common::log("can't write the picture " + png.string() + ": " + SDL_GetError());
-    SDL_FreeSurface(surface);
     return saved;
 }
 
