@@ -136,7 +136,7 @@ struct Engine::Impl {
         PaintedCanvas painted(painter, place, window);
         Canvas& canvas = painted;
         const Rect all = canvas.visibleBox();
-        // The edge of a tile may fill its last pixels only in part: the next tile begins on them.
+        // Tiles fill whole pixels, or the next one would show where they meet.
         const auto wholePixels = [k = place.a](float points) {
             return std::max(1.f, std::floor(points * k + 0.01f)) / k;
         };
@@ -148,7 +148,7 @@ struct Engine::Impl {
             for (float y = bottom; y < all.top(); y += height) {
                 const bool covered = x >= visible.left() && x + width <= visible.right() &&
                                      y >= visible.bottom() && y + height <= visible.top();
-                if (!covered) canvas.draw(*tile, {x, y});
+                if (!covered) canvas.draw(*tile, {{}, tile->size()}, {{x, y}, {width, height}});
             }
         }
     }
