@@ -88,6 +88,8 @@ TEST(Guestbook, AVisitorWritesOneLineADay) {
     play.tap("GuestbookSlots/guestbook_cannotWrite_btn");
     EXPECT_TRUE(play.says("ERROR_GUESTBOOK_WRITE"));
     play.confirm();
+    play.run("clock 86400", "wait 3");
+    EXPECT_TRUE(play.driver.sees("GuestbookSlots/guestbook_write_btn")) << "a new day";
     play.tap("MainUI/guest_rightPage_btn");
     EXPECT_EQ(play.lines(), "1");
 }

@@ -73,7 +73,7 @@ void GuestBookPopupMediator::load() {
 }
 
 void GuestBookPopupMediator::onRefresh() {
-    for (const auto& slot : slots_) slot->showTime();
+    for (const auto& slot : slots_) slot->refresh();
 }
 
 void GuestBookPopupMediator::showPage(int page) {

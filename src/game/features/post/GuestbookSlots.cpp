@@ -20,6 +20,7 @@ using common::StealCropLogInfo;
 namespace {
 
 constexpr const char *PAPER = "friendSlot_Text_Bg", *TEXT = "friendSlot_Text_label";
+constexpr const char* WRITING_PAPER = "guestbookWriteSlot"; // a state
 constexpr float PORTRAIT_MARGIN = 12, TEXT_INDENT = 10;
 constexpr engine::Color WHITE{255, 255, 255}, RED{255, 100, 100}, ORANGE{255, 170, 100}, BLACK{0, 0, 0};
 
@@ -62,12 +63,16 @@ GuestbookSlots::GuestbookSlots(Game& game)
 template <class Record> void GuestbookSlots::showWhoAndWhen(const Record& record) {
     writtenAt_ = record.sec;
     date_ = record.date;
-    showTime();
+    refresh();
     showPortrait(run_.app().aesCrypt().decrypt(record.thumbnailURL));
 }
 
-void GuestbookSlots::showTime() {
+void GuestbookSlots::refresh() {
     if (writtenAt_) setText("time_label", run_.use<TimeTexts>().getGustbookTimeBySec(writtenAt_, date_));
+    if (currentState() != WRITING_PAPER) return;
+    const bool mayWrite = run_.use<FriendApProxy>()->writeMsg > 0;
+    setVisible("guestbook_write_btn", mayWrite);
+    setVisible("guestbook_cannotWrite_btn", !mayWrite);
 }
 
 void GuestbookSlots::showPortrait(const std::string& address) {
@@ -91,10 +96,8 @@ void GuestbookSlots::showTheft(const StealCropLogInfo& theft) {
 }
 
 void GuestbookSlots::showWritingPaper() {
-    setState("guestbookWriteSlot");
-    const bool mayWrite = run_.use<FriendApProxy>()->writeMsg > 0;
-    setVisible("guestbook_write_btn", mayWrite);
-    setVisible("guestbook_cannotWrite_btn", !mayWrite);
+    setState(WRITING_PAPER);
+    refresh();
     showPortrait(run_.use<OwnerInfoProxy>()->thumbnailURL);
     createEditBox();
 }

@@ -14,7 +14,7 @@ public:
     void showLine(const common::GuestbookMessageInfo& line, bool isMine);
     void showTheft(const common::StealCropLogInfo& theft);
     void showWritingPaper();
-    void showTime(); // since it was written
+    void refresh(); // the age of a line; with a new day, the paper can be written on again
     std::string typedText() const;
 
 private:
