@@ -18,7 +18,8 @@ using engine::Driver;
 namespace {
 
 constexpr double INTERVAL = 0.1, TIMEOUT = 180; // seconds
-constexpr double QUIET = 0.7;                   // quests and levels are checked half a second after an answer
+// Seconds for which the farm must stay bare: quests and levels are checked half a second after an answer.
+constexpr double QUIET = 0.7;
 
 std::vector<FarmStep> readSteps(const std::filesystem::path& folder) {
     constexpr std::string_view WHEN = "when ";

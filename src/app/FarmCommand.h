@@ -10,7 +10,7 @@ namespace app {
 
 class Session;
 
-// "when NAME", and the commands in the lines below it.
+// How to get past one screen: "when NAME" in a file of assets/script/farm/, and the commands below it.
 struct FarmStep {
     std::string screen;
     std::vector<std::string> commands = {};

@@ -10,15 +10,15 @@ struct Options {
     engine::EngineOptions engine;
     std::filesystem::path script;    // empty: interactive
     std::string server;              // address of a standalone server; empty: the embedded one
-    std::filesystem::path keys;      // key file shared with that server
+    std::filesystem::path keys;      // the key file of the standalone server
     std::string name;                // the player's name, as others see it; empty: Guest
     std::string visit;               // external id of the farm to start on; empty: the player's own
-    std::string entry = "bootstrap"; // of the first run
+    std::string entry = "bootstrap"; // what the game starts with: "bootstrap", "updater" or "main"
     std::string platform = "android", market = "google"; // of the emulated phone
     std::vector<std::string> animations, skins;          // previewed as a sheet of frames
     std::string layout;                                  // previewed, in one state or in all
-    std::filesystem::path shot;                          // path for a screenshot of the first frame
-    std::optional<double> startTime = {};                // of a clock that advances with the frames
+    std::filesystem::path shot;                          // where a screenshot of the preview goes
+    std::optional<double> startTime = {};                // Unix time when a headless or scripted game begins
     bool help = false;
 };
 

@@ -16,7 +16,7 @@ using Lanholm::PimObject;
 namespace {
 
 constexpr int CELLS = 48;
-constexpr float LARGEST = 3; // times its natural size
+constexpr float LARGEST = 3; // times a figure's natural size
 
 std::shared_ptr<PimObject> dressed(const std::string& animation, const std::string& skin) {
     const auto figure = PimObject::create(animation);

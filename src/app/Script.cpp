@@ -22,7 +22,7 @@ using engine::Point;
 
 namespace {
 
-// The tappable points of each visible farm object, by its tap text: "1_17".
+// The tappable points of each visible farm object, by its kind and key: "1_17".
 std::map<std::string, std::vector<Point>> thingsInSight(const Lanholm::FarmFacade& farm) {
     constexpr float STEP = 5;
     std::map<std::string, std::vector<Point>> things;
@@ -36,7 +36,7 @@ std::map<std::string, std::vector<Point>> thingsInSight(const Lanholm::FarmFacad
     return things;
 }
 
-// "pet 1001_1_0", "field first"
+// `what` is a kind with a key or "first": "pet 1001_1_0", "field first".
 void tapObject(Driver& driver, const Lanholm::FarmFacade& farm, const std::string& what) {
     static const std::map<std::string, Lanholm::FarmObjectKind> KINDS = {{"pet", Lanholm::FARM_OBJECT_PET},
                                                                          {"field", Lanholm::FARM_OBJECT_SLOT},

@@ -71,7 +71,8 @@ common::Token Session::makeRun(std::string entry) {
     }
     auto run = game::startRun(app_, entry);
     game_ = run.get();
-    if (!playerName_.empty()) run->use<game::SnsProxy>().nickName = playerName_; // no social network does it
+    // The name comes from the command line, as no social network tells it.
+    if (!playerName_.empty()) run->use<game::SnsProxy>().nickName = playerName_;
     return run;
 }
 

@@ -40,7 +40,7 @@ private:
     void add(const Footprint& object, Layer layer, int change);
 
     int farmSize_;
-    std::array<Rows, 2> taken_{}; // objects on each tile
+    std::array<Rows, 2> taken_{}; // for each layer, how many objects cover each tile
 };
 
 }

@@ -23,7 +23,7 @@ struct StoreOrder {
 
 // Bytes with their signature.
 struct Receipt {
-    // Each signs with a key of its own, derived from the shared ones.
+    // Each signer has a key of its own, derived from those that game and server share.
     enum Signer { STORE, VIDEO_SERVICE, SOCIAL_NETWORK };
 
     std::string data, signature;
@@ -31,18 +31,17 @@ struct Receipt {
     static Receipt sign(const CipherKeys& keys, Signer signer, std::string bytes);
     bool isSignedBy(const CipherKeys& keys, Signer signer) const;
 
-    // Both in one text, as the store of "ios" gives them.
+    // Signature and data in one text, as the store of "ios" gives them.
     std::string joined() const { return signature + '.' + data; }
     static Receipt split(std::string_view joined);
 };
 
-// What the video service signs for a view.
+// What the video service signs when a player has watched a video.
 inline std::string viewText(std::string_view account, std::string_view viewId) {
     return std::string(account) + '/' + std::string(viewId);
 }
 
-// What the social network signs for a login, which has the signature as its secret, and for a count of
-// retweets.
+// What the social network signs for a login (the signature is its secret) and for a count of retweets.
 inline std::string loginText(std::string_view twitterId, std::string_view token) {
     return "login/" + std::string(twitterId) + '/' + std::string(token);
 }

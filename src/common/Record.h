@@ -78,7 +78,7 @@ enum class Take {
 // If `blank` is given, missing members are copied from it.
 void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
 void writeValue(const void* value, const Type& type, nlohmann::json& json);
-// The same from JSON text; malformed text changes nothing.
+// From and to JSON text; malformed text changes nothing.
 void readText(void* value, const Type& type, std::string_view text);
 std::string writeText(const void* value, const Type& type);
 
@@ -120,7 +120,7 @@ template <class T> constexpr Type optionalType() {
             .clear = [](void* list) { static_cast<T*>(list)->reset(); }};
 }
 
-// Whether a record takes nothing of JSON that isn't an object.
+// Whether a record has a constant STRICT: then it is read only from a JSON object.
 template <class T>
 concept Strict = requires { T::STRICT; };
 

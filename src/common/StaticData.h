@@ -100,7 +100,7 @@ struct StaticData {
     std::vector<StickerMultiple> stickerMultiple;
     CharmBattleSettings charmBattle;
     std::map<std::string, CharmSkill> charmSkills; // by a breed's charmSkill
-    std::vector<Translations> rankingTexts;        // a tier each
+    std::vector<Translations> rankingTexts;        // names of the ranking's tiers: "Top 1%"
     Table<QuestType> questTypeList;
     Table<CropType> cropTypeList;
     Table<DecoType> decoTypeList;

@@ -66,7 +66,7 @@ struct TextLine {
 // All lines but the empty ones and those that begin with "#". They refer to `text` and `file`.
 std::vector<TextLine> linesOf(std::string_view text, std::string_view file);
 
-// Calls `read` for each of these lines. A SyntaxError skips the rest of its line and is reported as
+// Calls `read` for each line of `linesOf`. A SyntaxError skips the rest of its line and is reported as
 // "file:line: what". False when there was such an error.
 bool readLines(std::string_view text, std::string_view file, const std::function<void(const TextLine&)>& read,
                const std::function<void(const std::string&)>& report = log);

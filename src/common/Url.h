@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Letters and digits stay, a blank becomes "+", all else %XX.
+// Letters and digits stay, a blank becomes "+", a line break "%0D%0A", all else %XX.
 std::string urlEncode(std::string_view text);
 // Undoes urlEncode; a broken escape stays as it is.
 std::string urlDecode(std::string_view text);

@@ -55,7 +55,7 @@ private:
     std::mutex reports_;
     std::set<std::string> reported_; // missing or malformed sounds already logged
     int lastId_ = 0;
-    int music_ = 0; // its id; 0: none
+    int music_ = 0; // the id of the music; 0: none
     std::string musicName_;
     float musicVolume_ = 1;
 

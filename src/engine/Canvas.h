@@ -32,7 +32,7 @@ public:
     virtual void fill(std::span<const Point> convex, Color) = 0;
     virtual void line(std::span<const Point>, float width, Color) = 0;
 
-    // RAII scopes: the transform, opacity or clip applies to everything drawn until the scope ends.
+    // The transform and the opacity apply to everything drawn until the scope ends.
     class Scope {
     public:
         Scope(Canvas& canvas, const Transform& further, int opacity = 255);

@@ -39,7 +39,7 @@ private:
 
     // `solid` is the area that the command covers opaquely.
     void add(Command, uint64_t hash, const PixelBox& solid = {});
-    PixelBox touchedIn(int row, const Command&) const; // the part of a row of blocks
+    PixelBox touchedIn(int row, const Command&) const; // where in this row of blocks the command draws
     void run(const Command&, Painter&) const;
 
     PixelBox screen_, clip_;

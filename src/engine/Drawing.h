@@ -26,7 +26,8 @@ public:
 protected:
     // Renders the whole picture at the raster's upper-left corner; the size is rounded up to whole pixels.
     virtual Raster rasterise(float scaleX, float scaleY) const = 0;
-    // Whether a small, changing scale at first sight suggests a pop-in rather than a zoom.
+    // Whether a picture that first shows at a changing scale is taken to grow from nothing: it is then
+    // rasterised at its likely final scale.
     virtual bool mayPopIn() const { return true; }
     bool isMadeFor(float scale) const;
     bool isMade() const { return nearest(1, 1) != nullptr; }

@@ -16,7 +16,7 @@ namespace engine {
 
 static constexpr double FRAME = Engine::FRAME;
 static constexpr double UNTIL_TIMEOUT = 60;              // seconds
-static constexpr double DOUBLE_CLICK = 0.15;             // seconds between the two
+static constexpr double DOUBLE_CLICK = 0.15;             // seconds between its two clicks
 static constexpr int DRAG_FRAMES = 15, REST_FRAMES = 10; // the pause before release prevents a fling
 
 // A node on the stage, as the player sees it.

@@ -58,7 +58,8 @@ public:
     void drag(Point from, Point to);
     void type(std::string_view text);
     void shot(const std::filesystem::path& png);
-    void setShotFolder(std::filesystem::path folder) { shotFolder_ = std::move(folder); } // for plain names
+    // Where `shot` puts a picture whose path is relative.
+    void setShotFolder(std::filesystem::path folder) { shotFolder_ = std::move(folder); }
     std::string dump() const;
     void moveClock(double seconds);
 

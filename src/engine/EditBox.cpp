@@ -38,7 +38,7 @@ size_t before(std::string_view text, size_t at) {
     return at;
 }
 
-// In the middle while it fits; of a longer text, the part around the cursor.
+// Shows a text in the middle of the strip while it fits there; of a longer one, the part around the cursor.
 void showInStrip(Label& label, float stripWidth, const std::string& upToCursor, const std::string& text) {
     label.setText(upToCursor);
     const float cursor = label.textSize().width;

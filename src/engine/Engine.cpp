@@ -136,7 +136,7 @@ struct Engine::Impl {
         PaintedCanvas painted(painter, place, window);
         Canvas& canvas = painted;
         const Rect all = canvas.visibleBox();
-        // Tiles fill whole pixels, or the next one would show where they meet.
+        // Tiles fill whole pixels, so that no dark lines show between them.
         const auto wholePixels = [k = place.a](float points) {
             return std::max(1.f, std::floor(points * k + 0.01f)) / k;
         };

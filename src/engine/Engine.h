@@ -46,7 +46,7 @@ public:
 
     // --- Screen. The design area stands in the middle of the visible part; world coordinates are its points.
     static constexpr Size DESIGN{480, 320};
-    Rect visible() const; // in the window's shape as of `fitToWindow`
+    Rect visible() const; // the part of the world that shows, in the window's shape at the last `fitToWindow`
     // Takes on the window's present shape. True when that changes `visible`, by which screens are laid out:
     // those that stay must be laid out anew.
     bool fitToWindow();

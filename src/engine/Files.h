@@ -13,10 +13,10 @@ class Files {
 public:
     Files(std::filesystem::path shipped, std::filesystem::path writable);
 
-    // Shipped: writable folder "update/" first, then the program's own assets.
+    // Shipped files: first those in the writable folder's "update/", then the program's own assets.
     std::optional<std::filesystem::path> find(std::string_view name) const;
     std::optional<std::string> readShipped(std::string_view name) const;
-    std::vector<std::string> listShipped(std::string_view folder) const; // file names, sorted
+    std::vector<std::string> listShipped(std::string_view folder) const; // "FOLDER/FILE", sorted
 
     std::optional<std::string> read(std::string_view name) const;
     std::vector<std::string> listWritten() const; // file names, sorted; without folders

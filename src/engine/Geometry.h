@@ -62,9 +62,8 @@ struct Transform {
     // The scale factors, independent of rotation.
     float scaleX() const { return std::hypot(a, b); }
     float scaleY() const { return std::hypot(c, d); }
-    bool upright() const {
-        return b == 0 && c == 0;
-    } // axis-aligned: neither rotated nor skewed, perhaps mirrored
+    // Axis-aligned: neither rotated nor skewed, perhaps mirrored.
+    bool upright() const { return b == 0 && c == 0; }
 };
 
 }

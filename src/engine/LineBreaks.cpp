@@ -57,7 +57,8 @@ float breakPenalty(std::u32string_view letters, size_t at) {
     if (katakana(before) && katakana(after)) return before == U'ー' ? LOANWORDS : LOANWORD;
     // A word not written in hiragana starts a phrase, unless it follows an honorific prefix.
     if (hiragana(before) && !hiragana(after) && !isOneOf(U"おご", before)) return PHRASE;
-    return before == U'の' && !isOneOf(U"がびぼぞ", after) ? PARTICLE : WORD; // but のびる, ものが
+    // の is mostly a particle, but not in のびる or ものが.
+    return before == U'の' && !isOneOf(U"がびぼぞ", after) ? PARTICLE : WORD;
 }
 
 // Finds the line breaks with the lowest total penalty.

@@ -133,7 +133,8 @@ protected:
     // Sorts the children into draw order; hit testing goes in reverse.
     virtual void sortChildren();
     std::vector<NodePtr>& childrenToSort() { return children_; }
-    virtual void entered() {} // came on or left the stage
+    // Called when the node has come on the stage, and when it has left.
+    virtual void entered() {}
     virtual void exited() {}
 
 private:

@@ -67,7 +67,7 @@ void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& t
     const Drawing::Made& made = drawing.at(scaleX, scaleY);
     const Raster& raster = made.raster;
     const bool exact = drawing.exact(made, scaleX, scaleY);
-    // The same from the raster's pixels.
+    // From the raster's pixels to those of the painter.
     t = t * Transform{1 / (exact ? scaleX : made.scaleX), 0, 0, 1 / (exact ? scaleY : made.scaleY), 0, 0};
     if (exact && t.upright()) t = {std::copysign(1.f, t.a), 0, 0, std::copysign(1.f, t.d), t.tx, t.ty};
 

@@ -21,7 +21,7 @@ namespace {
 using SurfacePtr = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 using Decoder = SDL_Surface*(SDL_RWops*);
 
-// By a given decoder: the library's own guess takes a JPEG without pixels for the SVG in its comment.
+// Reads a picture by a given decoder: SDL_image's own guess can take a JPEG for the SVG in its comment.
 SurfacePtr readSurface(std::string_view content, Decoder* decode) {
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(content.data(), int(content.size())), SDL_RWclose);
@@ -163,7 +163,7 @@ private:
     std::string content_;
     size_t rootEnd_;
     Rect box_;                             // the SVG's viewBox, y down
-    mutable float preparedFor_ = 0;        // a scale
+    mutable float preparedFor_ = 0;        // the scale of `prepared_`
     mutable std::future<Raster> prepared_; // last, so that its thread ends before the members that it reads
 };
 
@@ -339,7 +339,7 @@ PicturePtr PictureStore::prepare(std::string_view key) {
     return picture;
 }
 
-// Such a picture may come from anybody, and a few kilobytes can unpack to gigabytes.
+// A downloaded picture may come from anybody, and a few kilobytes can unpack to gigabytes.
 PicturePtr PictureStore::fromFile(const std::string& path) {
     std::string content = common::readFile(path).value_or("");
     if (content.starts_with(PNG_START)) content = pixelsOf(content);
@@ -363,7 +363,7 @@ PicturePtr PictureStore::compose(std::string key, const Rect& bounds, std::funct
 }
 
 void PictureStore::releaseUnused() {
-    // A composition may hold the last handles of others.
+    // Releasing a composed picture may leave its parts unused.
     const auto isUnused = [](const auto& entry) {
         return entry.second.use_count() == 1 && !entry.second->returnsSoon();
     };

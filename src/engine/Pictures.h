@@ -43,7 +43,7 @@ public:
     // first shown: a picture that fills the screen takes longer than a frame. Keep the result until then, as
     // unused pictures are released with their rasters.
     virtual PicturePtr prepare(std::string_view key) = 0;
-    // A PNG or JPEG of the writable folder; null when it can't be read.
+    // A PNG or JPEG by its full path; null when it can't be read.
     virtual PicturePtr fromFile(const std::string& path) = 0;
     // A picture rendered by `draw` once per scale and cached, such as an animation frame made of parts (the
     // parts of a `figure` may use inexact rasters, for speed). `bounds` is its box in local coordinates,

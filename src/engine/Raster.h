@@ -35,7 +35,7 @@ public:
     };
 
     Raster(int width, int height);
-    explicit Raster(SDL_Surface& surface); // of any format; sealed at once
+    explicit Raster(SDL_Surface& surface); // of any format without a palette; sealed at once
 
     int width() const { return width_; }
     int height() const { return height_; }
@@ -77,7 +77,7 @@ private:
     struct Piece {
         uint32_t run, pixel; // the indexes of its first run and pixel
     };
-    // The columns between which some rows have their pixels.
+    // The columns outside which a band of rows is transparent.
     static constexpr int BAND = 16; // rows
     struct Band {
         int from, to;

@@ -18,7 +18,7 @@ public:
         bool orphaned = false; // its picture is gone
     };
     struct Frame {
-        double time = 0;               // in seconds, on a clock that doesn't wait for slow frames
+        double time = 0;               // Engine::time, in seconds
         float usualScale = 1;          // pixels per point at scale 1
         std::optional<double> seconds; // for rasters that can wait; none: every picture gets its exact raster
         size_t bytes = SIZE_MAX;       // above this, the rasters that were unused longest go

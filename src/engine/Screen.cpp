@@ -19,7 +19,7 @@ bool isDriverNamed() {
     return name && std::string_view(name) != "software";
 }
 
-// Without such a device, asking for a renderer only loads 70 MB of software emulation.
+// Without a GPU device, asking for a renderer only loads 70 MB of software emulation.
 bool hasGpuDevice() {
     return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, [](const char* device) {
         std::error_code unreadable;
@@ -37,7 +37,7 @@ SDL_Renderer* createGpuRenderer(SDL_Window* window) {
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const char* name = getString ? getString(GL_RENDERER) : nullptr;
     if (name && isDriverNamed()) return renderer;
-    const std::string_view card = name ? name : "Software Rasterizer"; // SDL's own, by SDL_RENDER_DRIVER
+    const std::string_view card = name ? name : "Software Rasterizer"; // no GL: SDL's software renderer
     for (const char* pretender : {"llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader"}) {
         if (card.find(pretender) == card.npos) continue;
         SDL_DestroyRenderer(renderer);
@@ -64,7 +64,7 @@ Screen::Screen(int width, int height, const std::string& title, bool headless) {
     else if (!std::getenv("XDG_RUNTIME_DIR"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11"); // the other drivers would only log errors
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");       // the IME candidate list
-    // Without it, each piece of a long text would replace the one before.
+    // Without this hint, an input method's long text comes in pieces that replace each other.
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // The click that brings the window to the front counts.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");

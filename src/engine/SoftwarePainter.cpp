@@ -91,7 +91,7 @@ public:
         else
             mixRow(source, target, count, tinted(over));
     }
-    // The same with one colour as the source.
+    // Blends a single colour over a row.
     void operator()(uint32_t color, uint32_t* target, int count) const {
         if (!plain_) color = scaled(color, redBlue_, alphaGreen_);
         if (!additive_) return fillRow(color, target, count);
@@ -186,7 +186,7 @@ void SoftwarePainter::copy(const Raster& raster, const PixelBox& part, const Tra
 void SoftwarePainter::blit(const Raster& raster, const PixelBox& part, const PixelBox& to, bool mirrored,
                            const Paint& paint) {
     const PixelBox seen = to.cut(clip_);
-    // The raster's columns that are seen, and where the first of them goes.
+    // The raster's columns that are seen.
     const int first = part.x + (mirrored ? to.right() - seen.right() : seen.x - to.x);
     const int end = first + seen.width;
     const Blender blend(paint);

@@ -21,7 +21,7 @@ private:
     Raster& target_;
     PixelBox clip_;
     std::vector<uint32_t> samples_;  // one resampled row, before it is blended
-    std::vector<uint32_t> unpacked_; // what it is sampled from
+    std::vector<uint32_t> unpacked_; // the pixels that `samples_` is taken from
 };
 
 }

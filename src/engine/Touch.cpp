@@ -186,7 +186,7 @@ void TouchDispatcher::wheel(Point world, Point notches) {
     };
     const Node* below = nullptr;
     const NodePtr hit = find(root_, world, takesWheel, below);
-    // The outermost one wins: a list doesn't stop when a long name in it passes under the pointer.
+    // The outermost scrollable wins: a list doesn't stop when a long name in it passes under the pointer.
     Scrollable* target = nullptr;
     for (Node* node = hit.get(); node; node = node->parent()) {
         if (Scrollable* scrollable = asScrollable(*node)) target = scrollable;

@@ -85,14 +85,14 @@ private:
     // Taps at one place, in quick succession.
     struct Taps {
         Point at;
-        double end = -1;     // of the last one
-        double deed = -1;    // the end of the last one that reached something,
-        std::string screen;  // the layout of the QuickTaps node that it reached; else empty
-        std::string button;  // the list and the name of the button in it; else empty
-        bool goesOn = false; // after a second click
+        double end = -1;     // when the last tap ended
+        double deed = -1;    // when the last tap ended that was no second click
+        std::string screen;  // the layout of the QuickTaps node that this tap reached; else empty
+        std::string button;  // "list/button" when it reached a button in a list; else empty
+        bool goesOn = false; // a tap was ignored, as a second click is: those after it may count
     };
 
-    bool follows(Point world) const; // the last tap, at the same place
+    bool follows(Point world) const; // whether a tap comes soon after the last one, at the same place
     bool isUnseen(const Node* taker) const;
     bool isAmongMovedRows(const Node* taker) const;
 

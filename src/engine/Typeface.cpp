@@ -18,7 +18,7 @@ constexpr auto JAPANESE = "/usr/share/fonts/opentype/mplus/Mplus2-Bold.otf";
 constexpr auto KOREAN = "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf";
 constexpr auto CHINESE = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int PIXEL_PARTS = 18; // SDL_ttf takes integer points and dpi: 4 points at 18 dpi are one pixel
-constexpr float MIDDLE = 0.38f; // above the baseline, at font size 1
+constexpr float MIDDLE = 0.38f; // from the baseline up to the middle of the line, at font size 1
 constexpr char32_t FIRST_CJK = 0x2e80;
 constexpr size_t GLYPH_MEMORY = size_t(4) << 20; // bytes
 

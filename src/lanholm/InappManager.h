@@ -15,12 +15,12 @@ namespace Lanholm {
 // order is kept in a file from before the game hears of it until `finish`.
 class InappManager {
 public:
-    // The two forms of a result. The first is a JSON object; the second is the one of "ios".
+    // A handler gets the result as a JSON object, or as the store of "ios" gives it: a state and a receipt.
     using EventHandler = std::function<void(const std::string& json)>;
     using ReceiptHandler = std::function<void(int state, const std::string& receipt)>;
-    static constexpr int BOUGHT = -1; // a `state`
+    static constexpr int BOUGHT = -1; // the `state` of a purchase; any other is a Response
 
-    // The "response" of an event.
+    // The member "response" of the JSON object.
     enum Response { OK = 0, CANCELLED = 1, FAILED = 6, ALREADY_OWNED = 7 };
 
     InappManager(const engine::Files& files, const common::Clock& clock, const common::CipherKeys& keys)

@@ -19,8 +19,8 @@ public:
     void setGameURLInfo(const std::string& file);
     const std::string& getApiBaseURL() const { return api_; } // ends in "/"; empty: none
     const std::string& getPatchBaseURL() const { return patch_; }
-    // Pages for players; empty while there are none. The first ends in a query, to which the caller adds
-    // parameters.
+    // Pages for players; empty while there are none. The address of the customer service ends in a query, to
+    // which the caller adds parameters.
     const std::string& getCustomerServicePage() const { return customerService_; }
     const std::string& getHelpPage() const { return help_; }
     const std::string& getTermsPage() const { return terms_; }

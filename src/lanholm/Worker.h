@@ -34,7 +34,7 @@ public:
 private:
     struct Task {
         std::function<void()> f;
-        common::Token busy; // so that a headless clock waits for it
+        common::Token busy; // so that a headless clock waits for the job
         std::weak_ptr<bool> wanted;
     };
     void add(std::function<void()> f);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::size_t LONGEST_HEAD = 16 << 10; // request line and headers
 constexpr unsigned LONGEST_SILENCE = 10;       // seconds
-constexpr std::size_t MANY_CONNECTIONS = 200;  // from then on, the slowest is closed
+constexpr std::size_t MANY_CONNECTIONS = 200;  // with so many open, a new one closes the slowest
 
 // Each connection has a thread and carries one request: a new one is cheap on the loopback.
 struct Connection {

@@ -113,7 +113,7 @@ bool Server::knows(const Login& login) try {
     const auto account = world_->storage.find<AccountRecord>(login.userId);
     return account && account->secretKey == sha256(login.secretKey);
 } catch (const Damaged&) {
-    return true; // the login itself will tell
+    return true; // the login itself will report the damage
 }
 
 std::optional<Server::Login> Server::recoverLastLogin() try {
@@ -160,7 +160,7 @@ void Server::setFaults(const Faults& faults) {
     faults_ = faults;
 }
 
-// Empty for nonsense.
+// The parameters of a request; none when it is too long or can't be decrypted.
 Server::Form Server::read(const std::string& text) const {
     if (text.size() > LONGEST_REQUEST) return {};
     Form form{readQuery(text)};
@@ -174,7 +174,7 @@ Response Server::answer(const Request& request) {
     const std::string name =
         request.path.substr(std::min(request.path.find_first_not_of('/'), request.path.size()));
     const std::string& text = request.body.empty() ? request.query : request.body;
-    Form form = read(text); // outside the lock: a long one takes up to 0.2 s
+    Form form = read(text); // outside the lock: a long request takes up to 0.2 s
     const std::lock_guard lock(mutex_);
     Response response;
     try {

@@ -43,10 +43,10 @@ struct Faults {
 class Server {
 public:
     struct Options {
-        std::filesystem::path dataFolder; // made when missing: farms and keys
+        std::filesystem::path dataFolder; // for farms and keys; made when missing
         std::filesystem::path contentFolder;
         common::Clock* clock = nullptr;    // one of its own when missing
-        std::optional<unsigned> seed = {}; // fixes its chance
+        std::optional<unsigned> seed = {}; // of its random numbers, for runs that can be repeated
     };
 
     // Throws std::runtime_error when the folder is in use or its files are damaged.
@@ -64,8 +64,8 @@ public:
         std::string secretKey;
     };
     bool knows(const Login& login);
-    // A new secret key for whoever logged in last; nothing when nobody has. For the game that carries this
-    // server: no request leads here.
+    // A new secret key for whoever logged in last; nothing when nobody has. For the game that has this server
+    // inside: no request leads here.
     std::optional<Login> recoverLastLogin();
 
     const common::CipherKeys& keys() const { return keys_; }

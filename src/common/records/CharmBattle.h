@@ -51,10 +51,10 @@ enum class BattleTeam { MY_TEAM, ENEMY_TEAM };
 inline constexpr std::string_view BATTLE_TEAM_NAMES[] = {"myTeam", "enemyTeam"};
 constexpr std::span<const std::string_view> namesOf(BattleTeam) { return BATTLE_TEAM_NAMES; }
 
-// In place of a name: the game makes one up.
+// Stands for the name of an opponent or a pet that has none: the game shows one of its own.
 inline constexpr const char* DUMMY_NAME = "dummy";
 
-// Each outshines the next, and the last the first.
+// Cute outshines grace, grace outshines chic, and chic outshines cute.
 enum class Charm { CUTE, GRACE, CHIC };
 inline constexpr std::string_view CHARM_NAMES[] = {"cute", "grace", "chic"};
 constexpr std::span<const std::string_view> namesOf(Charm) { return CHARM_NAMES; }

@@ -21,7 +21,7 @@ struct CraftQuestInfo {
     };
 };
 
-// What holds for the whole set.
+// A player's set of craft orders as a whole: when its time is over, the next set is due.
 struct CraftQuestCondition {
     int masterPet = 0;
     double remainTime = 86400; // seconds

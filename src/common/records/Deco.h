@@ -15,7 +15,7 @@ struct DecoRecord {
     int direction = 0;  // 0 as drawn, else rotated
     DecoState state = DecoState::COMPLETE;
     bool inInventory = false, sold = false;
-    int passCreatedAt = 0, passStateUpdatedAt = 0, passTouchedAt = 0; // seconds since
+    int passCreatedAt = 0, passStateUpdatedAt = 0, passTouchedAt = 0; // seconds since each of these events
     std::string stateUpdatedAt, createdAt;
 
     template <class R>

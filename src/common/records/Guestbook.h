@@ -12,7 +12,7 @@ struct GuestbookMessageInfo {
     Id writerUserId;
     std::string writerUserNick, message;
     std::int64_t sec = 0;     // when it was written, as Unix time
-    std::string date;         // the same as a time text
+    std::string date;         // the same moment as text
     std::string thumbnailURL; // the writer's; encrypted in answers
 
     template <class R>

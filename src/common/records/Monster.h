@@ -23,9 +23,10 @@ struct MonsterInstanceInfo {
     MonsterState state = MonsterState::WAIT;
     std::string startedAt, createdAt, finishedAt;
     int passCreatedAt = 0, passStartedAt = 0;
-    int passFinishedAt = 0;           // negative while it still has time
-    std::optional<bool> isNewMonster; // at the first login that shows it
-    // Only in what games offer each other (game/model/farm/FarmSocket.h): the others show the hit.
+    int passFinishedAt = 0;           // seconds since the wolf's time was up; negative before
+    std::optional<bool> isNewMonster; // at the first login that shows the wolf
+    // Set only in what games offer each other (game/model/farm/FarmSocket.h), so that all who look at the
+    // farm see the hit.
     std::optional<bool> isAttack;
     std::optional<int> weaponTypeId;
 

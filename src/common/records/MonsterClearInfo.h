@@ -7,7 +7,7 @@ namespace common {
 // A sheep that the wolf got at.
 struct MonsterPenalty {
     PetRecord pet;
-    double woolLoseRatio = 0; // negative
+    double woolLoseRatio = 0; // the share of its wool that it lost, as a negative number
 
     template <class R>
     static constexpr Member MEMBERS[] = {member<&R::pet>("pet"), member<&R::woolLoseRatio>("woolLoseRatio")};

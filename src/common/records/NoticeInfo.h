@@ -9,7 +9,7 @@ struct NoticeInfo {
     int order = 0;                // smaller first
     std::string type;             // "candy" or "notice"
     std::string content;          // the picture's address; a relative one is on the game server
-    std::vector<std::string> url; // one band of the picture each, from the bottom
+    std::vector<std::string> url; // links, each on a band of the picture, from the bottom up
 
     template <class R>
     static constexpr Member MEMBERS[] = {

@@ -15,16 +15,18 @@ constexpr std::span<const std::string_view> namesOf(PetStealState) { return PET_
 
 // A sheep, wherever it is.
 struct PetRecord {
-    Id petId, petTypeId, userId, farmId; // its home
+    Id petId, petTypeId, userId, farmId; // userId and farmId: its home
     Id currentUserId, currentFarmId;     // the farm it stands on
     std::string name;
     PetState state = PetState::IDLE;
     Id wishItem, lastFeedCrop;
     Id currentFieldId = -1; // the field it eats from
     int eatDuration = 0;    // seconds; ten times the crop's for a thief in honey
-    // Seconds of wool growth: credited in all, and the last meal's share of it.
+    // Seconds of wool: all that has grown or is still growing, and the part that was yet to grow when the
+    // last meal ended.
     int woolGrowingTime = 0, lastAddedWoolGrowingTime = 0;
-    int passFeedStart = 0, passFeedComplete = 0, passIll = 0, passTouch = 0, passBath = 0; // seconds since
+    // Seconds since each of these events.
+    int passFeedStart = 0, passFeedComplete = 0, passIll = 0, passTouch = 0, passBath = 0;
     std::string lastFeedStartAt, lastFeedCompleteAt, illStartedAt, lastTouchAt, lastBathAt, buyAt;
     int quality = 0, growPoint = 0;
     PetStealState stealState = PetStealState::NONE;

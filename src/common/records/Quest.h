@@ -13,7 +13,7 @@ struct QuestRecord {
     QuestState state = QuestState::DOING;
     std::string cashPass; // ids of the goals that were passed with candies, joined by ","
     std::string createdAt;
-    int passCreatedAt = 0; // seconds since
+    int passCreatedAt = 0; // seconds since the quest was given
 
     template <class R>
     static constexpr Member MEMBERS[] = {

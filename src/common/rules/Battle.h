@@ -5,7 +5,7 @@ namespace common {
 
 inline constexpr int BATTLE_TEAM_SIZE = 3;
 inline constexpr int FREE_BATTLES = 5;   // a day
-inline constexpr int BATTLE_CANDIES = 5; // the price of a battle when they are used up
+inline constexpr int BATTLE_CANDIES = 5; // the price of a battle when the free ones are used up
 inline constexpr int MAX_CHARM_LEVEL = 99;
 
 // What a training for candies adds to this level.

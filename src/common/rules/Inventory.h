@@ -3,8 +3,8 @@
 #include "common/records/Item.h"
 #include "common/records/User.h"
 
-// The slots in which items and decorations lie. A list of slots holds either items or decorations, in the
-// order in which they came.
+// The slots in which items and decorations lie. A list of slots holds either items or decorations: the
+// server's in the order of their indexes, the game's in the order of arrival.
 namespace common {
 
 // How many slots of this kind the player owns.

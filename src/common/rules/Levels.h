@@ -15,7 +15,7 @@ bool isProtected(int ownerLevel, int NewbieAdvantage::* upTo, const Settings& se
 // How many gold fields a player of this level may own.
 int getCurLevelSlotLimitNum(int level, const Settings& settings);
 
-// The same for either kind of field.
+// How many fields of a FieldType a player of this level may own.
 int fieldLimit(int fieldType, int level, const Settings& settings);
 
 // The next level that allows more gold fields; the last level when none does.

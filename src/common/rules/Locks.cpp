@@ -23,7 +23,7 @@ void addUnmet(std::vector<UnmetCondition>& unmet, std::string_view name, const E
 
 std::vector<UnmetCondition> unmetConditions(const LockBy& lock, const Progress& player) {
     std::vector<UnmetCondition> unmet;
-    using Number = int (Progress::*)() const; // counted only where there is a bound
+    using Number = int (Progress::*)() const; // called only where the lock has a bound
     const auto atMost = [&](std::string_view name, const std::optional<int>& bound, Number number) {
         if (bound && (player.*number)() > *bound) unmet.push_back({name, *bound, {}});
     };

@@ -28,7 +28,7 @@ const StickerMultiple* getStickerMultiple(int time, const StaticData& data);
 int grownWool(const PetRecord& pet);
 bool isReadyToCut(const PetRecord& pet, const PetType& type, const StaticData& data);
 
-// Ends the meal and starts its wool growth; growth still pending from the last meal is credited.
+// Ends a meal: its wool begins to grow, together with what is left to grow from the meal before.
 void completeMeal(PetRecord& pet, int woolTimeAdd);
 
 // Stars of a pet: 0 up to its rareness, which is full quality.

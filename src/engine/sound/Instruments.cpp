@@ -18,7 +18,7 @@ constexpr int STEP = 32; // samples between updates of slowly changing parameter
 // Percussion: decaying partials.
 struct Struck {
     struct Partial {
-        float ratio, gain, seconds; // decay time at middle C
+        float ratio, gain, seconds; // frequency as a multiple of the note's; decay time at middle C
     };
     std::array<Partial, 6> partials;
     float knock = 0;     // noise of the mallet
@@ -31,7 +31,7 @@ struct Plucked {
     float seconds;
     float softness;  // 0 bright .. 0.5 dull
     float place;     // the plucking position, as a fraction of the string
-    float fingertip; // hertz above which it is soft
+    float fingertip; // hertz above which the soft finger mutes overtones
 };
 
 // Winds, bows and reeds: sustained harmonics.
@@ -71,7 +71,7 @@ using Kind = std::variant<Struck, Plucked, Blown, Vocal, Noise, Grains>;
 
 struct Instrument {
     std::string_view name;
-    float attack; // seconds, as fade
+    float attack; // seconds, like `fade`
     float fade;
     Kind kind;
 };
@@ -226,7 +226,7 @@ void play(const Plucked& kind, const Stage& stage) {
     float frequency = hertz(stage.pitchAt(0));
     float period = float(stage.rate) / frequency;
     float delay = period - kind.softness; // the filter adds some delay too
-    size_t whole = size_t(delay - 0.3F);  // the all-pass filter below is at its best between 0.3 and 1.3
+    size_t whole = size_t(delay - 0.3F);  // leaves 0.3 to 1.3 samples to the all-pass filter, its best range
     float share = delay - float(whole);
     // One period of the force at the bridge: it jumps where the finger has let go, rounded by the fingertip.
     std::vector<float> string(whole + 1);

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float LOUDEST = 0.033F; // mean square of both channels, weighted: -15.5 LUFS
-constexpr float SECONDS = 0.06F;  // over which it is taken
+constexpr float SECONDS = 0.06F;  // over which loudness is averaged
 constexpr float ROUND_FROM = 0.7F;
 
 // Like the ear, and the first filter of ITU-R BS.1770: 4 dB more above 1500 Hz.

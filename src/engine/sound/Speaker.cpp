@@ -22,14 +22,14 @@ constexpr std::array<size_t, 2> MEMORY{16U << 20, 20U << 20}; // bytes of cached
 
 // A tap waits until the next buffer is filled, for 8 ms at most. A machine that is too busy to fill such
 // small ones in time would crackle, and gets larger ones.
-constexpr int SMALLEST_BUFFER = 256, LARGEST_BUFFER = 1024; // frames
+constexpr int SMALLEST_BUFFER = 256, LARGEST_BUFFER = 1024; // audio frames
 constexpr int TOO_OFTEN_LATE = 10;
 
 // A harvest sends dozens of the same effect within a second.
 constexpr Uint32 APART = 60;    // milliseconds between two starts
-constexpr Uint32 SERIES = 4000; // after a longer pause the takes begin anew
+constexpr Uint32 SERIES = 4000; // milliseconds; after a longer pause the takes begin anew
 constexpr int MOST_ALIKE = 8;   // at the same time
-constexpr float SOFTER = 0.85F; // each than the one before
+constexpr float SOFTER = 0.85F; // volume factor for each one that plays already
 
 constexpr float MUSIC_BEHIND_JINGLE = 0.35F;
 
@@ -221,7 +221,7 @@ void Speaker::start(const Order& order, const std::shared_ptr<Sound>& sound) {
     Sound::Take& take = sound->next(now);
     if (Mix_PlayChannel(channel, &take.chunk, order.loop ? -1 : 0) < 0) return;
     channels_[channel] = {order.id, sound};
-    // The last sound here may have ended half faded.
+    // The channel's last sound may have ended half faded, and left the volume there.
     if (order.kind == EFFECT) Mix_Volume(channel, int(std::lround(FULL_VOLUME * gain)));
     if (sound->jingle) jingleEnd_ = now + Uint32(take.samples.size() / 2 * 1000 / SOUND_RATE);
     if (paused_) Mix_Pause(channel);
@@ -231,7 +231,7 @@ void Speaker::applyMusicVolume() {
     for (int i = 0; i < MUSIC_CHANNELS; ++i) Mix_Volume(i, int(std::lround(FULL_VOLUME * musicVolume_)));
 }
 
-// The mixer refuses to fade what is silent already.
+// Fades a channel out; a silent one, which the mixer refuses to fade, is halted.
 void Speaker::end(int channel) {
     if (channels_[channel].sound && channels_[channel].sound->jingle) jingleEnd_ = SDL_GetTicks();
     channels_[channel].id = 0;

@@ -49,7 +49,7 @@ private:
     struct Shelf {
         std::deque<Order> orders;
         std::list<std::shared_ptr<Sound>> ready; // most recently used first
-        size_t bytes = 0;                        // of these
+        size_t bytes = 0;                        // of the ready sounds
         std::thread worker;
     };
 
@@ -72,15 +72,15 @@ private:
     std::array<Shelf, 2> shelves_; // by kind
     std::map<int, Kind> waiting_;  // ids requested but not started yet
     std::vector<Channel> channels_;
-    int buffer_; // frames
+    int buffer_; // its length, in audio frames
     bool paused_ = false, ending_ = false;
 
     // Read by the audio thread, which must not wait for the mutex.
     std::atomic<float> wantedVolume_ = 1; // of the music
     std::atomic<uint32_t> jingleEnd_ = 0; // SDL's ticks
     std::atomic<int> late_ = 0;           // buffers that came too late for the device
-    uint32_t finishedAt_ = 0;             // the last buffer
-    float musicVolume_ = 1;               // on its way to what is wanted
+    uint32_t finishedAt_ = 0;             // when the last buffer was mixed, in SDL's ticks
+    float musicVolume_ = 1;               // the music's volume at present, as it changes gradually
     Limiter limiter_;
 };
 

@@ -26,7 +26,7 @@ struct Part {
 };
 
 struct Chord {
-    int root = 0; // semitones above c, as bass
+    int root = 0; // semitones above c, like `bass`
     int bass = 0;
     // Semitones above the root, by interval: [3] is the third.
     std::array<int, 8> steps{0, 0, 2, 4, 5, 7, 9, 10};
@@ -34,7 +34,7 @@ struct Chord {
 
 // Takes "c", "f#" or "eb" (or "C", "F#") off the front: semitones above c.
 std::optional<int> takeLetter(std::string_view& word, char first) {
-    constexpr int SEMITONES[] = {9, 11, 0, 2, 4, 5, 7}; // from a
+    constexpr int SEMITONES[] = {9, 11, 0, 2, 4, 5, 7}; // for a, b, c .. g
     if (word.empty() || word[0] < first || word[0] > first + 6) return std::nullopt;
     int semitone = SEMITONES[word[0] - first];
     word.remove_prefix(1);

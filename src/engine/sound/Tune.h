@@ -25,7 +25,7 @@ struct Tune {
     };
     struct Note {
         int voice = 0;
-        double start = 0; // seconds, as length
+        double start = 0; // in seconds, like `length`
         double length = 0;
         float loudness = 1;
         std::vector<float> pitches; // semitones, 60 is the middle c; several: it slides from one to the next
@@ -33,12 +33,12 @@ struct Tune {
 
     std::vector<Voice> voices;
     std::vector<Note> notes;
-    double barsEnd = 0; // seconds
+    double barsEnd = 0; // when the last bar ends, in seconds
     float volume = 1;
     float room = 0;           // amount of reverb
     bool loops = false;       // the tail wraps round to the beginning
-    bool jingle = false;      // the music steps back for it
-    std::vector<float> again; // semitones by which it is higher when it is soon heard again
+    bool jingle = false;      // the music is turned down while it plays
+    std::vector<float> again; // other pitches, semitones above its own, for when it is soon heard again
 };
 
 // A syntax error in a tune; the message begins with "file:line: ".

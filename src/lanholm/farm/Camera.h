@@ -35,7 +35,7 @@ private:
     void keepNear(int farmSize);
 
     std::weak_ptr<engine::Node> followed_;
-    float firstZoom_; // the last one that `showFarm` chose; it leaves any other as it is
+    float firstZoom_; // what `showFarm` chose last; a zoom that the player chose is kept
     float notifiedZoom_;
 };
 

@@ -8,8 +8,8 @@ namespace Lanholm {
 namespace {
 
 constexpr float SECONDS_OF_CHANGE = 3;
-constexpr float GLOW = 1.8f;      // of a lamp, in its own size
-constexpr uint8_t TWILIGHT = 110; // the lamps, at sunset and dawn
+constexpr float GLOW = 1.8f;      // how many times as large as a lamp its glow is
+constexpr uint8_t TWILIGHT = 110; // how bright the lamps are at sunset and dawn
 constexpr engine::Color LAMPLIGHT{255, 224, 170};
 
 }

@@ -10,7 +10,7 @@ namespace Lanholm {
 struct Light {
     engine::Color tint;                    // multiplies all that lies and stands on the map
     engine::Color petTint;                 // milder: sheep are always easy to find
-    engine::Color grass{255, 255, 255, 0}; // laid over the grass alone; multiplied, green only turns olive
+    engine::Color grass{255, 255, 255, 0}; // laid over the grass alone: multiplying would turn it olive
     uint8_t lamps = 0;                     // how bright they are
     bool operator==(const Light&) const = default;
 };

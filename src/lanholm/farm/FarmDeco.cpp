@@ -13,7 +13,7 @@ common::Footprint footprintOf(const NewDeco& deco) {
             deco.rotated ? deco.sizeX : deco.sizeY};
 }
 
-// The border of a decoration's tiles, and its figure where it is transparent itself.
+// The border of a decoration's tiles, with a faint figure if the decoration itself is hardly visible.
 class Outline : public engine::Node {
 public:
     Outline()
@@ -99,7 +99,7 @@ void FarmDeco::choosePicture() {
         if (joined_ & JOINS_X) stills_.push_back(Still::of(look_.picture + "_rail_x", looks_));
         if (joined_ & JOINS_Y) stills_.push_back(Still::of(look_.picture + "_rail_y", looks_));
     } else {
-        // An animated one has a still of the same name too, for its height for taps and its faint figure.
+        // An animated decoration has a still of the same name too: taps, Outline and Backing go by that.
         stills_ = {Still::of(look_.picture.substr(0, look_.picture.rfind(".pim")), looks_)};
     }
 }

@@ -30,9 +30,9 @@ public:
     void setOpacity(int opacity) override;
     void setColor(engine::Color tint) override;
 
-    // A static floor tile is baked into the ground, which then draws it. A floor tile that is picked up is
-    // drawn by its layer, under the cells that show where it may lie.
     bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
+    // Whether something else draws this floor tile: the ground, into which a static one is baked, or the
+    // layer of what is picked up, which draws it under the cells that show where it may lie.
     bool inGround = false;
     std::weak_ptr<Node> rider;
     const std::vector<Still>& stills() const { return stills_; }

@@ -97,7 +97,8 @@ public:
 
     // --- What a pet wishes for, in a balloon over its head
     void setPetEffectIconType(const PetKey& key, PetIcon icon);
-    void setPetWishFruit(const PetKey& key, const common::Id& itemTypeId); // the food that _QUEST shows
+    // The food in the balloon of PET_EFFECT_ICON_QUEST.
+    void setPetWishFruit(const PetKey& key, const common::Id& itemTypeId);
     void setPetEffectIconVisible(const PetKey& key, bool on);
     void setWishBalloonVisible(bool on); // all balloons, also those to come
     // A tap on a balloon calls this. When it returns false, the tap selects the pet.
@@ -106,7 +107,7 @@ public:
     // --- Fields: two by two tiles of soil, and what grows there
     void addSlot(const FieldId& id, TilePosition tile, FieldType type);
     void removeSlot(const FieldId& id);
-    void removeAllSlot(); // the ghost too
+    void removeAllSlot(); // also the GHOST, which is being placed
     FarmObjectPtr getSlot(const FieldId& id) const;
     std::optional<TilePosition> getPlantPosition(const FieldId& id) const; // while dragged: where it is now
     void setPlantPosition(const FieldId& id, TilePosition tile);
@@ -120,7 +121,7 @@ public:
     // --- Decorations: houses, trees, fences, floor tiles
     void addDeco(const NewDeco& deco); // replaces one with the same id; the position isn't validated
     void removeDeco(const DecoId& id);
-    void removeAllDeco(); // the ghost too
+    void removeAllDeco(); // also the GHOST, which is being placed
     FarmObjectPtr getDeco(const DecoId& id) const;
     std::optional<TilePosition> getDecoPosition(const DecoId& id) const; // while dragged: where it is now
     void setDecoPosition(const DecoId& id, TilePosition tile);
@@ -136,7 +137,7 @@ public:
     void setDecoShowBacking(const DecoId& id, bool on);
 
     // --- Placing: one object at a time is picked up, dragged from tile to tile and put down
-    void pickUpObject(const engine::NodePtr& object); // puts the last one down first
+    void pickUpObject(const engine::NodePtr& object); // first puts down what is in hand
     void setPickUpObjectDragable(bool on);
     void releasePickUpObject();           // stays where it is, allowed or not
     bool isPickUpObjectPlaceable() const; // may it stand where it is? Also true when nothing is picked up.
@@ -154,7 +155,8 @@ public:
     DayPart getBackgroundType() const;
     void setBackgroundType(DayPart part);
     void setOuterTileVisible(bool on);
-    // A node for the game's own things on the ground around the farm, one for each pair of numbers.
+    // A node for the game's own things on the ground around the farm. The numbers only tell several such
+    // nodes apart; all lie at the map's origin.
     engine::NodePtr getOuterTileOverLayer(float a, float b);
     engine::Size getTileSize() const;          // of an outer tile: two farm tiles a side
     engine::NodePtr getCityFrontLayer() const; // in front of everything: clouds, birds

@@ -25,10 +25,10 @@ struct FarmFacade::Impl {
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them
 
-    engine::NodePtr signpost; // holds the arrow, if any, in front of all else
-    engine::NodePtr arrow;    // the latest
-    std::weak_ptr<MapObject> pointed;
-    double pointedUntil = 0; // or until it is tapped
+    engine::NodePtr signpost;         // holds the arrow of setPointer, in front of all else
+    engine::NodePtr arrow;            // the one set last
+    std::weak_ptr<MapObject> pointed; // the object to which the arrow leads
+    double pointedUntil = 0;          // engine time until which a tap on arrow or object means the object
 
     std::map<PetKey, std::shared_ptr<FarmPet>> pets;
     std::map<FieldId, std::shared_ptr<FarmField>> fields;

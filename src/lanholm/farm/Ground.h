@@ -24,7 +24,7 @@ public:
     void setLandVisible(bool on);
     void setColor(engine::Color tint) override; // of what moves in the land
     void setNight(int share);                   // 0..255: butterflies sleep, fireflies glow
-    // The light that it is drawn in; the last one shows through until `progress` is 1.
+    // The light in which the ground is drawn. The light before it shows through until `progress` is 1.
     void setLight(const Light& light, float progress);
     // Lines between the tiles, and marks on those that are taken now.
     void showGrid(const common::Placement& taken, common::Layer layer);
@@ -93,7 +93,7 @@ private:
     Light light_;
     float lightProgress_ = 1;
     std::map<Patch, engine::PicturePtr> patches_, inLastLight_;
-    std::optional<float> growth_; // seconds since it began, the delay counted below 0
+    std::optional<float> growth_; // seconds since the new ground began to rise; below 0 during the delay
 };
 
 }

@@ -13,8 +13,7 @@ namespace Lanholm {
 // way as the farm grows.
 class Landscape {
 public:
-    // From the lowest to the highest. The last three hold animations; those of the last two are there only by
-    // day or only by night.
+    // From the lowest to the highest. MOVING, BY_DAY and BY_NIGHT hold animations.
     enum Layer { GRASS, FLAT, STANDING, MOVING, BY_DAY, BY_NIGHT };
     struct Thing {
         std::string picture;

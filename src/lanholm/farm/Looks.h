@@ -28,7 +28,8 @@ public:
 
     bool knows(const common::Id& typeId) const { return decos_.contains(typeId); }
     const Deco& deco(const common::Id& typeId) const; // a placeholder for an unknown type
-    // The point of a picture that lies on the top corner of its tiles, from its upper-left corner.
+    // The point of a picture that lies on the top corner of its tiles, measured from the picture's upper-left
+    // corner.
     engine::Point ground(const std::string& picture) const;
 
 private:

@@ -10,7 +10,7 @@ namespace Lanholm {
 namespace {
 
 constexpr float OVER_THE_HEAD = 18;
-constexpr float HIGHEST = 76; // on a house
+constexpr float HIGHEST = 76; // over a house, from the top corner of its tiles
 constexpr float BAR_SCALE = 0.6f;
 
 float placeOver(const engine::Node* object) {
@@ -19,7 +19,7 @@ float placeOver(const engine::Node* object) {
     return tiled ? std::min(tiled->height() + OVER_THE_HEAD, HIGHEST) : HIGHEST;
 }
 
-// It takes the place of a pet's name, and of the sign that has asked for what is being done.
+// A progress bar. While it shows, a pet's name is hidden, and so is the sign that asked for the tap.
 class Bar : public engine::Node {
 public:
     Bar()

@@ -38,8 +38,8 @@ std::shared_ptr<MapObject> fieldUnder(Point onMap, const engine::Node& layer) {
 }
 
 // Hit test. The picked-up object has priority. A field's soil can be tapped through a house or a tree, which
-// would otherwise lock it away. A miss falls back to a nearby sheep, since they are small and move about; so
-// does a tap on what stands behind it.
+// would otherwise lock it away. Sheep are small and move about, so a tap just beside one means the sheep,
+// unless it hits a field, another sheep, a sign, or a decoration in front of the sheep.
 std::shared_ptr<MapObject> FarmFacade::Impl::objectAt(Point onMap) const {
     const auto inHand = picked.lock();
     if (inHand && inHand->inReach() && inHand->covers(onMap)) return inHand;

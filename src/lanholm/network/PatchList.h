@@ -14,7 +14,7 @@ struct PatchList {
         std::string path, sha256;
         std::size_t size = 0;
     };
-    std::string version; // empty: as before
+    std::string version; // empty: the installed version number stays
     std::vector<File> files;
 
     // Nothing when it is damaged or cut off.

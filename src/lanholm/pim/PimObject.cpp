@@ -98,7 +98,7 @@ struct PimObject::Pose {
         const PimFileContent::Part* motion;
         int parent;
         std::string chosen; // the look that the game asked for
-        int ownFrames;      // of a skin part with its own motion; 0: it follows the animation
+        int ownFrames;      // length of a skin part's own motion; 0: the part follows the animation
         // The look and the picture that it showed last, as most frames show the same.
         mutable const std::string* lastLook = nullptr;
         mutable engine::PicturePtr lastPicture = nullptr;

@@ -68,7 +68,7 @@ protected:
 
 private:
     struct Pose;   // the parts as they are drawn, put together from motion and skins
-    struct Placed; // one of them in one frame
+    struct Placed; // one part in one frame
     void advance(float seconds);
     const Pose& pose() const;
     void poseChanged();
@@ -84,7 +84,7 @@ private:
     std::map<std::string, std::string, std::less<>> looks_;
     mutable std::shared_ptr<const Pose> pose_;
     mutable std::optional<engine::Rect> box_;
-    mutable std::vector<int> firstAlike_;           // for each frame
+    mutable std::vector<int> firstAlike_;           // for each frame the first that looks the same
     mutable std::vector<engine::PicturePtr> drawn_; // whole frames, made when first shown
     std::unique_ptr<NvlLogic> logic_;
     common::Token ticking_;

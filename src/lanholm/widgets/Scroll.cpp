@@ -2,8 +2,8 @@
 
 namespace Lanholm {
 
-static constexpr float GLIDE = 6;      // fraction of the way left that it covers per second
-static constexpr float AVERAGE = 20;   // likewise, how fast `speed_` follows the finger's
+static constexpr float GLIDE = 6;      // the rest of the way shrinks as exp(-GLIDE * seconds)
+static constexpr float AVERAGE = 20;   // likewise the gap between `speed_` and the finger's speed
 static constexpr float ARRIVED = 0.3f; // points
 static constexpr float STRETCH = 0.4f; // how far it follows a finger beyond its ends
 

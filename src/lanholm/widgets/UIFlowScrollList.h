@@ -17,7 +17,7 @@ public:
 
     void setCellSize(engine::Size size);
     engine::Size getCellSize() const { return cell_; }
-    void setSize(engine::Size view) override; // the view
+    void setSize(engine::Size view) override;
     void setViewSize(engine::Size view) { setSize(view); }
     void setSlotNumPerPage(int n); // slots per view; 0: spaced by the cell size
     void setMargin(float margin);  // before the first slot and after the last; others pass through it
@@ -33,7 +33,7 @@ public:
     int rowOf(int index) const { return vertical() ? count_ - 1 - index : index; }
     engine::NodePtr getSlot(int index) const; // null while it is out of view
 
-    void setFactoryHandler(SlotHandler f) { onFactory_ = std::move(f); } // fill this slot
+    void setFactoryHandler(SlotHandler f) { onFactory_ = std::move(f); } // called to fill a slot
     void setShowSlotHandler(SlotHandler f) { onShow_ = std::move(f); }
     void setHideSlotHandler(SlotHandler f) { onHide_ = std::move(f); }
     // A tap that nothing in the slot took. With a handler, a slot sinks under the finger as a button does.

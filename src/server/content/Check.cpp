@@ -76,7 +76,7 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
             checkForm(json[i], *type.element, path + "[" + std::to_string(i) + "]", report);
         break;
     case Kind::RECORD:
-        // A type may stand for one piece of it, and [type, count] for more.
+        // A record may also be a list of its members, or only its first member: [101, 5] or 101.
         if (!json.is_object()) break;
         for (const auto& [name, value] : json.items()) {
             const Member* member = findMember(type, name);

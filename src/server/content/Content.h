@@ -25,7 +25,7 @@ public:
     std::map<std::string, std::string> scenePacks;     // story scenes that games download, by file name
     std::map<std::string, std::string> noticePictures; // by file name
 
-    // What is wrong, each with file and line.
+    // Mistakes in the game data, each with its file and line as far as they are known.
     std::vector<std::string> mistakes;
 
     // Reads the file Settings::FILE of the server's subfolder; a missing file or an unknown member is a
@@ -36,7 +36,7 @@ public:
         settings_[&common::typeOf<Settings>()] = settings;
         return *settings;
     }
-    // Throws unless a feature has loaded them.
+    // Throws when no feature has loaded these settings.
     template <class Settings> const Settings& get() const {
         return *static_cast<const Settings*>(settings_.at(&common::typeOf<Settings>()).get());
     }

@@ -74,7 +74,7 @@ void NeighbourReader::readLine(Words words) {
     } else if (words.accept("key")) {
         readKey(words);
     } else if (words.accept("row")) {
-        const std::string &things = words.next(), &floor = words.next(); // both, or the row doesn't count
+        const std::string &things = words.next(), &floor = words.next(); // throws before half a row is added
         things_.push_back(things);
         floor_.push_back(floor);
     }

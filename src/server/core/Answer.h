@@ -45,7 +45,7 @@ private:
     std::unique_ptr<nlohmann::json> json_;
 };
 
-// Thrown to refuse a request. The transaction is rolled back.
+// Thrown to refuse a request, whose changes are then undone.
 struct Refusal {
     const char* error;       // one of common/Refusals.h
     const char* detail = ""; // for the log

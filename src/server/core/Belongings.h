@@ -49,12 +49,12 @@ public:
     void add(const std::vector<common::DropRow>& drops);
     void pay(const std::vector<common::PriceRow>& price);
 
-    // Ordered by index, which is the order in which they came.
+    // The filled slots, ordered by index.
     std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
-    // The first of them, as many as the player owns.
+    // The first of them, as many as the player owns. Goods beyond these are kept, but can't be reached.
     std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;
     std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
-    // Refuses with NOT_ENOUGH_ITEM.
+    // Refuses with NOT_ENOUGH_ITEM when the slot holds fewer.
     void takeFromSlot(common::InventoryRecord slot, int num);
     // Packs the stacks of each type into as few slots as they need, closes the gaps and sorts them by type.
     void mergeSlots(common::InvenType invenType);
@@ -73,7 +73,7 @@ private:
     const common::StaticData& data_;
     Id player_;
     std::vector<common::ItemRecord> changedItems_;
-    // A slot in which nothing is left was removed.
+    // A slot with `num` 0 is listed as removed.
     std::map<std::pair<common::InvenType, int>, common::InventoryRecord> changedSlots_;
 };
 

@@ -31,7 +31,7 @@ inline std::string dayText(std::int64_t seconds) {
     return common::dateText(seconds).substr(0, std::size("YYYY-MM-DD") - 1);
 }
 
-// The text of the day before. Not all have 24 hours.
+// The dayText of the day before. Not all days have 24 hours.
 inline std::string yesterdayText(std::time_t now) {
     std::tm day{};
     localtime_r(&now, &day);

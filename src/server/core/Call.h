@@ -25,7 +25,7 @@ struct World {
     Storage storage;
     const Content content;
     const common::Cipher fieldCipher;
-    const common::CipherKeys keys; // for what store and video service have signed
+    const common::CipherKeys keys; // to check what store, video service and social network have signed
     std::mt19937 random{std::random_device()()};
     std::optional<std::string> nextPlan = {}; // for the next new account
     std::vector<Id> testers = {};             // they may play during a maintenance
@@ -47,7 +47,8 @@ public:
     Storage& storage;
     const common::StaticData& data;
 
-    // The sender; their login key has been checked.
+    // The sender. Their login key has been checked, unless the endpoint needs none: then this is only whom
+    // the request names, or 0.
     Id player;
     Belongings items;
     void setPlayer(const Id& userId);
@@ -65,9 +66,9 @@ public:
     // A parameter of the request; empty when it is missing.
     std::string text(std::string_view name) const;
     Id id(std::string_view name) const { return text(name); }
-    // The first thousand of a list.
+    // The ids in a comma-separated parameter, at most the first thousand.
     std::vector<Id> ids(std::string_view name) const;
-    // 0 when it is no number.
+    // 0 for a parameter that is missing or no number.
     int number(std::string_view name) const;
 
     // Stores a record and appends it to its list of the answer.

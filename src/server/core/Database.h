@@ -30,9 +30,9 @@ std::string shellWord(const std::filesystem::path& path);
 // The SQLite file with all server data. A commit survives a killed process and a power failure.
 class Database {
 public:
-    using Value = std::variant<std::monostate, std::int64_t, std::string_view>; // the first is NULL
+    using Value = std::variant<std::monostate, std::int64_t, std::string_view>; // std::monostate is NULL
 
-    // One found row; its texts last until the next one.
+    // A row that `run` has found. Its texts are valid only until `found` returns.
     class Row {
     public:
         explicit Row(sqlite3_stmt* statement)
@@ -62,7 +62,7 @@ public:
 
     const std::filesystem::path& file() const { return file_; }
 
-    // `sql` is one statement and a literal: it is compiled once.
+    // `sql` must be one statement and a string literal: its compiled form is kept under its address.
     void run(const char* sql, std::initializer_list<Value> values = {},
              const std::function<void(Row)>& found = {});
     // The first column of the last row; 0 without one.

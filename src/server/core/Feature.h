@@ -10,10 +10,10 @@ namespace server {
 struct Endpoint {
     std::string_view name;
     void (*run)(Call& call);
-    // The parameter that must name the player, if any.
+    // The parameter that must name the player; "" when none does.
     std::string_view player = "userId";
     bool needsLoginKey = true;
-    bool servesBlocked = false; // the login, which tells them for how long
+    bool servesBlocked = false; // true for the login, which tells blocked players for how long
 };
 
 // The members that a feature adds to plans (model/Plan.h), and how it sets a new player up with them.
@@ -28,8 +28,8 @@ template <class Members, void (*APPLY)(Call&, const Members&)> constexpr PlanPar
             [](Call& call, std::string_view plan) { APPLY(call, common::fromText<Members>(plan)); }};
 }
 
-// Something that farmserver and scripts can bring about for a player: "wolf 1001". It runs in a transaction
-// of its own, as the player whom its first word names, and reads the others. False changes nothing.
+// Something that farmserver and scripts can bring about for a player: "wolf 1001". It runs as that player, in
+// a transaction of its own, and `words` is the rest of the line. If it returns false, nothing is changed.
 struct Command {
     std::string_view name;
     bool (*run)(Call& call, std::istream& words);
@@ -49,12 +49,12 @@ struct Feature {
     // Adds the feature's lists to the answer of a login, the empty ones too: the game replaces its own by
     // them.
     void (*addToLogin)(Call& call) = nullptr;
-    // The same for a visit to that player's farm.
+    // Adds the feature's lists of `owner`'s farm to an answer, when the player comes there or asks for news.
     void (*addToVisit)(Call& call, const Id& owner) = nullptr;
-    // These run within the transaction of every request; the second unless it was refused.
+    // Run before and after the endpoint of every request, in its transaction. A refusal skips `afterRequest`.
     void (*beforeRequest)(Call& call, std::string_view endpoint) = nullptr;
     void (*afterRequest)(Call& call, std::string_view endpoint) = nullptr;
-    // Runs after a player's request was refused and undone. The answer rides on the refusal.
+    // Runs after a player's request was refused and undone. `news.answer` is sent with the refusal.
     void (*afterRefusal)(Call& news) = nullptr;
     PlanPart plan = {};
     std::span<const Command> commands = {};

@@ -23,7 +23,7 @@ std::map<std::string_view, const common::Type*>& typesByKind() {
     return types;
 }
 
-// The reader of records makes the best of anything; a stored record has to be as it was written.
+// `readValue` makes the best of any JSON, but a stored record has to be as it was written.
 Json parseStrictly(std::string_view kind, std::string_view owner, std::string_view key,
                    std::string_view body) {
     const auto fail = [&](const std::string&) {
@@ -98,7 +98,7 @@ void Storage::follow(const common::Clock& clock) {
     uptime_ = uptime;
 }
 
-// --- Records. Left to itself, SQLite would rather walk all records of a kind than take the small indexes.
+// --- Records. Without INDEXED BY, SQLite would walk all records of a kind, not take a small index.
 
 void Storage::select(const char* sql, std::initializer_list<Database::Value> values, const Found& found) {
     database_.run(sql, values, [&](Database::Row row) {

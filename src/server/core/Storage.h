@@ -37,17 +37,17 @@ template <class Record> Id ownerOf(const Record& record, const Id& player) {
         return player;
 }
 
-// A record without one is not ranked.
+// What records are ranked by. A record without a score is not ranked.
 using Score = std::optional<std::int64_t>;
 
-// All records of all players. Every way to them takes an index, and none leads to everybody's: what a request
+// All records of all players. Each read takes an index, and none returns everybody's records: what a request
 // costs must not grow with the number of accounts, so no owner or mark may be shared by all of them.
 //
 // A record with a `passTime(record, seconds)` function is loaded with the time since it was saved added to
-// its timers. One that can't be read throws Damaged.
+// its timers. Reading a damaged record throws Damaged.
 class Storage {
 public:
-    // One request's changes: all or none. It also sets the time.
+    // One request's changes: all or none. Its beginning sets the time that `now` returns.
     class Transaction {
     public:
         Transaction(Storage& storage, const common::Clock& clock);
@@ -87,7 +87,7 @@ public:
     // The highest scores of all owners, best first.
     template <class Record> std::vector<Record> best(int most) { return near<Record>(INT64_MAX, most); }
 
-    // The next records above a score and the next from it downwards, best first.
+    // The records nearest to a score, best first: up to `mostEachWay` above it, and as many from it down.
     template <class Record> std::vector<Record> near(std::int64_t score, int mostEachWay) {
         std::vector<Record> found;
         readNear(kindOf<Record>, score, mostEachWay, appendTo(found));
@@ -120,7 +120,8 @@ public:
     std::int64_t counter(std::string_view name);
     void setCounter(std::string_view name, std::int64_t value);
 
-    // Replaces the copy beside the file, if every page and every record can be read. Not in a transaction.
+    // Replaces the copy beside the file, if every page and every record can be read. Must not be called in a
+    // transaction.
     void keepSoundCopy();
     // For whoever runs the game: what is damaged, and how to go back to the copy.
     std::string explain(const Damaged& damage) const;

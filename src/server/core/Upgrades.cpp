@@ -5,8 +5,8 @@ namespace {
 
 // A database of version N has been through the first N steps. Released steps never change.
 //
-// A new kind of record needs no step, nor does a new member: stored records get its default. Append one when
-// a stored member or an enum's word is renamed or dropped, or when old records need a mark or a score.
+// A new kind of record needs no step, nor does a new member: stored records get its default. Append a step
+// when a stored member or an enum's word is renamed or dropped, or when old records need a mark or a score.
 constexpr const char* STEPS[] = {
     // The first release had these tables and no version.
     R"(CREATE TABLE IF NOT EXISTS record (kind TEXT, owner TEXT, key TEXT, mark TEXT, savedAt INTEGER,
@@ -37,8 +37,8 @@ constexpr const char* STEPS[] = {
        INSERT INTO counter SELECT 'last player', owner FROM record WHERE kind = 'account'
            ORDER BY savedAt DESC, CAST(owner AS INTEGER) DESC LIMIT 1;)",
 
-    // The social network's second user on a device, whose name was "linked" and the first one's, is gone. The
-    // first can move to the farm that the second had taken over.
+    // A farm may be linked to a user "linked123" of the social network, who no longer exists. It is linked to
+    // the user "123" instead, who can then move there.
     R"(UPDATE record SET mark = substr(mark, 7), body = json_set(body, '$.twitterId', substr(mark, 7))
            WHERE kind = 'twitter link' AND mark LIKE 'linked%' AND json_valid(body);)",
 };

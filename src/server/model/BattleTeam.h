@@ -10,7 +10,7 @@ struct BattleStanding {
     int score = 0;
     int lastChange = 0; // of the score, by the last battle
     int freeBattles = 0, weeklyBattles = 0;
-    int day = 0;      // on which those two were counted
+    int day = 0;      // `freeBattles` is for this day, `weeklyBattles` for its week
     int prizeDue = 0; // candies for a past week, posted at the next login
     bool isRanked = false;
 

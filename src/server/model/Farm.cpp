@@ -14,7 +14,7 @@ using namespace common;
 
 namespace {
 
-constexpr std::int64_t FIRST_BOUGHT = 1000; // neighbours' farms have the ids below
+constexpr std::int64_t FIRST_BOUGHT = 1000; // what stands on neighbours' farms has lower ids
 
 template <class Record> void setHome(Record& record, const Id& owner) {
     record.userId = owner;
@@ -29,7 +29,7 @@ void moveIn(Call& call, PetRecord& pet, const Id& owner) {
     if (pet.wishItem == 0) pet.wishItem = newWish(call, owner);
 }
 
-// A visitor stays at its field until it is sent home.
+// A visiting pet stays at its field until it is sent home.
 void finishMeal(Call& call, PetRecord& pet, const Id& cropTypeId, int passed) {
     const CropType* crop = call.data.cropTypeList.find(cropTypeId);
     completeMeal(pet, crop ? crop->woolTimeAdd : 0);
@@ -41,7 +41,7 @@ void finishMeal(Call& call, PetRecord& pet, const Id& cropTypeId, int passed) {
     call.save(pet);
 }
 
-// A sheep that was hungry and dirty for too long falls ill. Healed, it has as long again.
+// A sheep that was hungry and dirty for too long falls ill. Once healed, it can bear that as long again.
 void settleHealth(Call& call, PetRecord& pet) {
     const PetType* type = call.data.typeOf(pet);
     const int after = call.settings<FarmSettings>().illnessAfter;

@@ -67,8 +67,8 @@ void layOut(Call& call, FarmPlan plan, const Id& owner);
 // Ends the player's tutorial: they get the user record, the farm and the items of the plan.
 void startFarm(Call& call, FarmPlan plan);
 
-// Up to a level of the owner ripe crops stay fresh (N1), nobody steals them (N2), and sheep stay healthy
-// (N3).
+// Whether the owner's level still protects their farm: up to N1 ripe crops stay fresh, up to N2 nobody steals
+// them, up to N3 sheep stay healthy, and up to N4 nobody helps.
 bool isProtected(Call& call, const Id& owner, int common::NewbieAdvantage::* upTo);
 
 // Brings a farm up to date: crops ripen and wither, meals end, neglected sheep fall ill.
@@ -90,7 +90,7 @@ void addCurrentPet(Call& call, const Id& owner, const Id& petId);
 
 // The field of this owner that a command names, as it stands now. A refusal tells the game of it.
 common::FieldRecord requestedField(Call& call, const Id& owner);
-// The player's own.
+// The player's own field that a command names.
 common::FieldRecord requestedField(Call& call);
 
 // The occupied tiles of a farm.
@@ -98,7 +98,7 @@ common::Placement groundOf(Call& call, const Id& owner);
 
 // The pets that stand on a farm, guests too.
 std::vector<common::PetRecord> petsOn(Call& call, const Id& owner);
-// The farm's own among them, which need a bed there. Visitors come for a meal.
+// The owner's pets that stand on their farm. Only these need a bed there: guests come for a meal.
 std::vector<common::PetRecord> petsAtHome(Call& call, const Id& owner);
 // For how many more pets of its own the farm has room; below 0 when some have none.
 int roomOn(Call& call, const Id& owner);

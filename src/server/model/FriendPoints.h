@@ -9,16 +9,16 @@ using common::FriendPointsRecord;
 struct FriendPointSettings {
     static constexpr const char* FILE = "friendPoints.json";
 
-    int help = 0, feed = 0; // guestbook posts are in the game data
+    int help = 0, feed = 0; // the limit for guestbook lines is in the game data
 
     template <class R>
     static constexpr Member MEMBERS[] = {member<&R::help>("help"), member<&R::feed>("feed")};
 };
 
-// What the visitor has left today on that player's farm.
+// How many points of each kind the visitor can still spend today on the host's farm.
 FriendPointsRecord friendPoints(Call& call, const Id& visitor, const Id& host);
 
-// Spends one of them, or refuses: `spendPoint(call, call.player, host, &FriendPointsRecord::feed)`. If the
+// Spends a point, or refuses: `spendPoint(call, call.player, host, &FriendPointsRecord::feed)`. If the
 // visitor is the player, the answer says what is left.
 void spendPoint(Call& call, const Id& visitor, const Id& host, int FriendPointsRecord::* kind);
 

@@ -32,7 +32,7 @@ FriendState friendState(Call& call, const Id& userId, const Id& otherId);
 bool areFriends(Call& call, const Id& userId, const Id& otherId);
 std::vector<Id> friendsOf(Call& call, const Id& userId);
 
-// Stores both sides, as the first player sees it; NONE ends the link. Both players learn of it.
+// Stores both sides of a link, with the state as `userId` sees it; NONE ends it. Both players learn of it.
 void setFriendState(Call& call, const Id& userId, const Id& otherId, FriendState state);
 
 }

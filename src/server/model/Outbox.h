@@ -14,8 +14,8 @@ template <class Record> void addToAnswer(Call& call, const Record& record) {
         call.answer.add(Shelf<Record>::lists(record).updated, record);
 }
 
-// The same for a record that the game may still hold as it was `then`. One that is gone, or has moved to
-// other lists (a pet in the stock), is removed.
+// Puts a record into the answer as it is now; the game may still hold it as it was `then`. One that is gone,
+// or has moved to other lists (a pet in the stock), is listed as removed.
 template <class Record> void addCurrent(Call& call, const Record& then) {
     const auto now = call.storage.find<Record>(ownerOf(then, call.player), Shelf<Record>::key(then));
     const ChangeLists lists = Shelf<Record>::lists(then);
@@ -30,7 +30,7 @@ namespace outbox {
 struct Entry {
     std::string kind;
     Id owner, key;
-    common::JsonText record; // as it was changed
+    common::JsonText record; // as the change left it
 
     template <class R>
     static constexpr Member MEMBERS[] = {
@@ -62,12 +62,12 @@ template <class Record> void tell(Call& call, const Id& recipient, const Record&
     outbox::put(call, recipient, {kind, owner, Shelf<Record>::key(record), {common::toText(record)}});
 }
 
-// The same for another player. The sender of the request is left out: the answer has it already.
+// Like `tell`, but leaves out the sender of the request, whose answer has the record already.
 template <class Record> void notify(Call& call, const Id& recipient, const Record& record) {
     if (recipient != call.player) tell(call, recipient, record);
 }
 
-// The same for the owner of a farm and its visitors.
+// Notifies the owner of a farm and its visitors.
 template <class Record> void notifyFarm(Call& call, const Id& host, const Record& record) {
     notify(call, host, record);
     for (const Id& visitor : visitorsOf(call, host)) notify(call, visitor, record);
@@ -75,7 +75,7 @@ template <class Record> void notifyFarm(Call& call, const Id& host, const Record
 
 // Moves what waits for the player into the answer.
 void deliverOutbox(Call& call);
-// For a login, which brings everything.
+// Drops what waits for the player: the answer to a login brings everything anyway.
 void clearOutbox(Call& call);
 
 }

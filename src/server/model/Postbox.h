@@ -25,7 +25,7 @@ common::Attachment attachmentOf(const common::PriceRow& gift);
 
 // Puts a letter into a postbox. If it is the player's own, the answer carries the whole box.
 void post(Call& call, const Id& recipient, const Letter& letter);
-// Answers the player's whole postbox: the game replaces its list by it.
+// Puts the player's whole postbox into the answer: the game replaces its list by it.
 void answerPostbox(Call& call);
 
 }

@@ -4,7 +4,7 @@
 // Who is about, and on which farm.
 namespace server {
 
-// The players whom the server plays itself, and those of plans, have the ids up to this one.
+// The players whom the server plays itself, and those whom plans add, have the ids up to this one.
 inline constexpr std::int64_t LAST_SIMULATED = 1000;
 // Whether the server plays this user, as it does until a game logs in as them.
 bool isSimulated(Call& call, const Id& userId);

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// A request is kept by its receiver, and also found by its sender.
+// A request between players, such as a call for help. Its receiver keeps it; its sender can find it, too.
 template <> struct Shelf<common::RequestInfo> {
     static constexpr std::string_view KIND = "request";
     static Id key(const common::RequestInfo& request) {
@@ -15,8 +15,8 @@ template <> struct Shelf<common::RequestInfo> {
     static ChangeLists lists(const common::RequestInfo&) { return {"updatedRequests", "removedRequests"}; }
 };
 
-// Stores a request, of which receiver, sender and type must be set, in place of the same one. The receiver
-// learns of it with this answer or their next. Returns it as stored.
+// Stores a request, of which receiver, sender and type must be set, and replaces an older one with the same
+// three. The receiver learns of it with this answer or their next. Returns it as stored.
 common::RequestInfo addRequest(Call& call, common::RequestInfo request);
 // Whether the same request is stored and has not expired.
 bool hasRequest(Call& call, const common::RequestInfo& request);

@@ -13,7 +13,7 @@ struct WeeklyScore {
 };
 
 WeeklyScore weeklyScoreOf(Call& call, const Id& userId);
-// If it is the player's, the answer carries the new score.
+// If the user is the player, the answer carries the new score.
 void addFriendScore(Call& call, const Id& userId, int points);
 
 }

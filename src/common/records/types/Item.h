@@ -29,7 +29,8 @@ struct ShepherdPage {
     };
 };
 
-// What a functional item does. Traps wear off by time, or by the count.
+// What a functional item is: a trap for thieves (honey or pepper) or a sticker. HONEY and HOT are held as
+// seconds, which the game counts down; the others as pieces.
 enum class FunctionalType { NONE, HONEY, HONEY_COUNT, HOT, HOT_COUNT, STICKER };
 inline constexpr std::string_view FUNCTIONAL_TYPE_NAMES[] = {"",    "honey",    "honeyCount",
                                                              "hot", "hotCount", "sticker"};

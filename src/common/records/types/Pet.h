@@ -3,7 +3,7 @@
 
 namespace common {
 
-// One kind of a pet's charm.
+// One of a breed's three charms: the points that it starts with, and those that a level adds.
 struct CharmValue {
     int defaultPoint = 0, upPoint = 0;
 

@@ -36,7 +36,7 @@ struct UnlockPriceRow {
     };
 };
 
-// Items that a harvest brings.
+// An item, and how many of it a harvest or a reward brings.
 struct DropRow {
     Id itemId;
     int num = 0;
@@ -48,7 +48,7 @@ struct DropRow {
     };
 };
 
-// An item dropped by an action.
+// What the harvest of a crop or of a sheep's wool brings.
 struct DropItem {
     std::vector<DropRow> harvest;
 
@@ -86,11 +86,11 @@ struct ActionCount {
 struct LockBy {
     std::optional<int> maxLevel, minLevel, sizeMin, sizeMax;
     std::optional<int> petNumMin, petNumMax, babyPetNumMin, babyPetNumMax, friendNumMin, friendNumMax;
-    std::optional<std::string> cashField; // locks nothing, is only shown
+    std::optional<std::string> cashField; // a text that is shown with the conditions, but locks nothing
     std::vector<Id> questDone, questDoing;
     std::vector<TypeCount> petHave, itemHave, decoPlaced;
     std::vector<ActionCount> action;
-    std::optional<int> level, farmSize; // only farm expansions read these, as minLevel and sizeMin
+    std::optional<int> level, farmSize; // farm expansions have these instead of minLevel and sizeMin
 
     static constexpr bool STRICT = true; // some data has a plain text here, which locks nothing
 

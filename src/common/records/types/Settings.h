@@ -144,7 +144,7 @@ struct CharmBattleSettings {
     std::vector<int> upgradeCost, upgradeCandy; // gold for a training and candies for a retry, from level 1
     std::vector<double> upgradeProbability;     // 0 to 1, from level 1
     std::vector<PriceRow> rewardWin, rewardLose;
-    std::vector<int> rankingReward; // candies, a tier each
+    std::vector<int> rankingReward; // candies for each tier of the ranking, the best first
 
     template <class R>
     static constexpr Member MEMBERS[] = {

@@ -13,7 +13,7 @@ struct BoxContent {
     };
 };
 
-// A mystery box that contains a lamb.
+// A mystery box: a lamb of the breed `petTypeId` becomes one of `changeTo` when it has grown up.
 struct MysteryBoxType {
     Id petTypeId;
     std::vector<BoxContent> changeTo;

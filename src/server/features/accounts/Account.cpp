@@ -58,7 +58,7 @@ std::string asFarmAddress(std::string word) {
     return word;
 }
 
-// Of plain spaces, or of those that a Japanese keyboard types.
+// Whether a text has nothing but spaces, plain ones or those that a Japanese keyboard types.
 static bool isBlank(std::string_view text) {
     for (const std::string_view space : {" ", "\u3000"})
         if (text.starts_with(space)) return isBlank(text.substr(space.size()));

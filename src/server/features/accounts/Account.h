@@ -14,7 +14,7 @@ struct AccountRecord {
     int passLogin = 0; // seconds since the last login
     AccountState state = AccountState::TUTORIAL;
     int remainState = 0; // seconds until the removal, or until the block ends; a block with 0 has no end
-    bool pushOn = true;  // push messages about wolves; the game sends only changes
+    bool pushOn = true;  // push messages about wolves, until the player switches them off
 
     template <class R>
     static constexpr Member MEMBERS[] = {
@@ -63,7 +63,7 @@ Id ownerOf(Call& call, const std::string& loginKey);
 // Farm addresses are in small letters: "Koharu" leads to the same farm as "koharu".
 std::string asFarmAddress(std::string word);
 
-// Whether a name has at most so many letters, no control characters and no refused words.
+// Whether a name isn't blank, has at most so many letters, no control characters and no refused words.
 bool isAvailableName(const Call& call, std::string_view name, std::size_t letters);
 
 }

@@ -44,7 +44,7 @@ struct Opponent {
 struct Side {
     std::vector<Fighter> pets;
     double hp = 0;
-    Charm charm = Charm::CUTE; // the one that it has most of
+    Charm charm = Charm::CUTE; // in which the side is strongest
 
     bool outshines(const Side& other) const {
         return (static_cast<std::size_t>(charm) + 1) % CHARM_COUNT == static_cast<std::size_t>(other.charm);
@@ -112,7 +112,8 @@ Side lineUp(const Call& call, const std::vector<Fighter>& team) {
     return side;
 }
 
-// From a gap of a tenth on, the game's hits follow the HP, so only a closer battle may go by the charms.
+// When the HP differ by more than a tenth, the game's hits always let the side with more HP win. So the
+// charms may decide only closer battles.
 Verdict judge(const Side& mine, const Side& theirs) {
     const double gap = std::abs(mine.hp - theirs.hp), larger = std::max(mine.hp, theirs.hp);
     const bool isClose = gap * 10 < larger, isEven = gap * 20 <= larger, isStronger = mine.hp >= theirs.hp;

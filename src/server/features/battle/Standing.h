@@ -41,7 +41,7 @@ struct BattleSettings {
     int todayBonusPercent = 0;
     int placementBelow = 0; // a player with a lower score meets the placement team
     std::vector<Fighter> placementTeam;
-    std::vector<int> prizeTiers; // top percentages; the ranking rewards have one more, for everybody else
+    std::vector<int> prizeTiers; // "top 5%" is 5; rankingReward has one entry more, for everybody else
     std::string prizeSender, prizeMessage;
     std::vector<RankedTeam> rankedTeams;
 
@@ -59,9 +59,9 @@ struct BattleSettings {
     };
 };
 
-// The player's standing today: a new day renews the free battles, a new week earns the last one's prize.
+// The player's standing today: a new day renews the free battles, a new week adds last week's prize.
 BattleStanding ownStanding(Call& call);
-// Stores it, and answers it under that name.
+// Stores a standing, and puts it into the answer as its member `answerAs`.
 void saveStanding(Call& call, const BattleStanding& standing, const char* answerAs);
 
 // Equal scores share a rank. 0 for who has no team yet.

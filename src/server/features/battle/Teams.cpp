@@ -43,7 +43,7 @@ template <class Number> Number atLevel(const std::vector<Number>& table, int lev
     return table[static_cast<std::size_t>(level) - 1];
 }
 
-// Both pay for a training and return the levels that it brings.
+// trainForGold and trainForCandy take the price of a training, and return the levels that it brings.
 int trainForGold(Call& call, int level) {
     call.items.take(ItemType::MONEY, atLevel(call.data.charmBattle.upgradeCost, level));
     call.answer.set("useCandy", false);
@@ -98,7 +98,7 @@ struct BattlePlan {
     template <class R> static constexpr Member MEMBERS[] = {member<&R::battle>("battle")};
 };
 
-// A plan that replaces the pets of its base may lack some of the team, and has none then.
+// A plan that replaces the pets of its base may lack some of the base's team. Then the player has no team.
 void prepare(Call& call, const BattlePlan& plan) {
     if (!plan.battle) return;
     if (plan.battle->team.size() > BATTLE_TEAM_SIZE)

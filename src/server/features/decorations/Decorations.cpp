@@ -90,7 +90,7 @@ void takeOffMap(Call& call, DecoRecord deco) {
     call.answer.add("updatedDecos", deco);
 }
 
-// Builds a new one at the place that the request names.
+// Builds a new decoration at the place that the request names.
 void addDeco(Call& call, const DecoType& type, DecoState state) {
     const auto decos = call.storage.all<DecoRecord>(call.player);
     const auto houses = std::ranges::count_if(decos, [&](const auto& deco) { return isHouse(call, deco); });
@@ -108,8 +108,8 @@ void addDeco(Call& call, const DecoType& type, DecoState state) {
     call.save(deco);
 }
 
-// The owner's tap opens a building that is ready. For a type without build time any visitor's game asks too:
-// they are told of no error if the owner has sold it meanwhile.
+// The owner's tap opens a building that is ready. For a type without build time any visitor's game sends this
+// too: it gets no error if the owner has sold the building meanwhile.
 void getDeco(Call& call) {
     auto deco = call.storage.find<DecoRecord>(call.id("userId"), call.id("decoId"));
     if (!deco) {

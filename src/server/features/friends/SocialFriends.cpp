@@ -47,7 +47,7 @@ bool isOpenToFriends(Call& call, const UserRecord& user) {
     return user.tutorialDone && user.socialFriendOn && !(account && isRemoved(*account));
 }
 
-// Neither limit holds for the neighbours, who are there for any number of players.
+// The neighbours may have any number of friends, as they are there for all players.
 void checkRoomForFriend(Call& call, const Id& other) {
     const auto isFull = [&](const Id& userId) {
         return !isSimulated(call, userId) &&
@@ -57,7 +57,7 @@ void checkRoomForFriend(Call& call, const Id& other) {
     if (isFull(other)) throw Refusal{TARGET_FRIEND_NUM_IS_MAXIMUM};
 }
 
-// Anybody can ask, and every login of the other player lists who has.
+// Limits the requests that wait for a player: anybody can send one, and every login lists them all.
 void checkRoomForRequest(Call& call, const Id& other) {
     const auto links = call.storage.all<FriendLink>(other);
     if (std::ranges::count(links, FriendState::REQUEST_RECV, &FriendLink::state) >=
@@ -116,7 +116,7 @@ void requestSocialFriend(Call& call) {
     if (state == FriendState::REQUEST_RECV) return acceptSocialFriend(call); // both have asked
     if (state != FriendState::NONE || !call.user(call.player).socialFriendOn)
         throw Refusal{UNEXPECTED_USER_SOCIAL_FRIEND_STATE};
-    call.ifRefused.clear(); // at a limit they stay recommended
+    call.ifRefused.clear(); // after a refusal at a limit, the other player stays recommended
     checkRoomForFriend(call, other->userId);
     checkRoomForRequest(call, other->userId);
     countRequest(call);

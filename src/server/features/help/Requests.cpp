@@ -9,7 +9,8 @@
 
 namespace server {
 
-// How many thieves the player has reported to NPCs on one day. Only their game knows what happens there.
+// How many thieves the player has reported to NPCs on one day. The server can't check these reports: only
+// the game knows what happens on an NPC's farm.
 struct NpcReports {
     std::string day;
     int num = 0;
@@ -25,7 +26,7 @@ namespace {
 
 using namespace common;
 
-// So long after its time a request is still shown: a friend who comes too late learns of it.
+// How long an expired request is still shown, so that a friend who comes too late learns of it.
 constexpr int LINGERS = 24 * 3600;
 constexpr int LONGEST_CALL = 24 * 3600; // for help against a wolf
 constexpr int NPC_REPORTS_A_DAY = 10;

@@ -78,7 +78,7 @@ void sellDecoFromTempInven(Call& call) {
     payForSale(call, InvenType::DECO, call.id("itemTypeId"), call.number("num"));
 }
 
-// These two sell whole stacks and return the gold. What can't be sold stays.
+// sellSlots and sellSetAside sell whole stacks and return the gold. What can't be sold stays.
 std::int64_t sellSlots(Call& call, InvenType invenType, const std::vector<Id>& indexes) {
     std::int64_t gold = 0;
     for (const InventoryRecord& listed : call.items.slots(invenType)) {
@@ -111,7 +111,8 @@ void selectSellInventory(Call& call) {
                                      : sellSlots(call, slotInventoryOf(call), selected));
 }
 
-// The game asks when its own count-down has ended. What has no price goes into the slots, so nothing is lost.
+// Sells what has waited in the temporary inventory for a week. The game asks when its own count-down has
+// ended. What has no price goes into the slots, so nothing is lost.
 void getRecmTempInvenList(Call& call) {
     const UserRecord user = call.user(call.player);
     if (user.remainTempInvenExpireTime > 0) return call.save(user);

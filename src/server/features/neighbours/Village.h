@@ -16,11 +16,12 @@ bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Members
 Call::Members naming(const common::PetRecord& pet);
 void attack(Call& call, const Id& attacker, const common::MonsterInstanceInfo& wolf);
 
-// Makes their accounts when the server starts. Their land is laid out when somebody first comes to it.
+// Makes the neighbours' accounts when the server starts. Their land is laid out when it is first visited, and
+// again after their file has changed.
 void moveNeighboursIn(Call& call);
 void layOutLand(Call& call, const Neighbour& neighbour);
 
-// Fields and sheep are as the file has them again, so that there is always something to do for a visitor.
+// Puts fields and sheep back as the neighbour's file has them, so that visitors find something to do.
 void renewFarm(Call& call, const Neighbour& host);
 // Puts a sheep of the next neighbour on the host's bait, unless one is eating there.
 void plantThief(Call& call, const Neighbour& host);

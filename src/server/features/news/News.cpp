@@ -33,12 +33,12 @@ void afterRequest(Call& call, std::string_view endpoint) {
         return clearOutbox(call);
     }
     // This request is answered with the whole farm, changed or not, and the game applies the answer when no
-    // scene is in the way: so the news go into the answer proper.
+    // scene is in the way: so the news goes into the answer proper.
     if (endpoint == "checkCurrentFarmFriendAction.php") return deliverOutbox(call);
     showGuests(call);
     if (endpoint == "npcFarmVisit.php") return noteVisit(call, 0);
     if (!findEndpoint(endpoint)->needsLoginKey) return; // the video service, or a game that is about to load
-    // Otherwise they go beside the answer proper, of which the game may read only single members.
+    // Otherwise the news goes beside the answer proper, of which the game may read only single members.
     Call news(call.world, {});
     news.setPlayer(call.player);
     deliverOutbox(news);

@@ -44,7 +44,7 @@ bool isGuarded(Call& call, const FieldRecord& field) {
     });
 }
 
-// Whether the player has no other sheep at home. It never counts for a neighbour, whose farm may be laid out
+// Whether the player has no other sheep at home. Always false for a neighbour, whose farm may be laid out
 // only in part.
 bool isLastAtHome(Call& call) {
     const auto isPlayer = [&](const Neighbour& one) { return one.user.userId == call.player; };
@@ -79,7 +79,7 @@ void feedPet(Call& call) {
     beginMeal(call, pet, field);
 }
 
-// The game asks for any pet that it sees when its meal is over by its own clock.
+// The game asks for any pet on the shown farm whose meal is over by the game's clock.
 void getPet(Call& call) { addCurrentPet(call, call.id("userId"), call.id("petId")); }
 
 void useMagicToEat(Call& call) {

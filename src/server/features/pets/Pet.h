@@ -14,8 +14,8 @@ RequestedPet requestedPet(Call& call);
 // Refuses when the player's stock has no place for another pet.
 void checkRoomInStock(Call& call);
 
-// Removes the stocked pet that the request names and returns it, or refuses if it may not leave. Its breed
-// is known.
+// Removes the stocked pet that the request names and returns it, or refuses if it may not leave.
+// `call.data.typeOf` of the returned pet is never null.
 common::PetRecord giveAwayStockedPet(Call& call);
 
 }

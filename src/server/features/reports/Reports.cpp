@@ -51,7 +51,8 @@ void report(Call& call) {
                   " reports: " + withoutSecrets(what)));
 }
 
-// Anybody can send these, so a player's document is bounded, and it is the only kind that is kept.
+// Anybody can send a remote log, without a login key. So only events of scenes are kept, and only so many for
+// each player.
 constexpr std::size_t MOST_SCENE_EVENTS = 200, LONGEST_SCENE_NAME = 100;
 constexpr std::string_view STATUSES[] = {"seen", "skip", "downloadCanceled"};
 

@@ -26,7 +26,7 @@ struct TwitterLink {
 };
 
 struct RetweetTier {
-    int retweets = 0; // the id of its entry in "inviteRewardList", which says what is given
+    int retweets = 0; // how many it takes; "inviteRewardList" has the gift under this id
     int amount = 1;
 
     template <class R>

@@ -13,7 +13,7 @@ namespace {
 
 using namespace common;
 
-// A pet as it stands now. A refusal tells the game of it.
+// The pet that a command names, on whichever farm, as it is now. A refusal tells the game of it.
 PetRecord requestedTraveller(Call& call, const char* userId, const char* farmId) {
     const Id owner = call.id(userId), petId = call.id("petId");
     call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, owner, petId); });

@@ -9,9 +9,9 @@ namespace {
 
 using namespace common;
 
-// A player has one from their first purchase on.
+// A player has this record from their first purchase on.
 struct Purchases {
-    std::int64_t paidCandies = 0; // how many of them are left; candies that were given are spent first
+    std::int64_t paidCandies = 0; // bought and not yet spent; candies that were given are spent first
     template <class R> static constexpr Member MEMBERS[] = {member<&R::paidCandies>("paidCandies")};
 };
 

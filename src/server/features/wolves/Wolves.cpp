@@ -1,4 +1,4 @@
-// Wolves: one comes at a login, friends drive it away, and its owner has the raid settled.
+// Wolves: one comes at a login, friends drive it away, and the farm's owner has the raid settled.
 #include "common/records/MonsterClearInfo.h"
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
