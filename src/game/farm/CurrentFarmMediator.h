@@ -9,7 +9,7 @@ namespace game {
 // Sizes the map, frames the farm on arrival, and moves it off screen while another screen covers it.
 class CurrentFarmMediator : public Module {
 public:
-    // Brings the map back on screen before the mode does, for those who need to know what will be seen.
+    // Brings the map back on screen before the input mode does, for code that reads or moves the view.
     static constexpr Notice<> RESTORE_FARM_POSITION{"RESTORE_FARM_POSITION"};
     // Brings the map back on screen, with its object layer at this position.
     static constexpr Notice<engine::Point> SET_FARM_POSITION{"SET_FARM_POSITION"};

@@ -15,8 +15,9 @@ namespace game {
 //     });
 class SelectedObjectProxy : public Module {
 public:
-    // Sent in this order. At the third, FocusMediator turns the camera to the object or picks it up, as the
-    // mode demands, and at the second it undoes this. The first two refer to getPrevSelectedObject().
+    // Sent in this order. The two of a deselection refer to getPrevSelectedObject(). At SELECTEDBEGIN
+    // FocusMediator turns the camera to the object or picks it up, as the mode demands; at DESELECTEDEND it
+    // undoes this.
     static constexpr Notice<> DESELECTED{"FarmObjectDeselected"};
     static constexpr Notice<> DESELECTEDEND{"FarmObjectDeselectedEnd"};
     static constexpr Notice<> SELECTEDBEGIN{"FarmObjectSelectedBegin"};

@@ -20,7 +20,7 @@ constexpr int CLOUD_CHANGES = 180;                            // in CLOUD_TIME: 
 
 }
 
-// From one side of the farm to the opposite.
+// The way of a cloud or a flock, from one side of the farm to the opposite.
 struct SkyEffectMediator::Course {
     Point start, step;
     bool leftwards = true, upwards = false;

@@ -35,7 +35,7 @@ private:
     void moveTo(const View& view, float seconds, Done done);
     void stop();
 
-    std::optional<View> target_; // while it moves
+    std::optional<View> target_; // where a running zoom leads
     Done done_;
 };
 

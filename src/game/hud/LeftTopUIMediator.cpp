@@ -111,7 +111,7 @@ void LeftTopUIMediator::updateBookMark(bool add) {
 
 void LeftTopUIMediator::updateLevel() {
     const int level = use<OwnerInfoProxy>()->level;
-    const int span = common::getLevelSpan(level, use<EnvironmentData>().settings); // 0 at the highest
+    const int span = common::getLevelSpan(level, use<EnvironmentData>().settings); // 0 at the highest level
     const auto exp = static_cast<float>(use<ItemListProxy>().getItemNum(common::ItemType::EXP));
     layout().setText("fwDq_mainUI_Exp_txt", "Lv." + std::to_string(level));
     layout().at<Lanholm::PimObject>("ownerExpBar").gotoRatio(span > 0 ? exp / static_cast<float>(span) : 1);

@@ -36,7 +36,7 @@ private:
     void goToCorner();
 
     engine::Point origin_, expGoalPoint_;
-    float way_ = 0; // it stands so far to the right of origin_
+    float way_ = 0; // how far the bar stands to the right of origin_
 };
 
 }

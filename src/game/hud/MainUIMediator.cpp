@@ -176,7 +176,8 @@ void MainUIMediator::refreshMenu() {
 
 void MainUIMediator::updateCommandMenuVisible() {
     if (!use<InputModeProxy>().shows(InputModeProxy::COMMAND_MENU)) {
-        // Also if an earlier mode has folded the menu: after HIDE_UI the farm's screen has just opened it.
+        // Even if an earlier mode has folded the menu, it may be open again: it opens by itself when MainUI
+        // enters the farm's screen, as after HIDE_UI.
         if (const Token folded = fold()) hiddenByMode_ = folded;
         return;
     }

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float SCALE = 0.6f;
 constexpr engine::Point BESIDE{8, 0};
-// Pictures of one gain; more would still fly when the player has long gone on.
+// At most so many pictures fly for one gain; more would still fly when the player has long gone on.
 constexpr int64_t MOST = 50;
 
 constexpr struct {

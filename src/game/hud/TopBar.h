@@ -28,8 +28,8 @@ protected:
         engine::Color color, stroke;
     };
     void showFloat(const Float& look, std::string text) const;
-    // Where flying gains land when the bar's left edge is at that x of the screen; (0, 0) without the
-    // counter.
+    // Where on the screen flying gains land, if the bar's left edge is at x = `left`. (0, 0) while the bar
+    // doesn't have this counter.
     engine::Point goalPoint(const char* counter, float left) const;
 
 private:

@@ -64,7 +64,7 @@ public:
 
     const char* progressText = nullptr; // key of the text on the progress bar
     bool sendsLoginKey = true;
-    bool appliesAnswer = true;     // off: the answer's records are not dispatched, as with a login
+    bool appliesAnswer = true;     // off: the records are not dispatched; the sender takes what it needs
     bool appliesAtOnce = false;    // on: the records are dispatched while the progress bar still runs
     bool appliesReloadInfo = true; // the answer's "reloadInfo": news, and what a refusal corrects
     bool reportsErrors = true;     // off: refusals don't go to the common error handler

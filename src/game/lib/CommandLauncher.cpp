@@ -36,7 +36,8 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, D
     working_.push_back(work);
     showProgress(work);
     if (work->progress.busy) send(BUSY_UPDATE);
-    // After a failure on the way the callback is destroyed without having been called.
+    // After a network error the callback below is destroyed without having been called. `request` goes with
+    // it and ends the busy indicator.
     const Token request = onRelease(game().whileRunning([this, work] {
         if (!work->answer) endBusy(*work);
     }));

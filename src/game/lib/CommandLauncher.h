@@ -20,7 +20,7 @@ class CommandLauncher : public Module {
 public:
     static constexpr Notice<> BUSY_UPDATE{"CommandLauncher/busyUpdate"}; // isBusy() may have changed
 
-    // A command's answer that has just been applied.
+    // The server has granted a command, and the lists have taken its answer (unless `appliesAnswer` is off).
     static constexpr Notice<Answer> ACCEPTED{"CommandLauncher/accepted"};
 
     using Module::Module;

@@ -33,7 +33,7 @@ constexpr Row CHANGE_ROWS[] = {
     {"updateCharmbattlePet", NON_EMPTY},
     {"updatedCraftSlots"},
     {"updatedCraftSlotData"},
-    {"updatedfriendAp"}, // of a visit, when the day has changed
+    {"updatedfriendAp"}, // only from checkCurrentFarmFriendAction.php
     {"updatedFriendAp"},
     {"updatedActions"},
     {"removedActions"},

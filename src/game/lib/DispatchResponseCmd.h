@@ -39,7 +39,9 @@ private:
 
     std::map<std::pair<About, std::size_t>, std::vector<Take>> takers_; // in the order of the members
     std::weak_ptr<engine::Node> itemGenerateNode_;
-    NewestAnswers<std::string_view> newest_; // of the members that are no lists
+    // Keeps an outdated answer from replacing what a later one has brought. In lists of changes, the proxies
+    // drop the outdated records themselves.
+    NewestAnswers<std::string_view> newest_;
 };
 
 }

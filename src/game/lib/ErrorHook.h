@@ -12,7 +12,8 @@ public:
     explicit ErrorHook(Game& game);
     ~ErrorHook() override;
 
-    // Once a run, after the first exception.
+    // The player is to be offered a restart: after the first exception of a run, and after the refusal
+    // CANNOT_BUILD_THERE.
     static constexpr Notice<> SCRIPT_ERROR{"ScriptError"};
 
     // Reports to the log and the server, each text once per run, with keys, tokens and secrets redacted.

@@ -65,7 +65,7 @@ private:
     std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
     std::unordered_map<const std::type_info*, Module*> modules_;
     std::vector<std::unique_ptr<Module>> inOrder_;    // in order of creation; destroyed in reverse
-    std::vector<const std::type_info*> constructing_; // whose constructors are running
+    std::vector<const std::type_info*> constructing_; // modules whose constructors are running
     std::vector<int> schedules_;
 };
 

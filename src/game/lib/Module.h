@@ -34,7 +34,7 @@ protected:
     }
 
     // Sends a command to the game server. `done` is called for every answer, but not on a network error. The
-    // game timer pauses until it ends; with a Progress the player sees it running.
+    // game timer pauses until the command ends; with a Progress the player sees it running.
     using Done = std::function<void(const Answer&)>;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;

@@ -16,7 +16,7 @@ public:
     using Done = std::function<void(const Answer&)>;
     enum Status { OK = 200, MAINTENANCE = 503, TOO_OLD = 605 };
 
-    // No response, or an invalid one; carries the HTTP status.
+    // No complete response, or an HTTP status that is not in Status. Carries the status.
     static constexpr Notice<int> NETWORK_ERROR{"NetworkError"};
     // Maintenance, and an outdated client; both carry the server's message.
     static constexpr Notice<std::string> SERVICE_UNAVAILABLE{"ServiceUnavailable"};

@@ -29,7 +29,8 @@ GlobalEventHandler::GlobalEventHandler(Game& game)
     observe(ErrorHook::SCRIPT_ERROR,
             [=, this] { showError("SCRIPT_ERROR_MSG", nullptr, restart("updater")); });
     observe(ServerConnection::MULTI_LOGIN_ERROR, [=, this] {
-        // A login whose answer was lost has replaced the key as well; the next one brings a valid key.
+        // Until the farm has loaded, the other login may be this game's own: if its answer was lost, the
+        // server has a new key and the game hasn't. The next login brings a valid one.
         if (use<LoadOwnerDataCmd>().hadLoadComplete())
             showError("TXT_MULTILOGIN_ERROR", nullptr, restart("updater"));
     });
@@ -79,7 +80,8 @@ void GlobalEventHandler::reload() const {
     use<LoadOwnerDataCmd>().giveUp();
     use<LoadFriendDataCmd>().giveUp();
     send(RELOAD);
-    // A login whose answer got lost has replaced the key, so only another one helps, wherever the player is.
+    // On somebody else's farm the player stays only if the last login succeeded. If its answer was lost, the
+    // game's key is outdated, and only a new login helps.
     if (use<LoadOwnerDataCmd>().hadLoadComplete()) {
         if (use<CurrentUserInfoProxy>().isNpc()) return use<NpcFarmVisitCmd>().runAgain();
         const auto& farm = use<CurrentFarmInfoProxy>();

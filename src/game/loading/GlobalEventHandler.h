@@ -11,7 +11,8 @@ public:
 
     explicit GlobalEventHandler(Game& game);
 
-    // From now on a network error loads the farm again. Before the first login only a report can have failed.
+    // From now on a network error loads the farm again. Until this call only an error report can have failed,
+    // of which the player needn't know.
     void reloadAfterNetworkErrors();
 
 private:
@@ -20,7 +21,7 @@ private:
     void keepOpenState(const std::string& how);
     void reload() const;
 
-    Token stayOnReturn_; // after a login by another app
+    Token stayOnReturn_; // taken when the player comes back from a login in the Kakao app
 };
 
 }

@@ -31,7 +31,7 @@ public:
         AFTER_LOGIN,  // the lists are filled, the loading screen still shows
     };
     void addStep(Stage stage, SequenceStep step) { steps_[stage].push_back(std::move(step)); }
-    int friendNum = 0; // the login sends it
+    int friendNum = 0; // friends imported from a social network, and NPC farms; the login sends it
 
     // Ignored while a load runs, and without an account. The handler is called when the farm is ready.
     void run(std::function<void()> completeHandler = {});

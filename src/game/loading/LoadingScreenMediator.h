@@ -13,7 +13,7 @@ public:
     // Follows the farm loaders by itself; whoever changes the map in another way calls these.
     void open();
     void close();
-    // For how long it still covers the game, once it closes.
+    // Seconds for which a closing screen still covers the game; 0 while none closes.
     float secondsLeft() const;
 
 private:

@@ -15,7 +15,7 @@ public:
 class CheckUnregisterUserCmd : public Module {
 public:
     using Module::Module;
-    void run(std::function<void()> done) const; // `done` after the attempt to withdraw it
+    void run(std::function<void()> done) const; // `done` after the attempt to withdraw the deletion
 
 private:
     void cancelRemoval(const std::function<void()>& done) const;

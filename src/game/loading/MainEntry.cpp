@@ -70,7 +70,7 @@ void MainEntry::takeAccount(const LoginData& account) const {
     sns.platformId = account.uid;
     sns.key = account.key;
     sns.guest = account.guest;
-    if (sns.guest) game().app().twitter().logout(); // a link that broke off halfway leaves a login behind
+    if (sns.guest) game().app().twitter().logout(); // still logged in if linking the account failed halfway
 }
 
 // Follows a link to another farm. Until the player's own farm has loaded, the link waits, and is followed
@@ -79,7 +79,7 @@ void MainEntry::VISIT_FRIEND_FARM() {
     if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<EffectStateProxy>().isRunning()) return;
     const std::string address = std::exchange(game().app().visitExternalFarm, {});
     if (address.empty()) return;
-    use<MessageBox>().hide(); // a question about what the player leaves behind
+    use<MessageBox>().hide(); // an open question is about the farm that the player leaves
     use<LoadFriendDataCmd>().runByAddress(address);
 }
 

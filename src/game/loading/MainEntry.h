@@ -11,7 +11,7 @@ public:
     using Module::Module;
 
     void run(std::function<void()> done);
-    bool launched() const { return launched_; } // in this run
+    bool launched() const { return launched_; } // whether this run has asked for an account
 
 private:
     bool launched_ = false;

@@ -22,7 +22,7 @@ private:
     void onRetry();
 
     Layout screen_;
-    std::string page_; // the URL with details
+    std::string page_; // the web page that its button opens
     Token hold_, stayOnReturn_;
 };
 

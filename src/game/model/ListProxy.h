@@ -30,7 +30,8 @@ template <class Self, class Record, auto KEY, class Sent = Record> class ListPro
 public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(KEY), const Record&>>;
 
-    // The whole list was replaced; these were added or changed; these were removed.
+    // UPDATE: the whole list was replaced. UPDATE_LIST carries the keys of added and changed records,
+    // REMOVE_LIST the records that were removed.
     static constexpr Notice<> UPDATE{noticesOf<Self>().update};
     static constexpr Notice<std::vector<Key>> UPDATE_LIST{noticesOf<Self>().updateList};
     static constexpr Notice<std::vector<Sent>> REMOVE_LIST{noticesOf<Self>().removeList};
@@ -88,7 +89,8 @@ protected:
     void removeListFrom(std::string_view member, Belongs belongs = {}) {
         on(DispatchResponseCmd::CHANGES, member, [this](const auto& gone) { removeList(gone); }, belongs);
     }
-    // `take` gets no changes that a later answer has overtaken.
+    // `take` gets the answer's records. Of one that a newer answer has written already, it gets only what
+    // `salvage` returns.
     void on(DispatchResponseCmd::About about, std::string_view member,
             std::function<void(std::vector<Sent>)> take, Belongs belongs = {}) {
         this->template use<DispatchResponseCmd>().on(about, member, [=, this](const Answer& part) {
@@ -98,17 +100,17 @@ protected:
             take(withoutOutdated(std::move(records), part));
         });
     }
-    // What is still worth taking of a record that a later answer has overtaken.
+    // What is still worth taking of a record that a newer answer has written already.
     virtual std::optional<Sent> salvage(const Sent&) const { return std::nullopt; }
 
     std::list<Record>& records() { return records_; }
     // Called after server data was merged into the record.
     virtual void taken(Record&) {}
 
-    // Time is frozen on NPC farms.
+    // Whether the records age now: fields and pets on an NPC farm don't.
     virtual bool timePasses() const { return true; }
     // Advances the elapsed-time counters of all records. A list whose tick compares the records before and
-    // after calls it only there.
+    // after must call this nowhere else, or the tick misses a change.
     void advanceTime() {
         const int64_t now = this->template use<GameTimer>().now();
         for (auto& indexed : index_) {

@@ -11,7 +11,8 @@ class SnsProxy;
 struct LoadGameDataCmd : BaseLanholmApiCmd {
     LoadGameDataCmd(Game& game, const SnsProxy& player, int friendNum);
 
-    // Fills all lists. Returns false, changing nothing, when the login was refused.
+    // Fills all lists if the state is "ok"; in the other three states it takes only the login key and the
+    // player's record. Returns false, changing nothing, for any other answer.
     static bool applyAnswer(Game& game, const Answer& answer);
 };
 

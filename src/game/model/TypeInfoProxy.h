@@ -10,8 +10,8 @@ using common::Id;
 // Rows of the static data. They stay valid for the rest of the run.
 template <class Type> using TypeList = std::vector<const Type*>;
 
-// The base of the proxies that select and sort static data. They keep no lists of their own, so there is
-// nothing to fill and no order of filling; ask once for a screen, not once for each of its cells.
+// The base of the proxies that select and sort static data. They keep no lists, but select anew at each call:
+// ask once for a screen, not once for each of its cells.
 class TypeInfoProxy : public Module {
 public:
     using Module::Module;
@@ -19,7 +19,7 @@ public:
 protected:
     const common::StaticData& data() const { return use<EnvironmentData>(); }
 
-    // Ties keep the order of the document.
+    // Types with the same key keep the order of the game data.
     template <class Type, class Key> static TypeList<Type> sortedBy(Key Type::* key, TypeList<Type> types) {
         std::stable_sort(types.begin(), types.end(),
                          [key](const Type* a, const Type* b) { return a->*key < b->*key; });

@@ -46,7 +46,7 @@ void startModel(Game& game) {
     game.start<CurrentUserRequestListProxy>(); // requests to the owner of the farm on screen
     game.start<CurrentFarmMonsterProxy>();     // wolves on screen
     game.start<OwnerMonsterProxy>();           // the player's wolves
-    game.start<EffectEventHandler>();          // which cut scene is running
+    game.start<EffectEventHandler>();          // ends a cut scene that reports its finish
     game.start<FarmSocketHandler>();      // changes by others on the same farm; no such service is reached
     game.start<PetCollectionListProxy>(); // breeds that the player has ever owned
     game.start<TouchRequest>();           // a sheep that asks to be touched

@@ -41,7 +41,7 @@ BuyPriceListUIHandler::BuyPriceListUIHandler(Game& game)
         {"BuyPriceListUI", "middle sellprice", "btn_close", TOUCH_END, &Handler::BuyPriceClose},
     };
     use<UiEvents>().bind(*this, BINDINGS);
-    // After a lost answer the panel would offer what may have been bought or sold already.
+    // After a lost answer the farm loads again; what the panel offers may have been bought or sold already.
     observe(InputModeProxy::UPDATE, [this] {
         if (use<InputModeProxy>().isLoadingFarm()) BuyPriceClose();
     });
@@ -60,7 +60,7 @@ void BuyPriceListUIHandler::SellPriceShow(engine::Point position, Prices::Price 
 
 void BuyPriceListUIHandler::open(const char* state, engine::Point position, Prices::Price rows,
                                  Callback confirm, engine::Node& parent, bool modal) {
-    const engine::NodePtr holder = parent.shared_from_this(); // the last panel's owner may take it away
+    const engine::NodePtr holder = parent.shared_from_this(); // closing the open panel may remove the parent
     BuyPriceClose();
     parent_ = holder;
     currentInfo_ = std::move(rows);

@@ -10,7 +10,7 @@ class FocusIcon : public Module {
 public:
     using Module::Module;
 
-    void addFocusIcon(engine::Node& node); // it leaves the node where it was
+    void addFocusIcon(engine::Node& node); // an arrow on another node is removed
     void removeFocusIcon();
 
 private:

@@ -14,7 +14,7 @@ namespace game {
 
 class Cell;
 
-// What a ListView shows, without the type of its rows: the two functions hold them.
+// What a ListView shows, type-erased: `fill` and `tap` hold the rows.
 struct ListContent {
     const char *cell, *state;
     int perPage, count;
@@ -71,7 +71,7 @@ public:
     struct Setup {
         const char* cell;            // the name of the cells' layout
         const char* state = nullptr; // of that layout, unless `fill` chooses one
-        int perPage = 0;             // so many rows share the view; 0: they lie cell by cell
+        int perPage = 0;             // so many rows fill the view; 0: each has the list's cell size
         RowFunction fill;
         RowFunction tap = nullptr; // a tap that no button of the cell took
     };
@@ -88,7 +88,7 @@ public:
                            {setup_.cell, setup_.state, setup_.perPage, static_cast<int>(rows_->size()),
                             withRow(setup_.fill), withRow(setup_.tap)});
     }
-    // For rows that are counted from the lower end.
+    // Like `show`, but with the first row at the bottom.
     void showBottomFirst(const Layout& layout, std::string_view list, std::vector<Row> rows) {
         std::ranges::reverse(rows);
         show(layout, list, std::move(rows));

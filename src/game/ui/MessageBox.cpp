@@ -34,7 +34,7 @@ const char* stateOf(MessageBox::Kind kind) {
     return "";
 }
 
-constexpr std::size_t LONGEST_TEXT = 3000; // bytes; the layout of a megabyte takes seconds
+constexpr std::size_t LONGEST_TEXT = 3000; // bytes; laying out a megabyte takes seconds
 
 auto ifYes(std::function<void()> onYes) {
     return [onYes = std::move(onYes)](MessageBox::Answer answer) {

@@ -75,7 +75,7 @@ public:
     void toggleCheck();
 
 private:
-    void makeMenu(); // its shade has the screen's shape
+    void makeMenu(); // anew when the window's shape changes, as the box's shade covers all of it
     bool mustWait(const Message& message) const;
     void wait(Message message);
     void present(Message message);
@@ -85,7 +85,7 @@ private:
     std::unique_ptr<Layout> menu_;
     Message shown_;
     std::deque<Message> waiting_;
-    bool hasWaited_ = false, answered_ = false; // the box that is shown
+    bool hasWaited_ = false, answered_ = false; // the shown box came from `waiting_`; it was answered
     bool answering_ = false, checked_ = false;
 };
 

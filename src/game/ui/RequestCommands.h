@@ -7,7 +7,8 @@ namespace game {
 
 using common::RequestInfo;
 
-// A command about one request. Each has a `RUN`, which is dropped while the same request is in flight.
+// A command about one request from one user to another, such as a call for help. Those below have a `RUN`,
+// which does nothing while another `RUN` for the same request is under way.
 struct RequestCmd : BaseLanholmApiCmd {
     RequestCmd(const char* endpoint, const RequestInfo& request, const std::vector<Parameter>& more = {});
 };
@@ -18,7 +19,7 @@ struct SendRequestCmd : RequestCmd {
     static void RUN(Game& game, const RequestInfo& request, std::function<void(const Answer&)> callback = {});
 };
 
-// A request that an NPC leaves for the player. A progress bar shows on the node.
+// An NPC's thanks for the report of a thief, which wait at home. A progress bar shows on `node`.
 struct SendRequestFromNpcFarmCmd : RequestCmd {
     explicit SendRequestFromNpcFarmCmd(const RequestInfo& request);
     static void RUN(Game& game, const RequestInfo& request, std::weak_ptr<engine::Node> node,

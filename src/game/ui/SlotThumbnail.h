@@ -9,7 +9,7 @@ namespace game {
 
 class Game;
 
-// What a small picture shows. Its id is that of the type, unless something else is said.
+// What a small picture shows. The id that goes with it is the type's, unless a comment says otherwise.
 enum class Thumbnail {
     CANDY_FIELD,
     GOLD_FIELD,
@@ -17,7 +17,7 @@ enum class Thumbnail {
     DECO, // houses too
     EXPANSION,
     PET,
-    PET_CLASS, // dark while none of them can be had
+    PET_CLASS, // dark while none of its breeds can be had
     ITEM,
     CANDY,
     GOLD,

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A sound effect. Of files with numbers, "jump##.mp3", one is picked at random.
+// A sound effect. For "baby##.mp3" with 6 variants, one of baby01.mp3 to baby06.mp3 is picked at random.
 struct SoundEffectInfo {
     std::string_view file;
     int variants = 1;
@@ -22,13 +22,14 @@ class SoundMediator : public Module {
 public:
     explicit SoundMediator(Game& game);
 
-    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // any file: {path}
+    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // {path} plays any file
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // with delays
     // The reason for a sound is gone. Nobody observes this: the sound rings out.
     static constexpr Notice<SoundEffectInfo> STOP_EFFECT{"stopEffectSound"};
     static constexpr Notice<common::PetType> PLAY_SHEEP_SOUND{"sheepSound"};
 
-    // The effect's id; 0 while effects are switched off. Every effect ends by the tenth tick.
+    // The effect's id; 0 while effects are switched off. After ten ticks of the GameTimer it is stopped, even
+    // with `loop`.
     int playEffect(const std::string& file, bool loop = false);
     static void stopEffect(int id);
     static const SoundEffectInfo& voiceOf(const common::PetType& type);
@@ -40,7 +41,7 @@ public:
     using Sound = SoundEffectInfo;
 
     static constexpr Sound BUTTON_BASIC{"sound/button_basic.mp3"};   // almost every button
-    static constexpr Sound BUTTON_BASIC2{"sound/button_basic2.mp3"}; // the HUD's
+    static constexpr Sound BUTTON_BASIC2{"sound/button_basic2.mp3"}; // in the diary
     static constexpr Sound BUTTON_INFO{"sound/button_info.mp3"};
     static constexpr Sound POP_MENU{"sound/pop_menu.mp3"};
     static constexpr Sound MESSAGEBOX_OPEN{"sound/messagebox_open.mp3"};

@@ -31,7 +31,7 @@ private:
 
     std::map<std::string, std::vector<std::function<void()>>> waiting_; // by file
     std::map<std::string, std::weak_ptr<const engine::Picture>> onScreen_;
-    std::set<std::string> missed_; // files
+    std::set<std::string> missed_; // files that couldn't be downloaded
 };
 
 }

@@ -44,8 +44,8 @@ protected:
     virtual void onOpen() {}
     virtual void onClose() {}                     // isOpen() is false already; the layout is still there
     virtual std::shared_ptr<Layout> makeLayout(); // for a class derived from Layout
-    // Shows anew what may have changed. Called each second and after each answer with changes, be it the late
-    // one to what the player did before the window opened; under a finger, once that is lifted.
+    // Shows anew what may have changed. Called each second and after each answer with changes, even if its
+    // request was sent before the window opened. It waits until no finger is on the screen.
     virtual void onRefresh() {}
 
     // These three end with the present opening, even if the window has opened again since.

@@ -12,8 +12,8 @@ void startUi(Game& game) {
     game.start<PopupWindowManager>();    // the popups that wait for their turn
     game.start<SoundMediator>();         // sound effects
     game.start<BgmMediator>();           // music
-    game.start<MessageBox>();            // the message box
-    game.start<BusyIndicatorMediator>(); // the busy indicator
+    game.start<MessageBox>();            // notices and questions
+    game.start<BusyIndicatorMediator>(); // dims the screen while the player has to wait
 }
 
 }

@@ -68,7 +68,8 @@ std::string AchieveListProxy::getLockDoingStr(const std::optional<common::LockBy
     return "(" + std::to_string(current) + " /" + std::to_string(goal) + ")";
 }
 
-// Of the first condition that counts something; of a list, its last entry.
+// The player's count and the goal. They are those of the first kind of condition below that is set; of
+// several conditions of that kind, the last one counts.
 std::pair<int64_t, int64_t> AchieveListProxy::progressOf(const common::LockBy& lock) const {
     const auto player = use<LockConditions>().progress();
     using common::Progress;

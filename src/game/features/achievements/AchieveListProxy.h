@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The achievements in the order in which they are shown. They are quests that the player claims: the lock
-// condition of one is its goal.
+// The achievements as their window lists them. An achievement is a quest that the player claims; its lock
+// condition is its goal.
 class AchieveListProxy : public Module {
 public:
     struct Achievement {
@@ -22,8 +22,9 @@ public:
 
     explicit AchieveListProxy(Game& game);
 
-    // The complete, then the locked, then the open ones, each by rank. Not listed: those that are being
-    // claimed, and those that wait for an earlier one.
+    // Sorts the achievements for ListView::showBottomFirst: on top stand those that can be claimed, then the
+    // locked, then the complete, each by rank. Not listed: those that are being claimed, and those that wait
+    // for an earlier one.
     void questTypeInfoListSort();
     const std::vector<Achievement>& getAchieveList() const { return sorted_; }
     int getAchieveListSlotNum() const { return static_cast<int>(sorted_.size()); }

@@ -87,7 +87,7 @@ void AchieveWindowMediator::makeAchieveWindowSlot(Cell& slot, const Achievement&
     showRewards(slot, sortNum == Achievement::LOCKED ? type->rewards : std::vector<PriceRow>());
 }
 
-// Its goal is met already, so the check of quests that follows the answer completes the achievement.
+// The achievement's goal is met already, so the check of quests that follows the answer completes it.
 void AchieveWindowMediator::claim(Id id) {
     close();
     use<AddUserQuestCmd>().run(id, [this, id] { use<AchieveListProxy>().getCompleteList().erase(id); });

@@ -36,7 +36,7 @@ private:
     engine::Point zoomHome_; // where the zoom layer stood before the viewing
     engine::Point center_;   // the point of the map that was in the middle of the screen
     bool awaitsReward_ = false;
-    Token noPopups_; // none opens by itself until the farm is seen as before
+    Token noPopups_; // no popup opens by itself until the farm is seen as before
 };
 
 }

@@ -14,7 +14,7 @@ constexpr BattleTeam opponentOf(BattleTeam team) {
 struct Battle : common::CharmBattleInGameInfo {
     static constexpr int FULL_GAUGE = 50;
     struct GaugeRun {
-        int from, to; // frames
+        int from, to; // frames of the gauge's animation
     };
 
     explicit Battle(const common::CharmBattleInGameInfo& info);
@@ -28,8 +28,8 @@ struct Battle : common::CharmBattleInGameInfo {
     double decreaseMyHp = 0, decreaseEnemyHp = 0; // per hit
     bool coercionClose = false;                   // the player gave up
     std::string battleState;                      // which team has the advantage, and why
-    common::Charm mainCharmClassType = {};        // the charm that makes it
-    std::optional<bool> dummyTeam;                // the opponent is the placement team
+    common::Charm mainCharmClassType = {};        // the winners' leading charm
+    std::optional<bool> dummyTeam;                // the opponent is no player but the placement team
 };
 
 }

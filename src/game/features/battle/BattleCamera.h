@@ -7,7 +7,7 @@ namespace game {
 class BattleCamera : public Module {
 public:
     using Module::Module;
-    ~BattleCamera() override; // the map outlives the run
+    ~BattleCamera() override; // centres the map, which outlives the run
 
     void showAttackers();
     void actionCamera(); // turns to the other team
@@ -19,7 +19,7 @@ public:
 private:
     void pan(float secondsPerStep);
 
-    float sway_ = 70; // the camera heads for minus this
+    float sway_ = 70; // the camera pans until offset_ reaches -sway_
     float offset_ = 0;
     bool hasMoved_ = false;
 };

@@ -24,7 +24,7 @@ void CharmBattleFarm::createFarm() {
     send(BgmMediator::BATTLE_START);
 }
 
-// The panel had moved the map off screen.
+// The map still lies where the player last looked at the farm.
 void CharmBattleFarm::center() const {
     const engine::Point middle{0, -12.5f * static_cast<float>(farm().getCitySize())};
     const engine::NodePtr map = farm().getGameObjectLayer();

@@ -40,7 +40,7 @@ void CharmBattleInGameLogic::nextTurnPlay() {
     use<CharmBattlePet>().drawPet(attackers, {.onFire = followMissiles, .onHit = [this] { decreaseHp(); }});
 }
 
-// The turn has passed to the team that was hit.
+// Lowers the gauge of the team that was hit. That is `currentAttackTeam_`, as the turn has passed to it.
 void CharmBattleInGameLogic::decreaseHp() const {
     const auto gauge = use<CharmBattleInGameMediator>().getHpNode(currentAttackTeam_);
     if (!gauge) return;

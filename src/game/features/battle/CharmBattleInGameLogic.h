@@ -34,9 +34,9 @@ private:
 
     std::optional<Battle> battle_;
     std::optional<int> scheduleId_;
-    BattleTeam currentAttackTeam_ = BattleTeam::MY_TEAM; // the next battle goes on where the last one stopped
+    BattleTeam currentAttackTeam_ = BattleTeam::MY_TEAM; // whose turn it is; it also begins the next battle
     bool pause_ = false, isNormalInterval_ = true;
-    std::optional<float> savedInterval_; // of the motions, before they were made fast
+    std::optional<float> savedInterval_; // seconds per frame of the pets' motions, at normal speed
 };
 
 }

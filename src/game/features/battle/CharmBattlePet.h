@@ -13,7 +13,7 @@ public:
     using Then = std::function<void()>;
     struct Attack {
         Then onFire; // the missiles leave
-        Then onHit;  // the first one lands
+        Then onHit;  // the first missile lands
     };
 
     void update(std::vector<common::CharmBattleInGamePet> pets) { records_ = std::move(pets); }

@@ -35,7 +35,7 @@ public:
     using Pim = std::shared_ptr<Lanholm::PimObject>;
     using Then = std::function<void()>;
 
-    // It hops in from the side to this point of the object layer, and shows its skill.
+    // The pet hops in from the side to `petPt`, in the map's object layer, and shows its skill.
     CharmBattlePetView(Game& game, const common::CharmBattleInGamePet& pet, engine::Point petPt);
     ~CharmBattlePetView() override;
 
@@ -43,7 +43,7 @@ public:
     const std::array<Pim, MOTIONS>& petBoneList() const { return petBoneList_; }
 
     void idle();
-    // One of its three attacks; `fire` is called at its end.
+    // Plays one of the pet's three attacks, and then calls `fire`.
     void attack(Then fire);
     // The missile, 0 or 1, flies to the target and bursts there.
     void shoot(std::size_t missile, const CharmBattlePetView& target, Then onArrival);
@@ -52,8 +52,8 @@ public:
     void playPetAnimation(Motion motion, int times, Then done);
     void finish(bool hasWon, Then done);
 
-    bool playAnimation = true;    // it is entering or attacking
-    bool finishAnimation = false; // it is cheering or sulking
+    bool playAnimation = true;    // the pet is entering or attacking
+    bool finishAnimation = false; // the pet is cheering or sulking
     float missileSpeed = 0.8f;    // seconds of flight
     float finishInterval = 0.06f; // seconds a frame
 

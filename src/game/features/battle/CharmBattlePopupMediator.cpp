@@ -56,7 +56,7 @@ CharmBattlePopupMediator::CharmBattlePopupMediator(Game& game)
                                      }});
 }
 
-// The quest that sends the player here hears of it first.
+// The quest that sends the player here is told of the visit before the panel opens.
 void CharmBattlePopupMediator::enter() const {
     const auto show = [this](const Answer&) {
         use<InputModeProxy>().update(InputModeProxy::CHARM_BATTLE_MAIN);

@@ -12,7 +12,7 @@ public:
 
     // Fills all but the ranking; without effect while the panel is closed.
     void initCharmBattlePopup() const;
-    // Draws the ranking again, which was loaded before the player chose another team.
+    // Draws the ranking again, as the player may have chosen another team: their own row shows it.
     void refreshRanking() { ranking_.refresh(); }
 
 private:

@@ -25,7 +25,9 @@ class CharmBattlePopupUIMediator : public Popup<CharmPopup> {
 public:
     explicit CharmBattlePopupUIMediator(Game& game);
 
-    int selectPetSlotNum = 1; // outlives an opening: the first selection goes on with the next slot
+    // The battle slot to fill or to train. It outlives an opening: while the player chooses their first team,
+    // the picker opens anew for each slot.
+    int selectPetSlotNum = 1;
 
     void onOpenCharmBattlePopup(const CharmPopup& popup) { show(popup); }
     void update();

@@ -7,8 +7,9 @@
 namespace game {
 
 // The server decides a battle at its start and remembers the winner (server/features/battle/Battle.cpp);
-// of what the game reports at the end it believes only a forfeit. The larger HP wins, and within a tenth
-// the circle of the three charms. The simulated teams of the rankings stand in
+// of what the game reports at the end it believes only a forfeit. The team with more HP wins. If the
+// teams are less than a tenth apart, the charms in which they are strongest decide first: each of the three
+// charms beats one of the others. The simulated teams of the rankings stand in
 // assets/data/server/battle.json. Nothing runs at midnight: a player's next request renews their free
 // battles, and after a week with battles their next login posts the prize for their rank.
 //

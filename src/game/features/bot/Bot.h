@@ -8,7 +8,7 @@ namespace game {
 // somebody when there are none. It calls what the player's taps call, so it meets the same checks.
 class Bot : public Module {
 public:
-    static constexpr Notice<float> TIMER{"aiTimer"}; // seconds since the last
+    static constexpr Notice<float> TIMER{"aiTimer"}; // seconds since the last tick
 
     explicit Bot(Game& game);
 
@@ -23,7 +23,7 @@ private:
     bool feedFromCard() const;
     bool tendFields() const;
     bool bathFriendsPet() const;
-    bool tapField(common::FieldState state) const; // the first that isn't being worked on
+    bool tapField(common::FieldState state) const; // the first such field that isn't being worked on
 
     void leave();
     void visitAnybody();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-static constexpr float MIXING = 7, PARTY = 3; // seconds; the first is the length of the music
+static constexpr float MIXING = 7, PARTY = 3; // seconds; MIXING is the length of the music
 
 void CombinationFarmEffectPopupMediator::prepare() {
     send(ShopRequests::HIDE_DETAIL_LIST);

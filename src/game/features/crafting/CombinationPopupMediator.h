@@ -7,10 +7,10 @@ namespace game {
 struct OpenRecipe {
     common::EtcItemType recipe;
     const char* state;
-    int page = 1; // of a combination
+    int page = 1; // of a combination, where each page changes one breed into another
 };
 
-// The popup of one recipe. CraftFace and SheepFace fill it; after an action they open it anew.
+// The popup of one recipe. CraftFace and SheepFace fill it, and open it anew after a craft or a purchase.
 class CombinationPopupMediator : public Popup<OpenRecipe> {
 public:
     static constexpr const char* LAYOUT = "CombinationPopup";
@@ -18,15 +18,15 @@ public:
     static constexpr const char* Popup_Craft = "ProductPopupMaterial";
 
     static constexpr Notice<> OPENED{"CombinationPopupMediator/opened"};
-    static constexpr Notice<> REFRESH{"CombinationPopupMediator/refresh"}; // what it shows may have changed
-    static constexpr Notice<> RESET{"combinationObjectReset"};             // it has closed
+    static constexpr Notice<> REFRESH{"CombinationPopupMediator/refresh"}; // what is shown may have changed
+    static constexpr Notice<> RESET{"combinationObjectReset"};             // the popup has closed
 
     explicit CombinationPopupMediator(Game& game);
 
     bool shows(std::string_view state) const { return isOpen() && param().state == state; }
     const OpenRecipe& shown() const { return param(); }
     const common::RecipePage& currentPage() const;
-    void setPetCodiBookPage(int page); // beyond either end comes the other
+    void setPetCodiBookPage(int page); // wraps round at either end
 
     // Closes the popup and queues it again, behind those that were queued meanwhile.
     void reopen();

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// For `onRefusal`: what a refused request has spent all the same is applied.
+// For `onRefusal`: applies what the server took although it refused the request.
 inline bool applyChangesOfRefusal(Game& game, const Answer& answer) {
     game.use<DispatchResponseCmd>().run(answer);
     return false;

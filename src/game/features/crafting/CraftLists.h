@@ -22,7 +22,7 @@ public:
     int getSlotNum(const Id& craftId) const; // none without a record
 };
 
-// The crafts in progress. Only the slots that the player has count.
+// The crafts in progress.
 class CraftingSlotListProxy : public ListProxy<CraftingSlotListProxy, CraftingSlotInfo, craftKey> {
 public:
     static constexpr ListNotices NOTICES{"CraftingSlotListProxyUpdate", "CraftingSlotListProxyUpdateList",
@@ -34,6 +34,7 @@ public:
     const CraftingSlotInfo* getCraftInfoBySlotIndex(const Id& craftId, int slotIndex) const {
         return find({craftId, slotIndex});
     }
+    // These three look only at the slots that the player has.
     std::optional<int> getAvailableCraftingSlotIndex(const Id& craftId) const; // the lowest
     bool isCompleteCraftingSlot(const Id& craftId) const;
     bool isMakingSlot(const Id& craftId) const;

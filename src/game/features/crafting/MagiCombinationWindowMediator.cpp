@@ -105,7 +105,7 @@ void MagiCombinationWindowMediator::showPage(int page) {
     showPages(
         layout(),
         {"fw_leftPage_btn", "fw_rightPage_btn", "fw_page_txt", page, goesOn ? pages : page + 1, false, "/"},
-        whileOpen([this](int turned) { showPage(turned); })); // the inventory has the same arrows
+        whileOpen([this](int turned) { showPage(turned); })); // the inventory uses these arrows, too
 }
 
 void MagiCombinationWindowMediator::addSlot(const EtcItemType& recipe, int position) {

@@ -9,8 +9,8 @@
 namespace game {
 
 // Recipes are items. One popup shows a recipe (CombinationPopupMediator); CraftFace or SheepFace fills it,
-// and after each action it is closed and opened anew from the lists. A lost draw of a combination is an
-// error answer whose costs stay spent.
+// and after a craft or a purchase it is closed and opened anew from the lists. A lost draw of a combination
+// is an error answer whose costs stay spent.
 void startCrafting(Game& game) {
     game.start<OwnerCombinationListProxy>();     // the player's recipes for combining sheep
     game.start<OwnerCraftListProxy>();           // the player's recipes for crafts

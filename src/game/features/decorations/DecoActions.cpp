@@ -63,7 +63,7 @@ void DecoActions::runMove(const DecoRecord& deco, bool inInventory, DecoRecord c
                         use<CurrentDecoListProxy>().updateList({confirmed});
                         putBack(confirmed.decoId);
                     }
-                    // Whoever still has it in hand may drag it on.
+                    // A decoration that is still in hand can be dragged on.
                     if (use<SelectedObjectProxy>().isSelected(DecoKey{confirmed.decoId}))
                         farm().setPickUpObjectDragable(true);
                     use<GridIndicationMediator>().refreshGrid();

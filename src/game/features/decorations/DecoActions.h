@@ -22,8 +22,9 @@ public:
     // comes after the answer.
     void settle(const DecoRecord& deco, int direction, Then then = {}) const;
 
-    // These tell the player what speaks against it, except a wrong place on the map. If nothing does,
-    // askToSell calls `onYes` once the player agrees; askToFinish asks, too, and then finishes the building.
+    // If the decoration can't be sold, stored or finished, these tell the player why, unless the map shows
+    // the reason. If it can, askToSell and askToFinish ask the player. After a yes, askToSell calls `onYes`,
+    // and askToFinish finishes the building.
     void askToSell(const DecoRecord& deco, engine::Node& panelParent, Then onYes) const;
     bool mayStore(const DecoRecord& deco) const;
     void askToFinish(const DecoRecord& deco, int direction) const;

@@ -212,7 +212,7 @@ void DecoListMediator::addTempDeco() const {
     if (!ghost) return;
     auto& selection = use<SelectedObjectProxy>();
     if (selection.existSelectedObject())
-        selection.setSelectedObject({}); // its bar removes the ghost when it closes
+        selection.setSelectedObject({}); // first, as the old selection's bar removes any ghost on closing
     if (ghost->x < 0) send(CurrentFarmMediator::RESTORE_FARM_POSITION);
     const DecoType& type = typeOf(*ghost);
     farm().addDeco({GHOST, ghost->decoTypeId, type.sizeX, type.sizeY, placeOfTempDeco(*ghost, type),
@@ -220,8 +220,8 @@ void DecoListMediator::addTempDeco() const {
     selection.setSelectedObject(DecoKey{GHOST});
 }
 
-// Near the position in its record. Without one, a purchase appears at the centre of the view, or where the
-// farm comes nearest to it, and an item from the inventory at the centre of the farm.
+// The ghost appears near the position in its record. Without one, a purchase appears at the centre of the
+// view, or where the farm comes nearest to it, and an item from the inventory at the centre of the farm.
 Lanholm::TilePosition DecoListMediator::placeOfTempDeco(const DecoRecord& ghost, const DecoType& type) const {
     const int size = use<CurrentFarmInfoProxy>()->farmSize;
     common::Footprint near = common::footprintOf(ghost, type);

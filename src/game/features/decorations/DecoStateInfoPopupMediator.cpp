@@ -233,7 +233,7 @@ void DecoStateInfoPopupMediator::onInvenDecoMenu() {
     letGo();
 }
 
-// Closes without moving it to where it was dragged.
+// Closes the bar, but leaves the decoration where it was dragged: it is being sold or stored.
 void DecoStateInfoPopupMediator::letGo() {
     decoId_.reset();
     use<SelectedObjectProxy>().setSelectedObject({});

@@ -24,7 +24,7 @@ private:
     void onOpen() override;
     void onRefresh() override { updateDecoUI(); }
     void enter(const char* state) const;
-    const DecoRecord* shownDeco() const; // the ghost too
+    const DecoRecord* shownDeco() const; // also one that is just being placed
     void updateDecoUI() const;
     void showConstruction(const DecoRecord& deco) const;
     void pickUp() const;
@@ -49,7 +49,7 @@ private:
     const char* state_ = nullptr;
     std::weak_ptr<void> purchase_; // under way
     std::optional<Id> decoId_;
-    int direction_ = 0; // as it is turned on the map; the record has the one before
+    int direction_ = 0; // of the decoration as turned on the map; its record still has the old one
 };
 
 }

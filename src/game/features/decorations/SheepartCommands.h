@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Into a building and out of it.
+// A pet moves into a building in which pets live, or out of it.
 struct MoveToSheepartCmd : PetCmdAtHome {
     MoveToSheepartCmd(const PetRecord& pet, const Id& decoId)
         : PetCmdAtHome("moveToSheepart.php", pet, nullptr, {{"decoId", decoId}}) {}

@@ -33,7 +33,7 @@ constexpr const char* LAYOUT = "SheepartPopupUI";
 constexpr const char* STATES[] = {"sheepartWindow", "selectPetWindow", "friendSheepartWindow"};
 constexpr int ROOMS = 10, PER_PAGE = 4, MOST_STARS = 5;
 constexpr int FIRST_AREA = 406; // the number in the id of the first candidate's picture
-constexpr float GAUGE_X[MOST_STARS] = {23, 17, 13, 11, 5}, GAUGE_Y = 13; // its left end
+constexpr float GAUGE_X[MOST_STARS] = {23, 17, 13, 11, 5}, GAUGE_Y = 13; // the gauge's left end
 constexpr float GAUGE_SCALE = 0.35f, STAR_WIDTH = 24 * GAUGE_SCALE;
 
 struct Stars {

@@ -25,7 +25,7 @@ private:
     void remove();
 
     std::weak_ptr<engine::Node> sign_;
-    common::Id touchDeco_; // that carries it
+    common::Id touchDeco_; // the decoration that carries the sign
 };
 
 }

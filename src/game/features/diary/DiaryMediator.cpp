@@ -163,7 +163,7 @@ void DiaryMediator::showScenes() {
 
 void DiaryMediator::onStateEnterPetCollection() {
     auto classes = use<PetClassInfoProxy>().getAllTypicalListNotBoxByCollection();
-    if (!classes.empty()) classes.erase(classes.begin()); // the first is not in the book
+    if (!classes.empty()) classes.erase(classes.begin()); // the special family, which isn't in the book
     classes_.show(layout(), "FW_PetCollection_list", std::move(classes));
 }
 

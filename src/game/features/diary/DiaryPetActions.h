@@ -28,7 +28,7 @@ private:
     void rename(const PetRecord& pet, const std::string& name) const;
 
     bool isAtHome() const;
-    // Both take the key of a text and what fills its blank.
+    // `key` names the text of the question, `value` fills its blank.
     void ask(const char* key, const std::string& value, std::function<void()> onYes) const;
 
     std::optional<Lanholm::PetKey> DiarySelectedPetInfo_; // to be selected when the next visit has loaded

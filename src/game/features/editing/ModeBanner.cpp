@@ -61,7 +61,7 @@ void ModeBanner::onExitEditMode() {
     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
 }
 
-// Says so until the object in hand has come to free ground.
+// Asks for a free place until the object in hand has come to one.
 void ModeBanner::refusePlace() {
     const auto label = use<MainUI>().getComponent("Temp_Label");
     if (!label) return;

@@ -102,7 +102,8 @@ bool CurrentFieldListMediator::hasWish(const FieldRecord& field) const {
 void CurrentFieldListMediator::updateWishes() const {
     for (const FieldRecord& field : use<CurrentFieldListProxy>().getList()) {
         const auto slot = farm().getSlot(field.fieldId);
-        if (!slot || use<CommandLauncher>().isLocked(lockKey(field))) continue; // its answer will draw it
+        // A field with a command under way is drawn by the answer.
+        if (!slot || use<CommandLauncher>().isLocked(lockKey(field))) continue;
         const bool isShown = slot->findChild(BALLOON);
         if (isShown != hasWish(field)) setSlotWishBalloon(field);
     }
@@ -173,7 +174,7 @@ void CurrentFieldListMediator::onInputModeUpdate() const {
     updateWishes();
 }
 
-// Somewhere free near the middle of the farm.
+// The field that is being bought appears on free ground near the middle of the farm.
 void CurrentFieldListMediator::addTempSlot() const {
     const int middle = use<CurrentFarmInfoProxy>()->farmSize / 2;
     const auto* type = use<InputModeProxy>().param<common::FieldType>();

@@ -50,8 +50,8 @@ void FieldRow::end() {
 
 // A quick player goes on tapping along the row. What those taps would meet now takes none until they pause.
 void FieldRow::breakOff() {
-    constexpr double PAUSE = 0.4; // seconds from tap to tap, longer than in a row
-    onTouch();                    // before it ends the row
+    constexpr double PAUSE = 0.4; // seconds without a tap
+    onTouch();                    // now, as TOUCHED comes only after the tap
     end();
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene, PAUSE);
 }
@@ -63,7 +63,7 @@ void FieldRow::onTouch() {
 }
 
 bool FieldRow::isMeantBy(const Id& fieldId) {
-    onTouch(); // before it may end the row
+    onTouch(); // now, as TOUCHED comes only after the tap
     const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
     const bool isWorked =

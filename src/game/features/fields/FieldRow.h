@@ -11,8 +11,8 @@ class FieldRow : public Module {
 public:
     explicit FieldRow(Game& game);
 
-    void end();      // because of one of its fields, which the player may not notice
-    void breakOff(); // because of a tap that has missed its next field
+    void end();      // the row is over, which the player may not notice
+    void breakOff(); // a tap that has missed the row's next field ends it
     // Whether a tap on a bare or sown field still belongs to a row that has ended. Whoever wants the shop or
     // the field's card taps it again.
     bool isMeantBy(const common::Id& fieldId);
@@ -25,9 +25,9 @@ private:
     bool isGoingOn_ = false;
     int idleTicks_ = 0;
     double touchedAt_ = 0;
-    int emptyFields_ = 0;          // when it began
+    int emptyFields_ = 0;          // when the row began
     std::weak_ptr<void> tappedOn_; // lives from the row's end until the player pauses
-    common::Id tappedField_ = -1;  // the last one tapped; forgotten when an answer ends the row
+    common::Id tappedField_ = -1;  // the field tapped last; forgotten when an answer ends the row
 };
 
 }

@@ -258,7 +258,7 @@ void FieldStateInfoPopupMediator::applyLock(const common::UiLockInfo& lock) {
 void FieldStateInfoPopupMediator::onTouchDoBtn() {
     const FieldRecord* field = shownField();
     if (!field) return;
-    checkLocks(*field); // a quest may have opened it since
+    checkLocks(*field); // a quest may have lifted the lock since
     if (lockMessage_) return use<MessageBox>().showMessage(*lockMessage_);
     if (field->state == FieldState::BEARED) {
         use<SlotSelectHandler>().harvestCrop(*field);
@@ -314,7 +314,7 @@ void FieldStateInfoPopupMediator::onSellSlotCallBack() {
     if (!field) return;
     if (field->state == FieldState::INTERRUPTED) return use<MessageBox>().tell("CANNOT_SLOT_SELL_TXT");
     use<PlotEditor>().sell(*field);
-    fieldId_.reset(); // it is not moved to where it was dragged
+    fieldId_.reset(); // or closing would put a dragged field back while it is being sold
     deselect();
 }
 

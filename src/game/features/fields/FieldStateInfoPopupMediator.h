@@ -23,7 +23,7 @@ private:
     void hide();
     void onOpen() override;
     void onRefresh() override { updateSlotUI(); }
-    const FieldRecord* shownField() const; // null while one is being bought
+    const FieldRecord* shownField() const; // null while a field is being bought
     void showCrop(const FieldRecord& field) const;
     void showThumbnail(const FieldRecord& field, std::optional<float> scale) const;
     void select(const FieldRecord* field) const;
@@ -48,8 +48,8 @@ private:
 
     const char* state_ = nullptr;
     std::optional<Id> fieldId_;
-    std::optional<common::FieldState> slotPreviousState_; // that the buttons show
-    std::optional<std::string> lockMessage_;              // in place of the right button's work
+    std::optional<common::FieldState> slotPreviousState_; // the field's state that the buttons show
+    std::optional<std::string> lockMessage_;              // what a tap on the locked right button shows
 };
 
 }

@@ -54,7 +54,7 @@ void PlotEditor::buy() const {
                 {.lock = lockKey(plot), .node = farm().getSlot(GHOST), .seconds = EffectTime::ETC},
                 [this, plot, advance, ghost = std::weak_ptr(farm().getSlot(GHOST))](const Answer& answer) {
                     if (!answer.ok() && answer["reloadInfo"]["updatedItems"].empty()) addGold(advance);
-                    // The player may have taken up another meanwhile.
+                    // The player may have begun to place another field meanwhile.
                     if (ghost.lock() && ghost.lock() == farm().getSlot(GHOST)) offerNext(plot);
                 });
     send(SoundMediator::PLAY_EFFECT, SoundMediator::ADD_SLOT);
@@ -103,7 +103,7 @@ void PlotEditor::move(const FieldRecord& field) const {
                         use<CurrentFieldListProxy>().setPosition(id, confirmed);
                         putBack(id);
                     }
-                    // Whoever still has it in hand may drag it on.
+                    // A field that is still in hand can be dragged on.
                     if (use<SelectedObjectProxy>().isSelected(FieldKey{id}))
                         farm().setPickUpObjectDragable(true);
                     use<GridIndicationMediator>().refreshGrid();

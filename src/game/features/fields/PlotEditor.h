@@ -11,7 +11,7 @@ public:
     using Module::Module;
 
     void buy() const;
-    void bringTo(const Lanholm::TilePosition& tile) const; // what is being bought, if that is free ground
+    void bringTo(const Lanholm::TilePosition& tile) const; // the field being bought, if the tile is free
     void move(const FieldRecord& field) const;
     // Moves a dragged field if it may stand there, and puts it back otherwise.
     void settle(const FieldRecord& field) const;

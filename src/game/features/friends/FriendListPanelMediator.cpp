@@ -79,7 +79,7 @@ FriendListPanelMediator::FriendListPanelMediator(Game& game)
 }
 
 void FriendListPanelMediator::onOpen() {
-    // On a narrow screen it moves aside and shrinks, to leave the command menu free.
+    // On a narrow screen the panel moves aside and shrinks, to leave the command menu free.
     engine::Node& root = *layout().root();
     const float width = root.size().width, scale = std::min(1.F, (width - MENU_WIDTH - RIM) / PANEL_WIDTH);
     const float left = (width - PANEL_WIDTH * scale) / 2;

@@ -230,7 +230,7 @@ bool SocialFriendWindowMediator::refusesForPets(const Id& friendId) const {
     const bool hostsPet = use<CurrentFarmInfoProxy>().isMyFarm() &&
                           use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(friendId) > 0;
     if (!hasMyPet && !hostsPet) return false;
-    use<GuestWatcher>().askWhatFriendsDid(); // it may have left without our noticing
+    use<GuestWatcher>().askWhatFriendsDid(); // the sheep may have left unnoticed
     const char* reason = hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET" : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM";
     use<MessageBox>().tell(reason);
     return true;

@@ -11,7 +11,7 @@ namespace game {
 // tweet it.
 class GifRecorderPopupMediator : public Window {
 public:
-    static constexpr Notice<> GIFRECORDPOPUP{"GIFRECORDPOPUP"}; // opens it
+    static constexpr Notice<> GIFRECORDPOPUP{"GIFRECORDPOPUP"}; // opens the recorder
     static constexpr const char* FILE_NAME = "tmp.gif";
 
     explicit GifRecorderPopupMediator(Game& game);
@@ -32,7 +32,7 @@ private:
     void removeCamera();
 
     float delayTime_ = 0, recodeTime_ = 0; // of the countdown and of the recording, in seconds
-    Token frameStep_;                      // from the start button until the stop
+    Token frameStep_;                      // keeps frameUpdate running, from the start button until the stop
     bool isBlinkRed_ = false;
     std::weak_ptr<Lanholm::GIFRecorderNode> camera_;
 };

@@ -149,7 +149,7 @@ void GameGuideMeidator::helpQuest1004() const {
     }
 }
 
-// A ripe one, or else one that grows.
+// A ripe crop, or else one that grows.
 void GameGuideMeidator::pointAtCrop() const {
     using common::FieldState;
     const auto& fields = use<CurrentFieldListProxy>();

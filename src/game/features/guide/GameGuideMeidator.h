@@ -13,7 +13,8 @@ public:
     explicit GameGuideMeidator(Game& game);
 
     static constexpr float SCALE = 1.5f;
-    // The arrow's tip is at that point of the node; at 0 degrees it points down. Nothing without a node.
+    // Shows an arrow whose tip is at the point `at` of the node, and which points down at 0 degrees. Does
+    // nothing without a node.
     static void setPointer(engine::Node* node, float angle = 0, engine::Point at = {}, float scale = SCALE,
                            std::function<void()> onTap = nullptr);
 

@@ -17,7 +17,7 @@ private:
     void meetNewHelpers(const Answer& changes) const;
     template <class Record> bool hasNewHelper(const std::vector<Record>& changed) const;
 
-    std::vector<Answer> news_; // what friends did, until no cut scene plays
+    std::vector<Answer> news_; // what friends did, kept back while a cut scene plays
 };
 
 }

@@ -21,7 +21,7 @@ struct SellDecoFromTempInvenCmd : BaseLanholmApiCmd {
               {{"lang", LANGUAGE}, {"userId", PLAYER}, {"itemTypeId", decoTypeId}, {"num", num}}) {}
 };
 
-// Whole stacks: by slot index, or from the temporary inventory by decoration type.
+// Sells whole stacks, listed by slot index or, in the temporary inventory, by decoration type.
 struct SelectSellInventoryCmd : BaseLanholmApiCmd {
     SelectSellInventoryCmd(common::InvenType invenType, const std::vector<Id>& invenSlotList)
         : BaseLanholmApiCmd(

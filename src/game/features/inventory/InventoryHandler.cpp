@@ -31,7 +31,8 @@ using Handler = InventoryHandler;
 constexpr const char* ALL = InventoryPagingHandler::STATES;
 constexpr const char* WITH_SLOTS = "InventoryDeco InventoryItem";
 constexpr const char* SELECTABLE = "InventoryDeco InventoryItem TempInven";
-constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{135, 110}; // above the bars and a recipe
+// Where the price panel stands in the popup layer, in which it covers the HUD's bars and an open recipe.
+constexpr engine::Point SELL_PANEL{120, 120}, BUY_PANEL{135, 110};
 
 }
 

@@ -21,7 +21,7 @@ struct InventoryTab {
 };
 
 std::span<const InventoryTab> inventoryTabs();
-const InventoryTab* findInventoryTab(common::InvenType type); // null if it isn't one
+const InventoryTab* findInventoryTab(common::InvenType type); // null if the type has no tab
 
 // What the inventory shows of a decoration type or an item type.
 struct StackType {

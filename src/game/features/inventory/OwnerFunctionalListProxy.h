@@ -28,7 +28,7 @@ private:
     void OwnerFunctionalListTimerCallback(int seconds);
 
     std::map<common::Id, common::ItemRecord> items_;
-    std::set<common::Id> updatedSinceLoad_; // ItemListProxy keeps the server's count of these
+    std::set<common::Id> updatedSinceLoad_; // types whose count falls only here, not in ItemListProxy
 };
 
 }

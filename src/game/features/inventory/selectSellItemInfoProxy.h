@@ -24,7 +24,7 @@ public:
 
 private:
     bool selectMode_ = false;
-    std::map<common::Id, common::Id> selection_; // the type of each
+    std::map<common::Id, common::Id> selection_; // the item types of the ticked stacks, by key
 };
 
 }

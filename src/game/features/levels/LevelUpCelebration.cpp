@@ -38,7 +38,7 @@ void LevelUpCelebration::party(const ItemListProxy::Items& gains, const engine::
     after(*stage, 2, [this, gains, weak = std::weak_ptr(stage)] { reward(gains, *weak.lock()); });
 }
 
-// In front of everything, so that those behind the house are seen too.
+// The sheep jump in front of everything, so that those behind a house are seen too.
 void LevelUpCelebration::letPetsJump() const {
     for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) {
         if (use<PetRules>().isBaby(pet) || pet.state == common::PetState::EAT) continue;

@@ -18,13 +18,13 @@ namespace game {
 LevelUpChecker::LevelUpChecker(Game& game)
     : Module(game) {
     observe(DispatchResponseCmd::CHECK_LEVEL_UP, [this] { checkLevelUp(); });
-    observe(LoadOwnerDataCmd::COMPLETE, [this] { checkLevelUp(); }); // it may have been earned on a visit
+    observe(LoadOwnerDataCmd::COMPLETE, [this] { checkLevelUp(); }); // visits bring experience, too
     observe(GameTimer::GLOBAL_TIMER, [this](int) {
         if (std::exchange(isPutOff_, false)) checkLevelUp();
     });
 }
 
-// While another command is under way, it is put off.
+// The request for the next level waits while another command is under way.
 void LevelUpChecker::checkLevelUp() {
     const int span = common::getLevelSpan(use<OwnerInfoProxy>()->level, use<EnvironmentData>().settings);
     const bool isReady = span > 0 && use<ItemListProxy>().getEXP() >= span;

@@ -42,7 +42,7 @@ UnlockItemList::UnlockItemList(Game& game)
                    .state = "SquareSlotBase",
                    .fill = std::bind_front(makeLevelUpListSlot, std::ref(game))}) {}
 
-// A few stand in the middle; more than fit are scrolled.
+// A few squares stand in the middle; more than fit are scrolled.
 void UnlockItemList::show(const Layout& window, const std::vector<Item>& items) {
     list_.show(window, "FW_LevelupItemList", items);
     const auto list = list_.widget();

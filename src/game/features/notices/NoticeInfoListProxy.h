@@ -9,7 +9,7 @@ class NoticeInfoListProxy : public Module {
 public:
     using Module::Module;
     using Notices = std::vector<common::NoticeInfo>;
-    using Pictures = common::JsonText; // an object: their addresses by the notice's id
+    using Pictures = common::JsonText; // an object: the pictures' addresses by notice id
 
     static constexpr Notice<> UPDATE{"NoticeInfoListProxyM.UPDATE"};
 
@@ -19,7 +19,7 @@ public:
     bool haveCandyWindow() const { return candyNotice() != notices_.end(); }
     int getCandyWindowPage() const; // from 1; the first page when there is none
     Pictures getSaveNoticeList() const;
-    bool checkNotice(const Pictures& saved) const; // true: changed
+    bool checkNotice(const Pictures& saved) const; // whether the notices have changed since
 
 private:
     Notices::const_iterator candyNotice() const;

@@ -112,7 +112,7 @@ void NoticePopupWindowMediator::loadNotice() {
     });
 }
 
-// They open by themselves once a day, and again when there are new ones.
+// The announcements open by themselves once a day, and again when there are new ones.
 bool NoticePopupWindowMediator::areDue() const {
     const auto read = use<GameJSON>().loadTable<NoticeCheck>(READ_FILE);
     return !read || read->ostime != today() || use<NoticeInfoListProxy>().checkNotice(read->notice);

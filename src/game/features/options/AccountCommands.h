@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How many of the player's candies were paid for.
+// Asks how many of the player's candies were bought with money.
 struct GetUserCashCandyCmd : BaseLanholmApiCmd {
     GetUserCashCandyCmd()
         : BaseLanholmApiCmd("getUserCashCandy.php", {{"userId", PLAYER}}) {

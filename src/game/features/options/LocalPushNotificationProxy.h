@@ -14,8 +14,8 @@ public:
     // Keeps only the first entry of each type in each interval of `seconds`.
     static std::vector<LocalPushEntry> getFilteredLocalNotificationItem(std::vector<LocalPushEntry> all,
                                                                         int seconds);
-    // Schedules the entries that this filter keeps. A feature with reminders of its own calls it when the app
-    // goes to the background.
+    // Schedules the entries, but only the first of each type in each interval of `seconds`. A feature with
+    // reminders of its own calls this when the app goes to the background.
     void addPushList(std::vector<LocalPushEntry> all, int seconds = 5 * 3600);
 
 private:

@@ -71,7 +71,7 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentPetListProxy::UPDATE, [this] { onAllPetUpdate(); });
     observe(CurrentPetListProxy::UPDATE_LIST, [this](const auto& changed) { onPetUpdate(changed); });
     observe(CurrentPetListProxy::REMOVE_LIST, [this](const auto& gone) { onPetRemove(gone); });
-    observe(GameTimer::GLOBAL_TIMER, [this] { // a pet gets dirty while it wishes for something else, too
+    observe(GameTimer::GLOBAL_TIMER, [this] { // no notice tells of dirt while the pet's wish stays the same
         if (use<EffectStateProxy>().isRunning()) return;
         for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) showDirt(pet);
     });
@@ -81,7 +81,8 @@ CurrentPetListMediator::CurrentPetListMediator(Game& game)
     observe(CurrentFarmGuestListProxy::UPDATE, [this] { attachFriendThumbReciever(); });
     observe(CurrentFarmGuestListProxy::UPDATE_LIST, [this] { attachFriendThumbReciever(); });
     observe(CurrentFarmGuestListProxy::REMOVE_LIST, [this] { attachFriendThumbReciever(); });
-    use<FriendInfoListProxy>(); // hears of a new friend first, whose sheep may be here already
+    // Created before the next observer, so that it knows a new friend's name when showName asks for it.
+    use<FriendInfoListProxy>();
     observe(SocialFriendInfoProxy::UPDATE_LIST, [this](const auto&) {
         for (const PetInstanceInfo& pet : use<CurrentPetListProxy>().getList()) showName(pet);
     });
@@ -147,7 +148,7 @@ void CurrentPetListMediator::setGrowingUp(const PetKey& key, bool on) {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet) return;
     showGrowth(*pet);
-    showName(*pet); // on the new head
+    showName(*pet); // the name stands lower over a lamb
 }
 
 // --- One pet
@@ -160,7 +161,7 @@ Lanholm::PetGrowState CurrentPetListMediator::growStateOf(const PetInstanceInfo&
 void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
     const Lanholm::PetGrowState state = growStateOf(pet);
     const bool isAdult = state == Lanholm::PET_GROW_STATE_ADULT;
-    if (pet.wasBox) // once it is grown, its type is the new one
+    if (pet.wasBox) // from a mystery box: shows its breed only when it has grown up
         farm().setBoxGrowState(makePetId(pet), state, isAdult ? pet.petTypeId : pet.boxId);
     else
         farm().setPetGrowState(makePetId(pet), state);
@@ -253,8 +254,8 @@ void CurrentPetListMediator::showWish(const PetInstanceInfo& pet) const {
 
 // --- Pictures of helpers and thieves
 
-// At home the player sees who has helped their pets; elsewhere, only their own helps. A visitor shows the
-// sign of a thief in that place.
+// Shows who has helped the pet: at home any friend, on another farm only the player. A picture over a visitor
+// shows its owner (addStealFriendThumb), and is left alone.
 void CurrentPetListMediator::addHelpFriendThumb(const PetInstanceInfo& pet) const {
     const PetKey key = makePetId(pet);
     if (!use<PetRules>().isOwnerCity(pet)) return;
@@ -288,7 +289,7 @@ void CurrentPetListMediator::addStealFriendThumb(const PetRecord& thief) const {
                                  })}));
 }
 
-// A tap on it is one on the pet.
+// A tap on the picture counts as one on the pet.
 engine::NodePtr CurrentPetListMediator::hangFriendThumb(const PetKey& key, const Id& userId) const {
     const auto figure = farm().getPet(key);
     if (!figure || FriendThumb::find(figure)) return nullptr;

@@ -20,8 +20,8 @@ public:
     // A lamb that has grown up is still drawn as a lamb until its cut scene.
     void setGrowingUp(const Lanholm::PetKey& key, bool on);
 
-    void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until it is redrawn
-    // Shows for a few seconds whose pet it is.
+    void removeHelpFriendThumb(const Lanholm::PetKey& key) const; // until the pet is redrawn
+    // Hangs the picture of the thief's owner over the thief for a few seconds.
     void addStealFriendThumb(const PetRecord& thief) const;
 
 private:

@@ -111,7 +111,7 @@ PetCard::Growth PetCard::growthOf(const PetRecord& pet, const PetType& type) con
                   .woolNeeded = needed};
     if (pet.state != PetState::EAT) return growth;
     const FieldRecord* field = game_.use<CurrentFieldListProxy>().find(pet.currentFieldId);
-    if (const auto duration = field ? stateDuration(*field, data) : std::nullopt) { // longer in honey
+    if (const auto duration = field ? stateDuration(*field, data) : std::nullopt) { // longer in a honey trap
         growth.ratio = ratioOf(pet.passFeedStart, *duration);
         growth.mealLeft = std::max(*duration - pet.passFeedStart, 0);
     }

@@ -10,12 +10,12 @@ namespace game {
 class PetCard : public Layout {
 public:
     static constexpr const char* POPUP_STATE_OwnerPetInfo = "ownerPetInfo";
-    static constexpr const char* POPUP_STATE_OwnerStealPetInfo = "ownerStealPetInfo"; // on another farm
+    static constexpr const char* POPUP_STATE_OwnerStealPetInfo = "ownerStealPetInfo"; // away from home
     static constexpr const char* POPUP_STATE_FriendPetInfo = "friendPetInfo";
 
     explicit PetCard(Game& game);
 
-    // These leave the card as it is for an unknown breed.
+    // For a pet of an unknown breed, all three leave the card as it is.
     void updateOwnerPetUI(const PetRecord& pet);
     void updateFriendPetUI(const PetRecord& pet);
     void showQualityUp(const PetRecord& pet); // only name and stars, and nothing to tap

@@ -14,14 +14,14 @@ public:
 
     // Grants the pet's wish, unless it wishes for food.
     void give(const PetInstanceInfo& pet) const;
-    // The same with another command, as for a friend's pet.
+    // Grants the wish by another command, such as the one for a friend's pet.
     void give(const PetInstanceInfo& pet, const BaseLanholmApiCmd& command, Done done) const;
-    // Thanks the friend who has helped it.
+    // Thanks the friend who has helped the pet.
     void thank(const PetRecord& pet) const;
     // Throws the pet an item, which leaves the player's count at once. The pet is not locked meanwhile, so
     // that a second throw is sent, too.
     void feed(const PetRecord& pet, const common::Id& itemTypeId, Done done = {}) const;
-    // Ends its meal on a field at once, for candies.
+    // Ends the pet's meal on a field at once, for candies.
     void passEat(const PetRecord& pet) const;
 
 private:

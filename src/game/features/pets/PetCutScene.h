@@ -21,11 +21,11 @@ protected:
     virtual engine::Action perform() = 0; // once the camera has arrived
 
     const Lanholm::PetKey& pet() const { return param().pet; }
-    Lanholm::FarmObjectPtr figure() const; // on the map; null when it isn't there any more
+    Lanholm::FarmObjectPtr figure() const; // the pet on the map; null when it has left
     int grade() const { return param().grade; }
     const common::PetType& breed() const;
     void jumpForJoy() const;
-    void celebrate() const; // it jumps between two trumpeters, under fireworks
+    void celebrate() const; // the pet jumps between two trumpeters, under fireworks
 
     // The stage is 480 x 320 in the middle of the screen. `screen` has the same size in points, but is
     // stretched over all of the screen, however wide that is.

@@ -17,14 +17,14 @@ protected:
     PetOverlay(Game& game, int tag)
         : Module(game)
         , tag_(tag) {}
-    // Without effect when the pet has it already.
+    // Does nothing if the pet has this overlay already.
     void start(const Lanholm::PetKey& pet, const char* file, float scale, bool visible,
                engine::Point at = {0, 10}) const;
 
 private:
     engine::Node* find(const Lanholm::PetKey& pet) const;
 
-    const int tag_; // among a pet's children
+    const int tag_; // of the animation's node, among the pet's children
 };
 
 // The twinkle of a pet at full quality. It starts hidden; then the zoom or the options decide, whichever

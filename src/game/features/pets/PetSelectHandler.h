@@ -8,7 +8,7 @@ namespace game {
 // cut scene of a pet that gains a star.
 class PetSelectHandler : public Module {
 public:
-    // A tap on a pet of another farm that is not the player's: helping and stealing decide what it means.
+    // On another farm, a tap on a pet that isn't the player's: helping and stealing decide what it means.
     static constexpr Notice<Lanholm::PetKey> ON_OTHER_FARM{"PetSelectHandler/onOtherFarm"};
     // A tap on a pet while the player harvests or sweeps one field after the other: it ends that.
     static constexpr Notice<> IN_ROW{"PetSelectHandler/inRow"};
@@ -17,7 +17,7 @@ public:
 
     void MyFarmPetHandler(const PetInstanceInfo& pet) const;
     void petWishHandler(const Lanholm::PetKey& key) const;
-    // Thanks the friend who has helped it: only for the player's pet at home.
+    // Thanks the friend who has helped the pet, if it is the player's own and at home.
     void checkHelpedPetFunc(const Lanholm::PetKey& key) const;
 
 private:

@@ -129,7 +129,8 @@ void PetStateInfoPopupMediator::showVisitor(const PetInstanceInfo& pet) {
     card().updateFriendPetUI(pet);
 }
 
-// Also when the meal has ended under the player's finger, or just before: the crop can still be saved.
+// Whether the card's button chases the thief off its field. For a moment it does so after the meal, too: the
+// player was about to tap, and the crop can still be saved.
 bool PetStateInfoPopupMediator::isChased(const PetInstanceInfo& pet) const {
     if (pet.state == common::PetState::EAT) return true;
     if (!chase_ || chase_->thief != makePetId(pet)) return false;
@@ -138,7 +139,7 @@ bool PetStateInfoPopupMediator::isChased(const PetInstanceInfo& pet) const {
 
 void PetStateInfoPopupMediator::onTouchedBackGround() { use<SelectedObjectProxy>().setSelectedObject({}); }
 
-// At home all pets, elsewhere the player's own.
+// The pets among which the card can page: at home all, on another farm the player's own.
 std::vector<PetKey> PetStateInfoPopupMediator::pages() const {
     std::vector<PetKey> keys;
     for (const PetRecord& pet : use<CurrentPetListProxy>().getList())
@@ -184,7 +185,7 @@ void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
 
 void PetStateInfoPopupMediator::onTouchFreindPetBtn() {
     const PetInstanceInfo* pet = selectedPet();
-    // A thief whose report has come wishes for something else than to be kicked, but still eats.
+    // petWishHandler wouldn't kick a thief that was reported: its wish is then ALERT, not KICK.
     if (pet && isChased(*pet))
         use<PetVisits>().kick(*pet);
     else if (pet)
@@ -218,7 +219,7 @@ void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);
 }
 
-// The list stays away until the card is opened again.
+// The list of food stays away until a pet is selected again.
 void PetStateInfoPopupMediator::cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from) {
     send(SELECTED_EAT_CROP, item, from.toWorld(from.box().center()));
     card().setVisible("feedListBase", false);

@@ -52,7 +52,7 @@ bool PetVisits::kick(const PetRecord& pet, Done done) const {
                 {.lock = lockKey(pet), .node = farm().getPet(key), .seconds = EffectTime::KICK},
                 [this, pet, key, done = std::move(done)](const Answer& answer) {
                     farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_NONE);
-                    if (!answer.ok()) use<CurrentPetListMediator>().updatePet(key); // with its wish
+                    if (!answer.ok()) use<CurrentPetListMediator>().updatePet(key); // shows its wish again
                     act(pet, PET_ACTION_STATE_PAIN, PET_FACE_STATE_FRIGHTEN);
                     if (answer.ok()) sendHome(pet);
                     if (done) done(answer);

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Ends the visit of a pet on a farm that isn't its owner's. Both do nothing while a command for it runs.
+// Ends the visit of a pet on a farm that isn't its owner's. `kick` and `sendHome` do nothing while a
+// command for the pet runs.
 class PetVisits : public Module {
 public:
     using Module::Module;

@@ -155,7 +155,7 @@ engine::Action QualityFullUpLambPopupMediator::surprise() {
     });
 }
 
-// It keeps its position on the map: the pedestal makes up for that.
+// The sheep keeps its position on the map: the pedestal that carries it on the stage makes up for that.
 void QualityFullUpLambPopupMediator::lift() {
     endSpotlight();
     farm().releaseCameraFocusOn();

@@ -80,7 +80,7 @@ void GuestBookPopupUIHandler::deleteSocialFriend(const Id& userId) const {
     if (hasMyPet || use<CurrentPetListProxy>().getNumberOfPetOfTargetUser(userId) > 0) {
         use<MessageBox>().tell(hasMyPet ? "CANNOT_REMOVE_FRIEND_HAS_MY_PET"
                                         : "CANNOT_REMOVE_FRIEND_PET_IN_MY_FARM");
-        return reload(); // the line that led here is gone
+        return reload(); // a line may have been deleted just before
     }
     runAsyncCmd(RemoveSocialFriendCmd(userId), {.busy = true}, [this, userId](const Answer& answer) {
         if (!answer.ok()) return reload();

@@ -14,7 +14,7 @@ public:
     void showLine(const common::GuestbookMessageInfo& line, bool isMine);
     void showTheft(const common::StealCropLogInfo& theft);
     void showWritingPaper();
-    void refresh(); // the age of a line; with a new day, the paper can be written on again
+    void refresh(); // the row's age, and whether the player may write today
     std::string typedText() const;
 
 private:

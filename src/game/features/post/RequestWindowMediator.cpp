@@ -87,7 +87,7 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     use<UiEvents>().bind(*this, BINDINGS);
     observe(OwnerPostBoxListProxy::UPDATE, [this] {
         refreshPostBox();
-        send(MainUIMediator::COMMAND_MENU_REFRESH); // its badge counts them
+        send(MainUIMediator::COMMAND_MENU_REFRESH); // the menu's badge counts the letters
     });
     observe(GameTimer::GLOBAL_TIMER, [this](int seconds) { coolDown(seconds); });
     observe(GlobalEventHandler::RELOAD, [this] { close(); });

@@ -31,7 +31,7 @@ public:
 
     void run(const common::Id& craftQuestTypeId);
 
-    std::set<common::Id> completeRequestSendList; // asked for, and not yet answered
+    std::set<common::Id> completeRequestSendList; // orders whose delivery is under way
 
 private:
     void forgetRequests() override { completeRequestSendList.clear(); }

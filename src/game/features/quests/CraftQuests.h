@@ -36,7 +36,7 @@ private:
     QuestMap quests_;
 };
 
-// The time that is left for the set, and the rule by which the next set is fetched.
+// The time that is left for the present set of craft orders, and the rule by which the next set is fetched.
 class CraftQuestConditionProxy : public Module {
 public:
     static constexpr Notice<> UPDATE{"CraftQuestConditionProxy.UPDATE"};
@@ -57,8 +57,8 @@ private:
 
     common::CraftQuestCondition condition_;
     Token pendingFetch_;
-    float delay_ = FIRST_DELAY; // doubles with each refusal
-    bool wasLocked_ = false;    // at the last try
+    float delay_ = FIRST_DELAY; // seconds until the next fetch; doubles with each refusal
+    bool wasLocked_ = false;    // the orders were still locked at the last fetch
 };
 
 }

@@ -20,16 +20,16 @@ public:
     bool areWelcome() const { return areWelcome_; }
     void noneIsLeft() { haveGathered_ = false; }
 
-    // Registers the letter of a quest, or without one that of the craft orders. The token is to live while
-    // the letter is on its way, waits, or the scene before it plays.
+    // Registers the letter of a quest or, without a quest, that of new craft orders. The token is to live
+    // while the letter is on its way, waits, or the scene before it plays.
     [[nodiscard]] Token add(const common::QuestType* quest = nullptr);
-    // What is to be read is the letter of a running quest, or the thanks for a finished one.
+    // Marks the letter of a running quest, or the thanks for a finished one.
     void markUnread(const common::QuestType& quest);
     void markRead(const common::QuestType& quest);
     bool isUnread(const common::Id& questTypeId) const;
     // Whether the game ended before the letter was read, so that it must come again.
     bool isLost(const common::Id& questTypeId) const;
-    OwnerQuestInfoProxy::QuestList readQuests() const; // the running ones that the player knows of
+    OwnerQuestInfoProxy::QuestList readQuests() const; // running quests whose letter has been read
 
 private:
     struct Unread {

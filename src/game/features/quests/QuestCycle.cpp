@@ -102,7 +102,8 @@ void CheckCompleteQuestCmd::completeCheck(const Answer* dispatched) {
         if (!type) continue;
         for (const QuestGoal& goal : type->goals)
             if (dispatched && !quest.isPassed(goal.id)) announceProgress(goal, *dispatched);
-        // One that is still being added can't be finished yet: it would only stay in the list of requests.
+        // A quest is locked while it is being added. CompleteUserQuestCmd would then send nothing, and the id
+        // would stay in completeRequestSendList and keep the quest from being finished.
         if (!use<Letters>().isUnread(id) && areAllFinished(*type) &&
             !use<QuestTypeInfoProxy>().isLocked(id) && completeRequestSendList.insert(id).second)
             use<CompleteUserQuestCmd>().run(*type);

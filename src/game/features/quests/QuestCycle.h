@@ -31,7 +31,7 @@ public:
     void run() { onNeedCompleteCheck(nullptr); }
     bool areAllFinished(const common::QuestType& type) const;
 
-    std::set<common::Id> completeRequestSendList; // asked for, and not yet answered
+    std::set<common::Id> completeRequestSendList; // quests whose request to finish is under way
 
 private:
     void repeatLostThanks() const;

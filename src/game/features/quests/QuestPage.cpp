@@ -15,7 +15,7 @@ namespace ItemType = common::ItemType;
 namespace {
 
 constexpr int FIRST_CLASS_EXP = 1001, LAST_CLASS_EXP = 1004; // items: experience with a family of sheep
-constexpr int BECKONING = 1;                                 // the tag of that action
+constexpr int BECKONING = 1;                                 // action tag of the repeated wriggle
 
 }
 

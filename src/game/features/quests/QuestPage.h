@@ -11,13 +11,13 @@ class Layout;
 
 inline constexpr const char* QUEST_LAYOUT = "QuestWindow";
 
-// The id of a component of that layout, and of one in its goal row n.
+// The id of a component of QUEST_LAYOUT, and of one in its goal row n, from 1.
 inline std::string questPart(std::string_view name) { return "FW_QuestWinodw_" + std::string(name); }
 inline std::string questPart(std::string_view name, int n) {
     return questPart(name) + '_' + std::to_string(n);
 }
 
-// Gold, experience and one more: candy, bills or a gift box for anything else.
+// Fills the reward counters: gold, experience, and a third: candy, bills, or a gift box for anything else.
 void showRewardCounters(Game& game, Layout& page, const std::vector<common::PriceRow>& rewards);
 
 // Shows or hides a button. One that shows wriggles every second.

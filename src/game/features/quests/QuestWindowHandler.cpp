@@ -160,7 +160,7 @@ void QuestWindowHandler::onTouchPassBtn(const UiEvent& event) {
     if (!goal) return;
     const QuestType& type = window().currentQuestTypeInfo();
     const int price = common::getPassPrice(*goal, use<OwnerQuestInfoProxy>().getGoalCurrentNum(*goal));
-    if (price < 1) return afterPass(type); // it was met since the page was drawn
+    if (price < 1) return afterPass(type); // the goal was met since the page was drawn
     if (use<ItemListProxy>().getCash() < price) return use<passQuestCmd>().offerCandy();
     const auto onAnswer = [this, &type, index = goalIndexOf(event)](MessageBox::Answer answer) {
         if (answer == MessageBox::Answer::YES)

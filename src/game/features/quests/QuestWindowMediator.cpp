@@ -43,7 +43,7 @@ using Mediator = QuestWindowMediator;
 using enum QuestOpening::State;
 
 constexpr int GOAL_ROWS = 3;
-constexpr int AFTER_THE_REVIEW = 300;   // a priority
+constexpr int AFTER_THE_REVIEW = 300;   // priority in the popup queue
 constexpr double AFTER_THE_STORY = 1.2; // seconds without a tap
 constexpr float NPC_SCALE = 1.7f, NPC_RISE = 30;
 constexpr engine::Color OPEN_GOAL{96, 57, 19}, FINISHED_GOAL{238, 196, 171},

@@ -15,15 +15,15 @@ struct QuestOpening {
     };
 
     State state = POPUP_STATE_MainQuestWindow;
-    const common::QuestType* questTypeInfo = nullptr; // without one, the last that runs
-    Token unread = nullptr;                           // of a letter, until its page shows
+    const common::QuestType* questTypeInfo = nullptr; // whose page opens; null for the last page
+    Token unread = nullptr;                           // from Letters::add, until the letter's page shows
 };
 
 // The window in which the player reads the running quests or the open craft orders, one a page.
 // QuestWindowHandler answers its buttons.
 class QuestWindowMediator : public Popup<QuestOpening> {
 public:
-    static constexpr int LETTER_PRIORITY = 200; // behind the window of a finished quest
+    static constexpr int LETTER_PRIORITY = 200; // in the popup queue, behind the window of a finished quest
 
     explicit QuestWindowMediator(Game& game);
 
@@ -32,7 +32,7 @@ public:
     bool wasOpenedInDefaultMode() const { return previousState_ == InputModeProxy::DEFAULT; }
     const common::QuestType& currentQuestTypeInfo() const { return *questTypeInfo_; }
     const common::Id& getCraftId() const { return questTypeInfo_->id; }
-    engine::NodePtr rowWithGo(int n) const; // from 1; null while no page shows, and once the goal is met
+    engine::NodePtr rowWithGo(int n) const; // goal row n, from 1; null unless its "go" button shows
 
     void initQuestPopup();
     void turnPage(int step); // the first page follows the last
@@ -67,7 +67,7 @@ private:
 
     ListView<common::PriceRow> craftRewards_;
     const common::QuestType* questTypeInfo_ = nullptr;
-    // In the order in which the window opened, even if a craft order can be delivered meanwhile.
+    // The pages keep this order while the window is open, even if a craft order can be delivered meanwhile.
     Quests pages_;
     int currentPage_ = 1;
     bool isOpenWindow_ = false;

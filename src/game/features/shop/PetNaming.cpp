@@ -134,7 +134,7 @@ void PetNaming::onTouchShopPetFreeRenameConfirmBtn() {
     });
 }
 
-// Its label on the farm has followed the list already.
+// Shows the new name in the diary, or tells where the pet is. Its label on the farm has changed already.
 void PetNaming::showRenamedPet(const PetRecord& pet) const {
     const bool isKnown = pet.inInventory ? use<OwnerStockPetListProxy>().find(makePetId(pet)) != nullptr
                                          : use<OwnerPetListProxy>().find(makePetId(pet)) != nullptr;

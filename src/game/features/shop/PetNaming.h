@@ -14,7 +14,7 @@ public:
     void paint(const offer::Rename& offer) const;
     void paint(const offer::FreeRename& offer) const;
     void paint(const offer::Farewell& offer) const;
-    // The second step of an adoption.
+    // The second step of an adoption: the player names the pet.
     void initAdoptWindowSetName(const common::PetType& type) const;
 
     std::string typedName() const;

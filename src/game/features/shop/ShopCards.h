@@ -45,7 +45,7 @@ private:
     std::string text(const char* key) const;
 };
 
-// Fills the holder with a row of stars. `x` is its place for 1 to 5 stars.
+// Fills the holder with a row of stars. `x[n - 1]` is where a row of n stars begins.
 void showRareness(Layout& layout, std::string_view holder, int rareness, float scale, const float (&x)[5]);
 
 }

@@ -50,7 +50,7 @@ constexpr struct Tab {
 constexpr const char* STATES =
     "shopPet shopPlant shopHouse shopDeco shopItem shopExtend shopGotcha shopGold shopCandy shopCoupon";
 constexpr const char* LIST = "FW_shopListBase";
-constexpr float LIST_MARGIN = 14; // cards that go on run off the screen
+constexpr float LIST_MARGIN = 14; // before the first card and after the last
 
 std::vector<InputModeProxy::Mode> tabModes() {
     std::vector<InputModeProxy::Mode> modes;
@@ -119,7 +119,7 @@ void ShopMediator::onCandyShopEnter() const {
     const bool hasNotice = use<NoticeBoard>().haveCandyWindow();
     layout().setVisible("fw_Event_Layer", hasNotice);
     engine::Node& sprite = layout().at("fw_Event_Sprite");
-    if (hasNotice && !sprite.running()) { // it stays from tab to tab
+    if (hasNotice && !sprite.running()) { // unless it wriggles already
         const auto wriggle = [this, weak = sprite.weak_from_this()] {
             use<EffectManager>().wriggleEffect(weak.lock(), {.isPlaySound = false});
         };

@@ -53,7 +53,7 @@ struct BuyItem {
     const char* state = POPUP_STATE_ShopItemBuy;
 };
 
-// As many as are missing for a recipe.
+// A material for a recipe: the popup proposes as many as are missing.
 struct BuyMaterial {
     const common::EtcItemType& type;
     int missing;

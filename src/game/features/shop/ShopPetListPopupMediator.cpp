@@ -25,7 +25,7 @@ constexpr const char *LAYOUT = "ShopDetailList", *LIST = "FW_shop_petList";
 
 constexpr struct State {
     const char* name;
-    const char* besideButton; // closes it too
+    const char* besideButton; // the area beside the list: a tap there closes it, too
     Category decoCategory = Category::OTHER;
 } STATES[] = {
     {"ShopPetList", "flEmptyButton2"},
@@ -101,7 +101,7 @@ void ShopPetListPopupMediator::show(const common::GotchaType& gotcha) {
 }
 
 void ShopPetListPopupMediator::onRefresh() {
-    pets_.refresh(); // only the one on show has a widget
+    pets_.refresh(); // only the list on show has a widget
     decos_.refresh();
 }
 

@@ -94,7 +94,7 @@ void ShopPopupUIHandler::onTouchShopPetAdoptBtn(const common::PetType& type) con
     use<PetNaming>().initAdoptWindowSetName(type);
 }
 
-// It is paid for when it is put down.
+// The decoration is paid for when the player puts it down.
 void ShopPopupUIHandler::onDecoBuyButtonClick(const common::DecoType& type) const {
     playButtonSound();
     if (use<Prices>().checkCanBuyItem(type.buyPrice)) return;

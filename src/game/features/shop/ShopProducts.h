@@ -24,7 +24,7 @@ public:
     using Module::Module;
     using Category = ShopStateProxy::Category;
 
-    static constexpr int FIELD_CARDS = 2; // before the crops
+    static constexpr int FIELD_CARDS = 2; // for new fields, before the cards of the crops
 
     std::vector<Product> getList(Category category) const;
     int getShopItemNum(Category category) const { return static_cast<int>(getList(category).size()); }
@@ -35,8 +35,8 @@ public:
     bool checkShopSlotLocked(const Product& product) const;
     std::string lockText(const Product& product) const;
 
-    int priceOf(common::FieldType field) const; // of the next one: gold or candy
-    // One gotcha ticket where that is accepted and the player has one.
+    int priceOf(common::FieldType field) const; // of the next field, in gold or candy
+    // The price of a breed, or one gotcha ticket if the breed accepts that and the player has one.
     std::vector<common::PriceRow> priceOf(const common::PetType& type) const;
     bool paysWithTicket(bool useTicket) const;
     bool isBelowCashFieldLevel() const;

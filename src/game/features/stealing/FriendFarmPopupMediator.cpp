@@ -75,7 +75,7 @@ void FriendFarmPopupMediator::showPage() const {
     const PetRecords ready = use<OwnerPetListProxy>().getHungryPetList();
     const int page = use<Proxy>().getCurrentPetListPage(), pages = pageCount(ready.size(), PER_PAGE);
     use<Proxy>().setMaxPetListPage(pages);
-    if (page > pages) return use<Proxy>().setCurrentPetListPage(pages); // some can't go any more
+    if (page > pages) return use<Proxy>().setCurrentPetListPage(pages); // some sheep can't go any more
     layout().setVisible("FW_friendList_prev_btn", page > 1);
     layout().setVisible("FW_friendList_next_btn", page < pages);
     layout().setVisible("prompt", !ready.empty());

@@ -71,7 +71,8 @@ void FriendFarmPopupUIHandler::onCloseFriendFarmPoup() {
 void FriendFarmPopupUIHandler::onStealPetSelect(const PetKey& key) {
     const PetRecord* pet = use<OwnerPetListProxy>().find(key);
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(use<Proxy>().getSlotInfo().value_or(-1));
-    if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field))) // or it is just withering
+    // A lock means that the crop is just withering.
+    if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field)))
         runAsyncCmd(FeedPetCmd(*pet, *field, use<OwnerInfoProxy>()->name),
                     [this, key, home = pet->currentFarmId, robbed = *field](const Answer& answer) {
                         if (!answer.ok()) return;

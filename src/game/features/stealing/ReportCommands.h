@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A visitor tells the owner of the farm about a thief. Of the answer only the pets count: the request in it
-// is not the player's.
+// A visitor tells the owner of the farm about a thief. Only the pets in the answer are applied, as its
+// request is addressed to the owner, not to the player.
 struct SendReportCmd : RequestCmd {
     SendReportCmd(const RequestInfo& report, const common::PetRecord& thief, const std::string& playerName);
 };

@@ -77,7 +77,7 @@ void TheftTaps::onFriendPet(const PetKey& key) const {
     use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_FindThief, *pet});
 }
 
-// --- At home, where ALERT means that somebody has reported it
+// --- At home, where ALERT means that somebody has reported the thief
 
 void TheftTaps::onThiefAtHome(const PetKey& key) const {
     const PetInstanceInfo* thief = use<CurrentPetListProxy>().find(key);

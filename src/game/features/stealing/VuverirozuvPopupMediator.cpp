@@ -81,7 +81,7 @@ VuverirozuvPopupMediator::VuverirozuvPopupMediator(Game& game)
         const Id host = isOpen() ? param().thiefSheep.currentUserId : Id();
         if (host != 0 && host != use<CurrentFarmInfoProxy>()->userId) close();
     });
-    // The answer for which it is hiding will never come.
+    // A popup that hides until its kick is answered would stay hidden: a reload gives up all commands.
     observe(GlobalEventHandler::RELOAD, [this] {
         if (isOpen() && !layout().root()->visible()) close();
     });
@@ -96,13 +96,13 @@ void VuverirozuvPopupMediator::checkMyReportAndRequest() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
         const bool isReward = request.has("result_report");
         if (!isReward && !request.has("kicked")) continue;
-        // It may wait in the queue since the load before.
+        // Since an earlier load, the popup of this request may still wait in the queue.
         if (!announced_.emplace(request.senderId, request.requestType).second) continue;
         announce({.state = isReward ? POPUP_STATE_Reward : POPUP_STATE_CaughtUp, .requestInfo = request});
     }
 }
 
-// Its question lasts as long as the meal.
+// Closes the popup's question when the thief's meal is over.
 void VuverirozuvPopupMediator::onRefresh() {
     if (!layout().root()->visible()) return;
     const std::string state = layout().currentState();
@@ -190,7 +190,7 @@ void VuverirozuvPopupMediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
     close();
 }
 
-// The NPC's thanks wait at home, like anybody's.
+// The NPC's thanks for the report wait at home, like those of any player.
 void VuverirozuvPopupMediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
     const PetRecord thief = param().thiefSheep;
     const RequestInfo result{.recverId = use<OwnerInfoProxy>()->userId,
@@ -225,9 +225,9 @@ void VuverirozuvPopupMediator::onTouchAllowStealBtn() {
 
 void VuverirozuvPopupMediator::onTouchAcceptReportBtn() {
     const PetRecord& thief = param().thiefSheep;
-    // The kick's answer takes the report away.
+    // Looked up before the kick, whose answer removes the report.
     const Id reporter = use<OwnerRequestListProxy>().getVuverirozuvUserId(thief).value_or(0);
-    // By then the player may have opened another screen.
+    // The news is announced, not shown, as the player may have opened another screen by then.
     const auto onKicked = [this, reporter](const Answer& answer) {
         if (answer.ok())
             announce({.state = POPUP_STATE_ReportComplete, .requestInfo = {.senderId = reporter}});
@@ -237,7 +237,7 @@ void VuverirozuvPopupMediator::onTouchAcceptReportBtn() {
     if (!use<PetVisits>().kick(thief, whileOpen(onKicked))) close();
 }
 
-// It stays first in the queue: no other popup covers the kick.
+// The hidden popup counts as open, so the queue lets no other one cover the kick.
 void VuverirozuvPopupMediator::hideWithoutCloseCallBack() const { layout().root()->setVisible(false); }
 
 // --- Back at home

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The first four states of the thief popup are about a thief, the others about a request.
+// What the thief popup is opened with: a state, and the member that this state reads.
 struct ThiefCase {
     std::string state;
-    PetRecord thiefSheep = {};
-    common::RequestInfo requestInfo = {};
+    PetRecord thiefSheep = {};            // in the FindThief states and AcceptReport
+    common::RequestInfo requestInfo = {}; // in ReportComplete, CaughtUp and Reward
 };
 
 // The thief popup. A visitor reports a thief; the farm's owner allows its meal or kicks it; back at home, the
@@ -24,7 +24,7 @@ public:
     static constexpr const char* POPUP_STATE_FindThief_npcFarm_Kick = "VuverirozuvPopupFindThiefNpcFarmKick";
     static constexpr const char* POPUP_STATE_AcceptReport = "VuverirozuvPopupAcceptReport";
     static constexpr const char* POPUP_STATE_ReportComplete =
-        "VuverirozuvPopupReportComplete"; // after a kick
+        "VuverirozuvPopupReportComplete"; // the player has kicked the reported thief
     static constexpr const char* POPUP_STATE_CaughtUp = "VuverirozuvPopupCaughtUp";
     static constexpr const char* POPUP_STATE_Reward = "VuverirozuvPopupReward";
 

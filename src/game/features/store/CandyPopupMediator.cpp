@@ -79,7 +79,7 @@ void CandyPopupMediator::fillAskBuy() {
 }
 
 void CandyPopupMediator::fillSuccess() const {
-    // By way of another tab, so that the packs are drawn anew, without the first bonus.
+    // Goes to another tab and back, so that the packs are drawn anew, without the bonus for a first purchase.
     openShopTab(game(), ShopStateProxy::HOUSE);
     openShopTab(game(), ShopStateProxy::CANDY);
     layout().setText("popupInfo", use<LocalizeManager>().getString("SUCCESS_PURCHASE"));

@@ -24,7 +24,7 @@ public:
     explicit CandyPopupMediator(Game& game);
 
     bool isAskingToBuy() const { return isOpen() && param().state == CandyRequest::POPUP_STATE_ASKBUYCANDY; }
-    // Closes it, and queues it again in that state.
+    // Closes the popup, and queues it again in another state.
     void turnTo(CandyRequest::State state);
 
     const common::CandyInfo* candyInfo() const { return candyInfo_; } // the pack offered last

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* NOT_INITIALIZED = "BILLING_MODULE_IS_NOT_INITIALIZED_MESSAGE";
 
-// A refusal is told by the popup, not by an error box.
+// A refusal is told by the candy popup, not by an error box.
 struct VerifyPurchaseCmd : BaseLanholmApiCmd {
     VerifyPurchaseCmd(const char* endpoint, const std::vector<Parameter>& proof)
         : BaseLanholmApiCmd(endpoint, {{"userId", PLAYER}}, proof) {
@@ -68,7 +68,7 @@ purchaseMediator::purchaseMediator(Game& game)
     store.init();
 
     observe(LoadOwnerDataCmd::COMPLETE, [this, &store] {
-        if (use<OwnerInfoProxy>()->tutorialDone) store.deliverOpen(); // the tutorial's end sets all counts
+        if (use<OwnerInfoProxy>()->tutorialDone) store.deliverOpen(); // COMPLETE precedes the prologue, too
     });
 }
 

@@ -12,7 +12,7 @@ public:
 
     void purchase(const common::CandyInfo& pack);
 
-    // The store's results, in its two forms.
+    // Called with what the store reports, in the form of Android's store or of iOS's.
     void googlePurchaseHandler(const std::string& json);
     void iosPurchaseHandler(int state, const std::string& receipt);
 

@@ -20,7 +20,8 @@ namespace {
 
 constexpr int PRIORITY = 10;
 constexpr float COVER_SECONDS = 1;
-constexpr float SKIP_COMES = 1.5f; // windows have their X there, and some tap it twice
+// Seconds until the skip button comes: it lies where windows have their X, which some players tap twice.
+constexpr float SKIP_COMES = 1.5f;
 
 const std::map<std::string_view, void (SceneBackground::*)(const SceneArguments&)> BACKGROUND_COMMANDS = {
     {"BG_DISSOLVE", &SceneBackground::dissolve},  {"BG_TEXTADD", &SceneBackground::addText},
@@ -231,12 +232,12 @@ void EventSceneMediator::skip() {
 void EventSceneMediator::finish(float fadeSeconds) {
     if (!running() || std::exchange(isFinishing_, true)) return;
     if (fadeSeconds <= 0) return leave();
-    // A full cover stays, or what lies below it would shine through once more.
+    // If the cover hides the whole stage, nothing fades, or the pictures would shine through once more.
     stage_->setOpacityDown(stage_->sceneColorCoverLayer->opacity() < 255);
     stage_->run(action::sequence({action::fadeOut(fadeSeconds), action::callback([this] { leave(); })}));
 }
 
-// Closing may open the next scene, with a request of its own.
+// `param()` is copied first, as `close` may open the next scene, which has its own.
 void EventSceneMediator::leave() {
     const SceneRequest ended = param();
     close();

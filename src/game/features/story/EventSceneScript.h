@@ -46,7 +46,7 @@ struct EventSceneScript {
     // Nothing when it is missing or has a mistake, which is logged.
     static std::optional<EventSceneScript> load(std::string_view path);
 
-    // Of a scene that may be played soon: its first pictures are rasterised ahead.
+    // Rasterises ahead the first pictures of a scene that may be played soon.
     static void prepare(std::string_view path);
 };
 

@@ -60,7 +60,7 @@ void SceneBackground::addOverlay(int id, const engine::NodePtr& overlay, engine:
                                  float seconds, int depth) {
     add(overlay, depth);
     image_[id] = overlay;
-    // What fills the stage is wider than it, for wide screens: it hangs over alike on both sides.
+    // What fills the stage is wider than the stage, for wide screens: it sticks out equally on both sides.
     overlay->setAnchor({std::max(0.f, 1 - size().width / overlay->size().width) / 2, 0});
     overlay->setPosition(position);
     if (seconds <= 0) return;

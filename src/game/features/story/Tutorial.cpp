@@ -41,9 +41,9 @@ Tutorial::Tutorial(Game& game)
 
 // A login that is repeated after a network error waits for the prologue that is already playing.
 void Tutorial::LaunchEventSceneCmd(NextStep next) {
-    if (isNamed_ && !next_) return next(); // only the last request failed
+    if (isNamed_ && !next_) return next(); // the prologue is over: only the request after it has failed
     if (std::exchange(next_, std::move(next)))
-        return use<InputModeProxy>().update(InputModeProxy::HIDE_UI); // shows the popups again after the load
+        return use<InputModeProxy>().update(InputModeProxy::HIDE_UI); // shows the prologue that the load hid
     // The lamb needs a name even if the prologue can't be played.
     use<InitializeUserCmd>().desirePetName = use<PetDefaultNameProxy>().getRandomName();
     const auto goOn = [this] {

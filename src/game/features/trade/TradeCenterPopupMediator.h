@@ -17,7 +17,7 @@ public:
 
 private:
     void onTouchMenuEntry();
-    void enter(); // and counts for the quest that introduces it
+    void enter(); // also counts for the quest that introduces the trade center
     void onTabEnter() override;
     void onRefresh() override;
     template <InputModeProxy::Mode MODE> void gotoTab() { use<InputModeProxy>().update(MODE); }

@@ -23,7 +23,8 @@ using Mediator = KickWolfPopupMediator;
 using enum WolfNews::State;
 
 constexpr const char* UI = "KickWolfPopupUI";
-constexpr float NAME_BELOW_FRAME = 41; // its lower edge: 5 more than in the friend list
+// From the middle of a helper's portrait to the lower edge of the name: 5 more than in the friend list.
+constexpr float NAME_BELOW_FRAME = 41;
 constexpr const char* LAYOUT_STATES[] = {"CallSOS",       "AcceptSOS",    "ArrivedFarm",
                                          "LateFriend",    "SelectWeapon", "AttackMonster",
                                          "SuccessFriend", "SuccessOwner", "FailOwner"};
@@ -67,7 +68,7 @@ KickWolfPopupMediator::KickWolfPopupMediator(Game& game)
 
 void KickWolfPopupMediator::onOpen() {
     const WolfNews& news = param();
-    // The player may have helped already, while it waited.
+    // The player may have helped already, while the popup waited.
     if (news.state == POPUP_STATE_AcceptSOS && !isCalledBy(news.caller, use<OwnerRequestListProxy>()))
         return close();
     layout().setState(LAYOUT_STATES[news.state]);
@@ -103,7 +104,7 @@ void KickWolfPopupMediator::onTouchGoToSendRequestBtn() {
 
 // --- Answering a call for help
 
-// Each is told once, while its wolf is still there.
+// Each call is told to the player once, while its wolf is still there.
 void KickWolfPopupMediator::hearCalls() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
         const bool isOver = request.expiration >= 0 && request.passCreatedAt >= request.expiration;

@@ -69,12 +69,12 @@ void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject&
     if (wolf.hp > 0) bar.gotoAndStop(BAR_FRAME[std::min(wolf.hp, MonsterInstanceInfo::FULL_HP)]);
 }
 
-// One that the player has hit is left to showAttackEffect.
+// A wolf that the player has hit is left to showAttackEffect.
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
     if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf)) return;
     if (const auto drawn = drawnMonsterList_.find(wolf.monsterType); drawn != drawnMonsterList_.end()) {
         if (!wolf.isAtLarge()) return setPose(drawn->second, Pose::GONE); // others have driven it away
-        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // or hit it
+        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // others have hit it
         return;
     }
     if (!wolf.isAtLarge() || use<FarmViewProxy>().isGamePlaying()) return;
@@ -170,7 +170,7 @@ void MonsterListMediator::drainHealth(const DrawnMonster& drawn, const MonsterIn
     });
 }
 
-// Not over a screen that the player has opened meanwhile. News of a wolf that is gone ends with its node.
+// Waits while another screen is open. The wolf's node does the waiting, so the news ends with the wolf.
 void MonsterListMediator::tellOfHit(const WolfNews& news, engine::Node& wolf) const {
     if (use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}))
         return use<KickWolfPopupMediator>().show(news);

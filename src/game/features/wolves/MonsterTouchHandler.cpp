@@ -78,7 +78,7 @@ void MonsterTouchHandler::attackMonster(const MonsterInstanceInfo& wolf) const {
                 [this, weapon = selectedWeaponId_](const Answer& answer) { showHit(answer, weapon); });
 }
 
-// One attack drives it away, whatever the server says.
+// On an NPC farm one attack drives the wolf away, whatever the server says.
 void MonsterTouchHandler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
     wolf.hp = 0;
     use<CurrentFarmMonsterProxy>().setMonsterHp(0);
@@ -104,7 +104,7 @@ void MonsterTouchHandler::showHit(const Answer& answer, int weapon) const {
         use<FarmSocket>().sendToCurrentRoom("updatedMonsters", (*offer)["wolves"]);
 }
 
-// The call for help is withdrawn.
+// Removes the call for help, to which the player has come too late.
 void MonsterTouchHandler::onTouchKickWolfLateBtn() {
     const auto& host = use<CurrentFarmInfoProxy>();
     RequestInfo request{.recverId = use<OwnerInfoProxy>()->userId,

@@ -11,7 +11,7 @@ public:
     explicit MonsterTouchHandler(Game& game);
 
 private:
-    static constexpr int FIRST_WEAPON = -1, NO_WEAPON = -99; // the other three slots are empty
+    static constexpr int FIRST_WEAPON = -1, NO_WEAPON = -99; // only the first of four slots has one
 
     void run() const;
     void showWeaponChoice(const UiEvent& event);

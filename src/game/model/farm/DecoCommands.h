@@ -9,7 +9,8 @@ using common::DecoRecord;
 
 inline std::string lockKey(const DecoRecord& deco) { return "deco_" + deco.decoId.text(); }
 
-// Commands for the player's decorations and buildings. A record that is being placed has decoId -1.
+// Commands for the player's decorations and buildings. A decoration from the shop or the inventory has
+// decoId -1 until it is placed.
 struct DecoCmd : BaseLanholmApiCmd {
     DecoCmd(const char* endpoint, const DecoRecord& deco, const char* progress,
             const std::vector<Parameter>& more)
@@ -67,7 +68,7 @@ struct SkipDecoBuildCmd : BaseLanholmApiCmd { // paid in candies
         progressText = "PROGRESS_TXT6";
     }
 };
-struct TouchDecoCmd : DecoCmd { // for its treasure
+struct TouchDecoCmd : DecoCmd { // takes the treasure that a decoration hides
     explicit TouchDecoCmd(const DecoRecord& deco)
         : DecoCmd("touchDeco.php", deco, "PROGRESS_TXT9", {{"decoId", deco.decoId}}) {}
 };
@@ -85,7 +86,7 @@ struct AllInInventoryDecoCmd : BaseLanholmApiCmd { // all tiles ("tile") or all 
               "allInInventoryDeco.php",
               {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}, {"decoType", decoType}}) {}
 };
-struct ExpandAreaCmd : BaseLanholmApiCmd { // to the next size
+struct ExpandAreaCmd : BaseLanholmApiCmd { // the farm grows to the next size
     explicit ExpandAreaCmd(const Id& farmId)
         : BaseLanholmApiCmd("extendFarm.php", {{"lang", LANGUAGE}, {"userId", PLAYER}, {"farmId", farmId}}) {
         beforeDispatch = applyUpdatedFarms;

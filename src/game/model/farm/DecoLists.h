@@ -20,7 +20,7 @@ public:
 
     int getDecoCount(const Id& decoTypeId) const;
     int getHouseNumInFarm() const;
-    // Never on another player's farm, whatever stands there.
+    // False on another player's farm, whatever stands there.
     bool isOwnerDecoPlaced(const Id& decoTypeId) const { return isOwnerDecoCountPlaced(decoTypeId, 1); }
     bool isOwnerDecoCountPlaced(const Id& decoTypeId, int count) const;
 
@@ -29,7 +29,7 @@ public:
     Decos getWolfDecoList() const { return select(common::ItemCategory::WOLF, true); }
     Decos getTileList() const { return select(common::ItemCategory::TILE, true); }
     Decos getDecoListExceptTile() const { return select(common::ItemCategory::TILE, false); }
-    // By where it stands on the map, which is not its record's place while it is dragged.
+    // The decoration with this top tile on the map. While it is dragged, its record has another place.
     const DecoRecord* getDecoByTilePos(Lanholm::TilePosition tile) const;
 
     // Its construction time is over: a tap completes it.
@@ -44,7 +44,7 @@ public:
     // A command works on it, or its completion is being celebrated.
     bool isLocked(const DecoRecord& deco) const;
     void setLock(const Id& decoId, bool on);
-    // Ahead of the server's answer; sends no notice.
+    // Changes the record without waiting for the server, and without a notice.
     void setPlace(const Id& decoId, Lanholm::TilePosition tile, int direction);
 
 private:

@@ -58,7 +58,7 @@ public:
     void update(const Answer& user);
 
     int getFriendScore() const { return friendScore_; }
-    // Presents that the player can still send them today.
+    // Presents that the player can still send this user today.
     int getPresentCount() const { return presentCount_; }
 
 private:

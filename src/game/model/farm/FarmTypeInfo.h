@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The crops. Lists hold the opened ones, in the order of the document.
+// The crops. Lists hold those that the game data marks as `opened`, in its order.
 class CropTypeListProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;

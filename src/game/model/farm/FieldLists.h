@@ -25,7 +25,7 @@ public:
 
     using FieldState = common::FieldState;
     const FieldRecord* getField(const Id& fieldId) const { return find(fieldId); }
-    const FieldRecord* getFieldByState(FieldState state) const; // the first
+    const FieldRecord* getFieldByState(FieldState state) const; // the first such field
     std::vector<FieldRecord> getFieldListByState(FieldState state) const;
     std::vector<FieldRecord> getReadySlotList() const { return getFieldListByState(FieldState::READY); }
     int getGoldSlotNum() const;
@@ -43,7 +43,7 @@ public:
     // The field so many places after or before this one, round the ends of the list.
     const FieldRecord* getNeighbour(const Id& fieldId, int places) const;
 
-    // Ahead of the server's answer; sends no notice.
+    // Changes the record without waiting for the server, and without a notice.
     void setPosition(const Id& fieldId, Lanholm::TilePosition tile);
 
 private:

@@ -38,7 +38,7 @@ public:
     int getMaxPetListPage() const { return pages_; }
     void setMaxPetListPage(int pages) { pages_ = pages; }
 
-    // The field for which it was opened.
+    // The field for which the popup was opened.
     const std::optional<common::Id>& getSlotInfo() const { return fieldId_; }
     void setSlotInfo(std::optional<common::Id> fieldId) { fieldId_ = std::move(fieldId); }
 

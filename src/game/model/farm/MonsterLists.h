@@ -15,9 +15,9 @@ public:
 
     explicit CurrentFarmMonsterProxy(Game& game);
 
-    // The first is the farm's wolf, which taps and popups are about; null without one.
+    // The farm's wolf, the first of the list, which taps and popups are about; null without one.
     const MonsterInstanceInfo* getMonsterInfo() const;
-    void setMonsterHp(int hp);                                          // of the first
+    void setMonsterHp(int hp);                                          // of the farm's wolf
     bool checkAlreadyHitMonster(const MonsterInstanceInfo& wolf) const; // by the player
 
 private:

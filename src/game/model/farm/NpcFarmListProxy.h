@@ -10,7 +10,7 @@ class NpcFarmListProxy : public Module {
 public:
     using Module::Module;
 
-    // The opened ones, by their `npcId`.
+    // The opened farms, sorted by their `npcId`.
     std::vector<const common::NpcFarm*> getInfoList() const;
     int getTotalNpcFarmNum() const { return static_cast<int>(getInfoList().size()); }
 

@@ -13,7 +13,7 @@ public:
 
     const common::FriendPointsRecord* operator->() const { return &points_; }
     void update(const common::FriendPointsRecord& points);
-    // The same, but `help` never rises: the answers of helps may overtake each other.
+    // Like `update`, but `help` never rises: the answers to two helps may come in the wrong order.
     void updateInfo(common::FriendPointsRecord points);
 
 private:

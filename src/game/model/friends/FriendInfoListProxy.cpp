@@ -71,7 +71,7 @@ void FriendInfoListProxy::join(const std::vector<SocialFriendInfo>& socialFriend
     loadScores();
     for (const SocialFriendInfo& social : socialFriends) {
         if (social.state != FriendState::ACCEPT) {
-            removeListBySocialFriend({social.friendId}); // who parted and has asked again since
+            removeListBySocialFriend({social.friendId}); // they may have been friends until now
             continue;
         }
         const FriendInfo info = friendInfoOf(social);

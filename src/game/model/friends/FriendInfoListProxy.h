@@ -14,7 +14,7 @@ struct FriendInfo {
     Id userId;
     std::string name = {}, thumbnailURL = {};
     int score = 0, level = 0;
-    std::optional<common::FriendPointsRecord> friendAp = {}; // what the player has left on their farm
+    std::optional<common::FriendPointsRecord> friendAp = {}; // what the player may still do on their farm
     std::string loginAt = {};
     bool isSocial = true;           // false: imported from a social network
     std::optional<int> class_ = {}; // rank among the bookmarked friends or among the others, once sorted
@@ -30,7 +30,7 @@ public:
     void update(std::vector<FriendInfo> imported);
     // Removes their bookmarks, too.
     void removeListBySocialFriend(const std::vector<Id>& userIds);
-    void loadScores() const; // with what the player may do on their farms
+    void loadScores() const; // and what the player may still do on friends' farms
     void updateScoreList(const std::vector<common::FriendScoreRecord>& scores);
     void updateLastLoginList(const std::vector<common::FriendScoreRecord>& scores);
     // For the friend whose farm is on screen.
@@ -41,14 +41,15 @@ public:
     bool isComplete() const { return isComplete_; }
     const std::vector<FriendInfo>& getInfoList() const { return friends_; }
     const FriendInfo* getFriendInfo(int position) const;
-    std::span<const FriendInfo> getFriendList(int first, int last) const; // those of them that exist
+    // Positions beyond the list are left out.
+    std::span<const FriendInfo> getFriendList(int first, int last) const;
     const FriendInfo* getFriendInfoByUserId(const Id& userId) const;
     int getFriendNumByUserId(const Id& userId) const; // the position; 0 for a stranger
     bool isSocialFriend(const Id& userId) const;
     int getTotalFriendNum() const { return static_cast<int>(friends_.size()); }
     int getTotalFriendNumPlusNPC() const;
     std::vector<Id> getUserIdList() const;
-    std::vector<Id> getAppFriendUserIdList() const; // the imported ones
+    std::vector<Id> getAppFriendUserIdList() const; // friends imported from a social network
 
     // The friend panel's slot of the friend visited last.
     int getVisitFriendNum() const { return visitFriendaNum_; }

@@ -36,7 +36,7 @@ protected:
     }
 };
 
-// The requests that the player has received. Only these grow older.
+// The requests that the player has received. Of the three lists, only this one counts their age.
 class OwnerRequestListProxy : public RequestListProxy<OwnerRequestListProxy> {
 public:
     static constexpr ListNotices NOTICES{"OwnerRequestListProxyUpdate", "OwnerRequestListProxyUpdateList",

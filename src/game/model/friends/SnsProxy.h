@@ -22,7 +22,7 @@ public:
     std::string getNickName() const { return nickName.value_or("Guest"); }
     std::string getThumbnailUrl() const { return thumbnailUrl.value_or(""); } // none: the plain portrait
     std::string getAccessToken() const { return std::string(24, '0'); }       // the game holds none
-    std::optional<std::string> getHasedUserId() const;                        // with a Kakao account
+    std::optional<std::string> getHasedUserId() const;                        // only with a Kakao account
 };
 
 }

@@ -29,7 +29,7 @@ struct RemoveSocialFriendCmd : SocialFriendCmd {
         : SocialFriendCmd("removeSocialFriend.php", friendId) {}
 };
 
-// The sender merges the answer's "updatedSocialFriends".
+// Whoever sends this command merges the answer's "updatedSocialFriends" into SocialFriendInfoProxy.
 struct GetRecmSocialFriendListCmd : BaseLanholmApiCmd {
     explicit GetRecmSocialFriendListCmd(const std::vector<Id>& appFriends)
         : BaseLanholmApiCmd("getRecmSocialFriendList.php",

@@ -10,7 +10,7 @@ using common::FriendState;
 // A record whose name and picture address are decrypted.
 struct SocialFriendInfo : common::SocialFriendRecord {
     std::optional<std::int64_t> loginAtSec; // seconds since their last login, as of the answer
-    int arrival = 0;                        // sorts the newest answer first, each in its own order
+    int arrival = 0;                        // sort key: the newest answer first, each in its own order
 };
 
 // The player's friends, the requests between them and others, and whom the server recommends. Only the server

@@ -14,7 +14,7 @@ public:
     // Whether the capacity is exceeded, which makes the pets sulk, or would be with `more` pets.
     bool isOverPopulation(int more = 0) const;
     bool isOverPopulationWhenBuyPet() const { return isOverPopulation(1); }
-    // Whether it would be exceeded without one house of this type.
+    // Whether the capacity would be exceeded without one house of this type.
     bool isOverPopulationWhenSellDeco(const common::DecoType& type) const;
 };
 

@@ -72,7 +72,7 @@ struct FeedPetCmd : PetCmd { // from a field, the player's or a friend's
 struct UpdatePetCmd : PetCmd { // fetches its current state
     explicit UpdatePetCmd(const PetRecord& pet)
         : PetCmd("getPet.php", pet, nullptr) {
-        appliesAtOnce = true; // what it says holds from now on
+        appliesAtOnce = true; // applied later, the answer's elapsed times would be old
     }
 };
 

@@ -154,7 +154,7 @@ void CurrentPetListProxy::followRequests() {
     notify(changed);
 }
 
-// The field may know first that the meal is over: another player's game has asked for the sheep, or a cut
+// The field may know first that the meal is over: the server has ended it for another player's game, or a cut
 // scene was playing here.
 bool CurrentPetListProxy::isMealOver(const PetRecord& pet) const {
     if (pet.state != PetState::EAT) return false;
@@ -285,7 +285,7 @@ void OwnerPetListProxy::tick() {
     for (const auto& [pet, grade] : grown) send(NEW_STAR, pet, grade);
 }
 
-// The time until its next hunger starts now.
+// With the end of the meal, the time until the sheep is hungry again begins.
 void OwnerPetListProxy::endMealAwayFromHome(PetRecord& pet) const {
     if (!isAway(pet)) return;
     const common::CropType* crop = use<EnvironmentData>().cropTypeList.find(pet.lastFeedCrop);

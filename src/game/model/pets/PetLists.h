@@ -74,7 +74,7 @@ public:
     PetRecords getFullQualityPetsByTypeId(const Id& petTypeId) const;
     PetRecords getAdultPetList() const;
     PetRecords getBabyPetList() const;
-    PetRecords getTotalPetList() const;                          // the stock's come last; each by class
+    PetRecords getTotalPetList() const;                          // the stock's come last; both parts by class
     PetRecords getNotInventoryPetList() const;                   // by petSortMode
     PetRecords getNotInvenAndMyFarmPetList() const;              // those at home
     PetRecords getNotInvenAndNotStickerAndMyFarmPetList() const; // adults that can take a sticker

@@ -30,7 +30,7 @@ public:
     static Lanholm::PetIcon getWishIconType(PetWishType wish);
 
     Lanholm::PetGrowState getPetGrowState(const PetRecord& pet) const;
-    const char* getPetGrowStateText(const PetRecord& pet) const; // the kind of its thumbnail
+    const char* getPetGrowStateText(const PetRecord& pet) const; // the thumbnail's kind: "pet", "box" ..
 
     int getStars(const PetRecord& pet) const; // up to its breed's rareness
     bool isFullQuality(const PetRecord& pet) const;

@@ -45,7 +45,7 @@ public:
     Classes getAllTypicalList() const;
     Classes getAllPetClassInfo() const { return getAllTypicalList(); }
     int getNum() const { return countOf(getAllTypicalList()); }
-    Classes getTypicalListNotBox() const;                // the opened ones among them
+    Classes getTypicalListNotBox() const;                // the opened ones, without the boxes
     Classes getAllTypicalListNotBoxByCollection() const; // with the special ones, in diary order
 
     // getUnlockedNum and getLastUnlockedId count a sighting of every unlocked class, so the latest has been

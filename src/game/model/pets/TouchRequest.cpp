@@ -40,7 +40,7 @@ bool TouchRequest::isAsking(const PetRecord& pet) const {
 void TouchRequest::tick() {
     if (use<OwnerPetListProxy>().getNotInvenAndMyFarmPetList().empty()) return;
     const PetRecord* target = target_ ? use<OwnerPetListProxy>().find(*target_) : nullptr;
-    if (target_ && (!target || !isAsking(*target))) { // it was touched
+    if (target_ && (!target || !isAsking(*target))) { // touched, ill or gone
         target_.reset();
         wait();
     }

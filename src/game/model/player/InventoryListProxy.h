@@ -20,7 +20,8 @@ public:
     void updateInventoryList(const std::vector<common::InventoryRecord>& changed) { updateList(changed); }
 
     const common::InventoryRecord* getInventory(common::InvenType invenType, int slotIndex) const;
-    std::vector<common::InventoryRecord> getInventoryList(common::InvenType invenType) const; // as they came
+    // In order of arrival, not of the slots.
+    std::vector<common::InventoryRecord> getInventoryList(common::InvenType invenType) const;
     int getUsingInventorySlotNum(common::InvenType invenType) const;
     int getInventorySlotNum(common::InvenType invenType) const; // those that the player owns
     // Whether this many more fit.

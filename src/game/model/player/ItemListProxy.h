@@ -19,7 +19,7 @@ public:
 
     explicit ItemListProxy(Game& game);
 
-    // A full load: types that it doesn't name keep their counts, and nothing is held back any longer.
+    // For a login. Types that `all` doesn't name keep their counts; the shown counters catch up at once.
     void update(const Items& all);
     // Without `showAtOnce`, gains of gold, candy and experience are held back for their flights.
     void updateItemList(const Items& changed, bool showAtOnce = true);
@@ -27,7 +27,7 @@ public:
 
     const common::ItemRecord* getItem(const common::Id& itemTypeId) const { return find(itemTypeId); }
     int64_t getItemNum(const common::Id& itemTypeId) const;
-    // Without those in slots that the player doesn't own (any more).
+    // Without the items in slots that the player doesn't own (any more).
     int64_t getAvailableItemNum(const common::Id& itemTypeId) const;
     bool isHaveItemCount(const common::Id& itemTypeId, int64_t num) const;
     bool isHaveItem(const common::Id& itemTypeId) const { return isHaveItemCount(itemTypeId, 1); }

@@ -39,7 +39,7 @@ public:
     std::optional<int> getCraftOrder(const Id& itemTypeId) const;
 };
 
-// The items with an effect: honey, heaters and stickers.
+// The items with an effect: honey, pepper and stickers.
 class FunctionalTypeInfoListProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;

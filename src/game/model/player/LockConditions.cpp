@@ -44,7 +44,8 @@ public:
         return game_.use<CurrentDecoListProxy>().getDecoCount(typeId);
     }
     int actionNum(const Id& actionId) const override {
-        const auto* counter = game_.use<UserActionProxy>().find(actionId); // never a computed number
+        // Not getActionNum: locks ask only the server's counters.
+        const auto* counter = game_.use<UserActionProxy>().find(actionId);
         return counter ? counter->num : 0;
     }
     int friendNum() const override { return game_.use<FriendInfoListProxy>().getTotalFriendNum(); }
@@ -125,7 +126,8 @@ std::string LockConditions::lockText(const std::optional<LockBy>& lock) const {
     for (const UnmetCondition& condition : unmet)
         for (const std::string& argument : argumentsOf(condition, use<EnvironmentData>()))
             lines.push_back(use<LocalizeManager>().getString(TEXTS.at(condition.name), argument));
-    // The free text stands after the bounds, which come first and have a line each.
+    // The free text `cashField` stands after the conditions without ids, such as "minLevel", which come first
+    // and have a line each.
     const auto bounds =
         std::ranges::count_if(unmet, [](const auto& condition) { return condition.ids.empty(); });
     if (lock->cashField) lines.insert(lines.begin() + bounds, *lock->cashField);

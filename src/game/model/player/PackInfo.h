@@ -25,7 +25,7 @@ class GotchaTypeListProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;
 
-    TypeList<common::GotchaType> getOpenedItemList() const; // in the order of the document
+    TypeList<common::GotchaType> getOpenedItemList() const; // in the order of the game data
 };
 
 // What friends can send each other.

@@ -14,7 +14,7 @@ public:
 
     const common::QuestType* getQuestInfo(const Id& id) const { return data().questTypeList.find(id); }
     Quests getQuestInfoList() const;
-    // "main", "Scene" (achievements), ...; without those that the data closes.
+    // The quests of this type that may show in lists (`listed`).
     Quests getQuestListByType(common::QUEST_TYPE type) const;
 
     // Whether the two have goals that count the same thing.

@@ -118,7 +118,7 @@ public:
     // Sends nothing when nothing changes. If an observer of UPDATE calls it, the mode changes only after all
     // observers have heard of the present one.
     void update(Mode mode, Param param = {});
-    // The same, but also sends when that is the mode already: the farm on screen is a new one.
+    // Like `update`, but sends even if that is the mode already: for a farm that has just been loaded.
     void redraw(Mode mode);
     // By way of the default mode, so that its screen is built afresh.
     void reenter(Mode mode) {

@@ -18,8 +18,8 @@ struct BombEffect {
 
     // Each copy plays so many times and is gone.
     void play(engine::Node& base, int times = 1) const { playWithCallback(base, nullptr, times); }
-    void playWithCallback(engine::Node& base, std::function<void()> done,
-                          int times = 1) const; // after the last
+    // Calls `done` once, when the last copy is gone.
+    void playWithCallback(engine::Node& base, std::function<void()> done, int times = 1) const;
     // One burst at once and then one every so many seconds, until the node is gone.
     void playLoop(engine::Node& base, float interval = 3) const;
 };

@@ -24,8 +24,8 @@ public:
     using Module::Module;
     using Done = std::function<void()>;
 
-    // Both come four times, at places of the design area. The fireworks call back after each burst, the
-    // flowers once.
+    // Fireworks and flowers play at four places of the design area, `times` times at each. The fireworks call
+    // `done` for each place, the flowers only once.
     void fireBombEffect(const engine::NodePtr& node, int times = 2, Done done = {}) const;
     void flowerEffect(const engine::NodePtr& node, int times, Done done = {}) const;
     void trembleEffect(const engine::NodePtr& node, Done done = {}) const;

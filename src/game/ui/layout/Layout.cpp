@@ -323,7 +323,7 @@ bool Layout::reuse(engine::Node& node, const Prop& prop, const Prop& last) {
     return false;
 }
 
-// --- Placing them
+// --- Placing components
 
 // A screen may be stretched to fill the window. What covers the whole screen is stretched with it. What
 // stands on such a cover, or right on the root, keeps its form, with all its children.

@@ -102,10 +102,11 @@ private:
 
 namespace UiFlow {
 
-// Scale a node, mostly a layout's root, to the visible screen: evenly until it fits, or until it fills it.
+// Scale a node, mostly a layout's root, to the visible screen. Only fitToScreen keeps its shape; the others
+// stretch it until it fills the screen.
 void fitToScreen(engine::Node& node);
 void fullyFitToScreen(engine::Node& node);
-void tempFitToScreen(engine::Node& node); // fills it, and is anchored at its lower-left corner
+void tempFitToScreen(engine::Node& node); // and moves it to the screen's lower-left corner
 
 }
 

@@ -55,8 +55,8 @@ struct Prop {
     int opacity = 255;
     engine::Color color{90, 61, 43}; // of a label's or button's letters, or of a colour layer
 
-    // Where it stands: a point of the parent's box (0..1, from the upper-left corner; none: the parent's own
-    // anchor point), and from there so many points right and down.
+    // Where it stands: `place` is the distance right and down from `origin`, a point of the parent's box
+    // (0..1, from the upper-left corner), or with `fromAnchor` from the parent's own anchor point.
     bool fromAnchor = false;
     engine::Point origin;
     engine::Point place;

@@ -178,7 +178,7 @@ private:
                 continue;
             }
             std::ranges::copy(lookUp(known_.styles, words.next(), "style"), std::back_inserter(properties));
-            if (words.isNumber()) properties.push_back({"letters"}); // "style note 12"
+            if (words.isNumber()) properties.push_back({"letters"}); // "style note 12" sets "letters 12"
         }
         return properties;
     }
@@ -321,7 +321,7 @@ private:
     std::optional<size_t> used_;    // the first part that a "use" line has just copied
 };
 
-// What can't be seen line by line.
+// Reports mistakes that can't be seen line by line.
 void checkWhole(const LayoutClass& layout, std::vector<std::string>& errors) {
     std::map<std::string_view, Component> kinds;
     for (const auto& [state, props] : layout.states) {

@@ -20,7 +20,8 @@ enum class UiEventKind {
     DETACH,
     VISIBLE,
     INVISIBLE,
-    // The state has changed: for each component, both under the NEW state's name.
+    // The layout has changed its state; sent for each component. A binding names the NEW state, for
+    // STATE_EXIT too.
     STATE_ENTER,
     STATE_EXIT,
     // A component's entry animation.
@@ -78,7 +79,7 @@ template <class Handler> struct Binding {
     Plain plain = nullptr;
 };
 
-// Leads what happens to the components of all layouts to the functions bound to it.
+// Calls the functions that are bound to what happens to a layout's components.
 class UiEvents : public Module {
 public:
     explicit UiEvents(Game& game)
@@ -96,7 +97,8 @@ public:
     }
     void send(UiEventKind kind, const UiEvent& event);
 
-    // All that is bound, for the tests: one for each state of a binding, all with that binding's number.
+    // For the tests: all that is bound. A binding for several states has an entry for each, all with the same
+    // number in `binding`.
     struct Bound {
         std::string layout, state, component;
         UiEventKind kind;
