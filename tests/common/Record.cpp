@@ -30,7 +30,7 @@ struct Sheep {
     std::vector<Count> food;
     Count home;
     JsonText extra;
-    bool selected = false; // not listed: no answer touches it
+    bool selected = false; // not in MEMBERS: no answer touches it
 
     template <class R>
     static constexpr Member MEMBERS[] = {

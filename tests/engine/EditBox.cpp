@@ -57,7 +57,7 @@ TEST_F(EditBoxTest, TakesAsManyLettersAsItMay) {
     tap({240, 160});
     compose("ひつ", false);
     EXPECT_EQ(box->text(), "");
-    press(SDLK_BACKSPACE); // belongs to the input method
+    press(SDLK_BACKSPACE); // meant for the input method, not for the box
     compose("羊", true);
     compose("양a\n🐑bc", true);
     EXPECT_EQ(box->text(), "羊양ab");
@@ -76,22 +76,22 @@ TEST_F(EditBoxTest, TellsHoweverItEnds) {
     press(SDLK_RETURN);
     EXPECT_EQ(story, "bre");
     tap({240, 160});
-    const std::string unconfirmed = "わたしのぼくじょうへようこそ"; // longer than a plain event
+    const std::string unconfirmed = "わたしのぼくじょうへようこそ"; // too long for a plain SDL event
     compose(unconfirmed.c_str(), false);
     tap({5, 5});
     EXPECT_EQ(story, "brebce");
     EXPECT_EQ(box->text(), unconfirmed) << "a tap elsewhere loses nothing";
 
     box->setVisible(false);
-    box->setFocus(); // typed into a strip over everything
+    box->setFocus(); // what is typed into a hidden box shows in a strip above everything
     for (const char* late : {"わたしのぼくじょうへ", "ようこそ"})
-        compose(late, true); // confirms what was kept
+        compose(late, true); // the input method confirms too late what the box has kept already
     compose("!", false);
     SDL_Event away{};
     away.type = SDL_WINDOWEVENT;
     away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
     EditBox::handle(away);
-    compose("", false); // the input method forgets it
+    compose("", false); // the input method forgets the "!", which the box keeps
     EXPECT_EQ(engine.root().children().back()->children().front()->text(), unconfirmed + "!|");
     box->removeFromParent();
     EXPECT_EQ(EditBox::focused(), nullptr);

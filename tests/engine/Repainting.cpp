@@ -124,7 +124,7 @@ TEST_F(Repainting, OnlyVisibleChangesCostPixels) {
     EXPECT_EQ(repaintChanges(), ALL);
 }
 
-// As stars are that grow out of nothing.
+// The game draws tiny turned pictures where stars grow out of nothing.
 TEST(SoftwarePainter, ReadsNothingBesideATurnedPictureThatIsTiny) {
     Raster white(60, 40), screen(SCREEN.width, SCREEN.height);
     std::fill(white.row(0), white.row(40), 0xffffffff);

@@ -59,7 +59,7 @@ TEST_F(Touches, GoToTheTopmostThatIsThere) {
     put(*window, 'b', {{10, 10}, {20, 20}});
     put(*window, 'u', {{0, 0}, {50, 50}}, -1);            // behind its parent
     put(*window, 'o', {{200, 0}, {20, 20}});              // sticks out of the window
-    put(engine.root(), 'l', {{100, 100}, {100, 100}}, 1); // covered by it
+    put(engine.root(), 'l', {{100, 100}, {100, 100}}, 1); // covered by the window
     touches.onScreenTouchEnded = [this] { story += "end"; };
 
     EXPECT_EQ(tap({115, 115}), "b+b!end");
@@ -88,12 +88,12 @@ TEST_F(Touches, OfADoubleClickOnlyTheFirstCounts) {
         engine.frame(0.2);
     };
     click({50, 50});
-    put(engine.root(), 'w', {{40, 40}, {20, 20}}); // opened by the first
+    put(engine.root(), 'w', {{40, 40}, {20, 20}}); // opened by the first click
     click({52, 50});
     click({52, 50});
     EXPECT_EQ(story, "m+m!w+wxw+wx");
     click({80, 50});                                                        // elsewhere
-    const auto name = engine.root().add(make<EditBox>(Size{20, 20}, 12.f)); // so did this one
+    const auto name = engine.root().add(make<EditBox>(Size{20, 20}, 12.f)); // opened by that click
     name->setFocus();
     click({80, 50});
     EXPECT_EQ(EditBox::focused(), name);

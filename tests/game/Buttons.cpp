@@ -17,7 +17,7 @@ using Names = std::set<std::string>;
 
 struct Progress {
     Names pressed;
-    std::map<std::string, std::string> left; // with what was in the way
+    std::map<std::string, std::string> left; // not pressed yet, with what was in the way
 };
 
 // Buttons that nobody can press, by the reason. Whoever brings one within reach takes it out.
@@ -136,7 +136,8 @@ private:
         }
     }
 
-    // One after the other, also on the screens to which they lead. False when there was none.
+    // Presses the new buttons one after the other, also on the screens to which they lead. False when there
+    // was none.
     bool pressAll(Launch& launch) {
         trail_ = file_;
         while (pressOne(launch)) launch.wait(0.7);
@@ -166,7 +167,7 @@ private:
         return false;
     }
 
-    // The names of those that nobody has pressed, by each place in which they stand.
+    // The names of the buttons that nobody has pressed, by each place in which they stand.
     std::map<std::string, Names> newButtons(const game::UiEvents& events) {
         std::map<std::string, Names> buttons;
         std::map<std::size_t, std::string> names;

@@ -110,11 +110,11 @@ TEST_F(Farm, DrawsFromTheBackToTheFront) {
     farm->getSlot(1)->setId("F");
     farm->getPet(SHEEP)->setId("s");
     const auto effect = engine::make<engine::Node>(engine::Node::Placing::ORIGIN);
-    effect->setId("e"); // the game's own, beside the objects
+    effect->setId("e"); // a node of the game's own, among the objects
     effect->setPosition(mapPoint(9.5f, 9.5f));
     farm->getPet(SHEEP)->setPosition(mapPoint(3, 3));
     farm->getDeco(1)->parent()->add(effect);
-    EXPECT_EQ(order(), "sHFe"); // behind the middle of both
+    EXPECT_EQ(order(), "sHFe"); // the sheep is behind the middle of house and field
     farm->setPetPosition(SHEEP, mapPoint(3.8f, 3.8f));
     EXPECT_EQ(order(), "HsFe");
     farm->setPlantPosition(1, {0, 0});
@@ -226,7 +226,7 @@ TEST_F(Farm, ALongPressThatPicksUpIsNoTap) {
     house->setTouchMoveHandler([&](Point) { story += "move "; });
     house->setTouchEndHandler([&](Point) { story += "end "; });
     EXPECT_EQ(tap(onScreen(2.5f, 2.5f)), Told{});
-    // The same finger can go on to drag it.
+    // The same finger can go on to drag the house.
     drag(onScreen(2.5f, 2.5f), onScreen(5.5f, 3.5f));
     EXPECT_EQ(farm->getDecoPosition(1), TilePosition(5, 3));
     EXPECT_EQ(story, "begin end begin move end ");
@@ -241,7 +241,7 @@ TEST_F(Farm, DragsFromTileToTileInsideTheFarm) {
     EXPECT_EQ(farm->getDecoPosition(1), TilePosition(8, 4));
     expectNear(farm->getGameViewPosition(), before);
 
-    // The game puts it elsewhere during the drag, which goes on from there.
+    // The game puts the house elsewhere during the drag, which goes on from there.
     engine.touches().down(onScreen(8.5f, 4.5f));
     engine.touches().move(onScreen(6.5f, 4.5f));
     EXPECT_EQ(farm->getDecoPosition(1), TilePosition(6, 4));
@@ -251,7 +251,7 @@ TEST_F(Farm, DragsFromTileToTileInsideTheFarm) {
     EXPECT_EQ(farm->getDecoPosition(1), TilePosition(1, 2));
     engine.touches().cancel();
 
-    drag({100, 100}, {130, 100}); // beside it
+    drag({100, 100}, {130, 100}); // beside the house
     expectNear(farm->getGameViewPosition(), before + Point{30, 0});
 }
 

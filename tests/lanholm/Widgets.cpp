@@ -25,7 +25,7 @@ struct Widgets : testing::Test {
             engine.touches().move(from + (to - from) * (float(i) / float(steps)));
             frames(1);
         }
-        frames(10); // rests before it leaves: nothing coasts
+        frames(10); // the finger rests before it leaves, so nothing coasts
         engine.touches().up(to);
     }
     void tap(Point p) {

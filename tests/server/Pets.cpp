@@ -105,7 +105,7 @@ TEST_F(Pets, NeighboursAreThereToVisit) {
     EXPECT_EQ(player.ask("getFriendData.php", {{"userId", player.userId}, {"friendId", "77"}})["error"],
               "no friend");
 
-    // Their crops ripen while the player looks on; their sheep are no one else's to shear.
+    // The neighbours' crops ripen while the player looks on; their sheep are no one else's to shear.
     const json::array_t fields = farm["updatedFields"];
     const auto growing =
         std::ranges::find_if(fields, [](const json& field) { return field["state"] == "growing"; });

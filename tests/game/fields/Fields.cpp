@@ -56,7 +56,7 @@ TEST(Fields, ARowIsPlantedRipensAndIsHarvestedInOneSweep) {
     EXPECT_EQ(play.items(CARROT), carrots + 4);
 }
 
-// A harvest that has just ended by itself, say.
+// The first of the hasty taps opens the shop, and the others hit the seeds there.
 TEST(Fields, AHastyRowOpensTheShopAndSowsNothing) {
     Gardener play(R"([{"x": 3, "y": 3}, {"x": 5, "y": 3}])");
     play.tapField(0);

@@ -230,7 +230,7 @@ TEST(FriendVisit, TheDiaryNamesTheFriendWhoHasOurSheepAndLeadsToIt) {
     play.arrive();
     EXPECT_EQ(play.host(), 503);
 
-    // She sends it home while the diary still names her.
+    // The sheep goes home while the diary still names Hanna.
     const common::PetRecord away = *play.use<OwnerPetListProxy>().getPet(0);
     play.ask({"returnPet.php", {{"actorUserId", PLAYER}, {"userId", PLAYER}, {"farmId", 1}, {"petId", 0}}});
     play.use<DiaryPetActions>().goToSee(away);

@@ -48,7 +48,7 @@ struct Villager : Play {
 
 TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     Villager play(R"({"others": [{"link": "accept"}, {"link": "request_recv"}, {"link": "request_recv"}]})");
-    play.hear(599, "recommend"); // who then makes way for the server's new choice
+    play.hear(599, "recommend"); // a stranger who then makes way for the server's new choice
     play.openWindow();
     EXPECT_TRUE(play.use<InputModeProxy>().is({InputModeProxy::HIDE_UI}));
     play.tapFriend(1, "RejectSocialFriend_Btn");
@@ -56,8 +56,8 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     EXPECT_EQ(play.stateOf(503), FriendState::NONE);
     EXPECT_EQ(play.stateOf(502), FriendState::ACCEPT);
 
-    play.tapFriend(1,
-                   "RemoveSocialFriend_Btn"); // 501: the newer record of 502 counts more seconds of absence
+    // 501 stands on top, as the newer record of 502 counts more seconds of absence.
+    play.tapFriend(1, "RemoveSocialFriend_Btn");
     play.run(YES, "wait 1");
     EXPECT_EQ(play.use<FriendInfoListProxy>().getUserIdList(), std::vector<Id>{502});
     EXPECT_EQ(play.list()->getMaxSlotNum(), 1);

@@ -86,7 +86,7 @@ TEST_F(Hud, AHugeGainFliesAsAHandfulOfCoinsAndCountsInFull) {
     EXPECT_EQ(shownGold(), before + 2'000'000'001);
 }
 
-// Two who watch the mode; the first of them answers the shop by the diary.
+// Two observers hear of the modes, and the first one answers the shop's mode by setting the diary's.
 TEST_F(Hud, EachModeIsToldToAllBeforeTheNext) {
     using enum InputModeProxy::Mode;
     auto& mode = play.use<InputModeProxy>();

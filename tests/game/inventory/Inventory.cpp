@@ -51,7 +51,7 @@ TEST(Inventory, APartOfAStackIsSold) {
     play.tapSlot(1);
     for (const char* button :
          {"inven_sellBtn_On", "inven_amount_down_btn", "inven_amoun_up_btn", "inven_amount_down_btn"})
-        play.tapPopup(button); // 1, 5, 5, 4
+        play.tapPopup(button); // the amount: 1, 5, 5, 4
     play.run(CONFIRM_PRICE, "until InventoryPopupUI/InventorySellConfirm");
     EXPECT_EQ(play.serverItems(MONEY), 1000 + 4 * play.priceOf(FENCE));
     EXPECT_EQ(play.decoStacks(), std::vector{1});

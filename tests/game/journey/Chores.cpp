@@ -132,7 +132,7 @@ void Chores::tapInDiary(const PetRecord& pet, const std::string& button) {
            button);
 }
 
-// The diary leads to the farm where it has eaten, and opens its card.
+// The diary leads to the farm where the sheep has eaten, and opens its card.
 void Chores::fetch(const PetRecord& pet) {
     deed("fetching " + pet.name, [&] {
         tapInDiary(pet, "seeSheepBtn");
@@ -254,7 +254,7 @@ void Chores::buyLand() {
     });
 }
 
-// The other tab first, which turns back to the first page.
+// Opens the other tab first, so that the items begin at their first page.
 void Chores::openItems(int page) {
     openMenu("inven");
     tap("MainUI/inven_deco_btn");

@@ -60,7 +60,8 @@ std::vector<const QuestType*> Player::openQuests() {
     return quests;
 }
 
-// They asked for nothing new. The lessons of level 1 may: this player sows and feeds unasked.
+// The quests that were met before they came, and so asked for nothing new. The lessons of level 1 don't
+// count: this player sows and feeds unasked.
 std::string Player::questsMetOnArrival() {
     std::string met;
     for (const QuestType* quest : use<QuestTypeInfoProxy>().getQuestListByType(common::QUEST_TYPE::MAIN))
@@ -206,7 +207,7 @@ void Player::sellSheep() {
         *std::ranges::min_element(spare, {}, [this](const PetRecord& pet) { return breedOf(pet).rareness; }));
 }
 
-// The finest that has all its stars. The others are raised meanwhile.
+// Trades the finest spare sheep that has all its stars. Without one, the others are to get theirs.
 void Player::tradeSheep() {
     auto spare = spareSheep();
     if (spare.empty()) return obtainBreed(*data().petTypeList.find(PLAIN_SHEEP));

@@ -10,8 +10,8 @@ namespace {
 constexpr int HOUR = 3600;
 constexpr int FIRST_VISITS = 24, MOST_VISITS = 90; // the story and the collection take about 60
 constexpr int MOST_VISITS_A_QUEST = 36; // half of the last spells fail, and each takes days to prepare
-constexpr int MOST_IDLE_VISITS = 3;     // that end without an open quest, before the last is done
-// In a row that bring no new quest, before the last has come. It is two, and more for bad luck.
+constexpr int MOST_IDLE_VISITS = 3;     // visits that end without an open quest, before the last is done
+// Visits in a row that bring no new quest, before the last has come. Two are usual; the rest is for bad luck.
 constexpr int MOST_QUIET_VISITS = 5;
 constexpr int MOST_MET_QUESTS = 4; // whoever is lucky has the breed that a quest asks for already
 

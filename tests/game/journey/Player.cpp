@@ -60,7 +60,7 @@ void Player::playSitting() {
     while (clock.now() < leavesAt) {
         const std::size_t before = questsLeft().size();
         carryOut(&Player::workRound);
-        if (questsLeft().size() < before) continue; // the next may be easy
+        if (questsLeft().size() < before) continue; // the next quest may be easy
         const auto due = nextThingDue();
         if (!due || clock.now() + *due > leavesAt) break;
         idle(std::max(*due, SHORTEST_PAUSE));
@@ -298,7 +298,8 @@ void Player::fetchSheep() {
         if (!use<PetRules>().isInMyFarm(pet) && pet.state != common::PetState::EAT) fetch(pet);
 }
 
-// The friends come within a few minutes; the game hears of it with the answers of the day's work.
+// Friends who are called against a wolf come within a few minutes; the game hears of it with the answers of
+// the day's work.
 void Player::faceIntruders() {
     kickThieves();
     const MonsterInstanceInfo* wolf = use<CurrentFarmMonsterProxy>().getMonsterInfo();

@@ -31,7 +31,8 @@ bool Player::isWithinReach(const PetType& breed) {
            isWithinReach(*data().petTypeList.find(magic->spell->codi[magic->page].src));
 }
 
-// The cheapest first, and those that only magic brings. Then there has to be more land for the next.
+// Obtains the cheapest missing breed; those that only magic brings come last. If none is within reach, the
+// next ones need more land.
 void Player::completeCollection() {
     const auto price = [](const PetType* breed) {
         return breed->buyPrice.empty() ? std::numeric_limits<int>::max() : breed->buyPrice.front().amount;

@@ -129,7 +129,7 @@ TEST_F(GreatMoments, EnoughExperienceLeadsToTheNextLevelAndAParty) {
     EXPECT_FALSE(effect.isRunning()); // one level, one party
 }
 
-// It needs no further deed there, and the names of guests may still be on their way.
+// The celebration needs no further deed at home, where the names of guests may still be on their way.
 TEST(LevelUps, EarnedOnAVisitAreCelebratedAtHome) {
     Play play(R"({"pets": [{"adult": true, "helpFriendUserId": 1}]})");
     const auto& effect = play.use<Effect>();

@@ -105,7 +105,7 @@ TEST(Home, KeepsAFarmOnEachServer) {
     EXPECT_EQ(levelOn(own, 9), 5);
     EXPECT_EQ(levelOn(village, 9), 7);
 
-    fs::create_directory(copy); // from before anybody came
+    fs::create_directory(copy); // the village as it was before anybody came
     fs::copy(village / "keys", copy);
     EXPECT_EQ(levelOn(copy, 6), 6);
     EXPECT_EQ(levelOn(village, 9), 7);

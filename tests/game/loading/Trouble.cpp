@@ -171,7 +171,8 @@ TEST(Trouble, NeverKeepsThePlayerOutAndLosesNothing) {
     }
 }
 
-// Whatever a deed asks the server is answered so, and nothing before or after.
+// All that a deed asks the server gets the same empty answer or none; what is asked before and after gets the
+// true one.
 TEST(Trouble, NoScreenWaitsForEverForWhatAnAnswerLacks) {
     using Lines = std::vector<std::string>;
     const Lines FRIENDS{"menu friend", "wait 1"}, BATTLE{"menu battle", "wait 1"};

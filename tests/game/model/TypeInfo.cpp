@@ -86,7 +86,8 @@ TEST_F(TypeInfo, ListsAreSelectedAndSorted) {
     EXPECT_EQ(ids(classes.getAllTypicalList()), "1 2 4 3 100 ");
     EXPECT_EQ(ids(classes.getTypicalListNotBox()), "1 2 3 ");
     EXPECT_EQ(ids(classes.getAllTypicalListNotBoxByCollection()), "98 2 1 4 3 ");
-    EXPECT_EQ(ids(play.use<CropTypeListProxy>().getPlantInfoList()), "103 102 "); // the later 101 counts
+    // Of the two rows for crop 101 the later one counts, which isn't opened.
+    EXPECT_EQ(ids(play.use<CropTypeListProxy>().getPlantInfoList()), "103 102 ");
     EXPECT_EQ(ids(decos.getDecoTypeList(common::ItemCategory::HOUSE)), "2 1 ");
     EXPECT_EQ(ids(decos.getNewDecoTypeList()), "1 ");
     EXPECT_EQ(ids(play.use<DecoTypicalTypeListProxy>().getTypicalList()), "new tile ");

@@ -66,7 +66,7 @@ TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADayWithAnotherPageFirst) {
     EXPECT_TRUE(play.driver.sees(PAGE));
     play.run("farm");
 
-    // New ones don't wait for the next day.
+    // New announcements don't wait for the next day.
     const auto& files = play.use<game::GameJSON>();
     auto read = files.loadTable<game::NoticeCheck>("noticesread.dat").value();
     read.notice = {"{}"};
@@ -74,13 +74,13 @@ TEST(NoticePopup, AnnouncementsOpenByThemselvesOnceADayWithAnotherPageFirst) {
     play.comeBackAfter(0);
     play.run("farm until " + PAGE, "farm");
 
-    // A link leads away from the login that would have shown them.
+    // When a link leads away from the login that would have shown them, the announcements wait at home.
     play.clock.advance(DAY);
     play.use<game::LoadOwnerDataCmd>().run();
     play.run("visit koharu", "wait 5", "menu home", "farm until " + PAGE);
 }
 
-// They come from level 2 on, which a new player reaches within minutes.
+// Announcements come from level 2 on, which a new player reaches within minutes.
 TEST(NoticePopup, ANewPlayerReadsThemOnTheFirstDay) {
     Reader play(R"({"level": 1, "items": [[7, 999]]})");
     play.comeBackAfter(0);

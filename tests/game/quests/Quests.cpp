@@ -60,7 +60,8 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     const engine::Node& button = play.use<QuestWindowMediator>().layout().at("FW_QuestWindow_ReView_btn");
     const engine::Point replay = button.toWorld(button.box().center());
     play.run("tap QuestWindow/FW_QuestWindow_ReView_btn", "until EffectPopup/eventSkipButton");
-    // The button that plays it again comes to lie under the finger of whoever taps through it, once a second.
+    // This player taps through the scene once a second. At its end, the button that plays it again lies under
+    // their finger.
     int calm = 0;
     for (int taps = 0; taps < 100 && calm < 10; ++taps) {
         play.engine.touches().down(replay);
@@ -367,7 +368,7 @@ TEST(CraftOrders, TheirButtonIsOffOnceTheirTimeIsUp) {
     EXPECT_TRUE(play.sees("NO_btn"));
 }
 
-// Whoever has delivered all of them stays on the farm for a day.
+// The player has delivered all orders, and stays on the farm for a day without a login that brings new ones.
 TEST(CraftOrders, TheirMenuEntryLooksForNewOnes) {
     Quester play(veteranWith(R"("craftOrders": [1])"));
     play.run("menu demand", "wait 1");
@@ -377,7 +378,7 @@ TEST(CraftOrders, TheirMenuEntryLooksForNewOnes) {
     play.run("menu demand", "until QuestWindow/CraftQuestWindow");
 }
 
-// It came with the return home, and stays open when a link leads away.
+// The letter came with the return home, and stays open when a link leads to another farm.
 TEST(Quests, ALetterLeadsNowhereOnAnotherFarm) {
     for (const char* button : {"goto_craft_btn1", "FW_QuestWinodw_goalList_worringBtn_1"}) {
         // The bread lies beyond the slots of the bag.
@@ -411,7 +412,7 @@ TEST(Achievements, AClaimPaysAndUncoversTheNextOfItsRow) {
     play.run("menu achieve", "wait 1",
              "tap AchieveWindow/fw_AchieveList#" + std::to_string(row - listed.begin()) +
                  "/FW_AchieveList_Complte_Button");
-    play.use<InputModeProxy>().update(InputModeProxy::SHOP_PET_WINDOW); // they don't wait for the thanks
+    play.use<InputModeProxy>().update(InputModeProxy::SHOP_PET_WINDOW); // before the thanks have come
     play.wait(3);
     EXPECT_TRUE(play.use<InputModeProxy>().isInShop());
     play.run("farm until QuestWindow/CompleteAchieveWindow", "farm");

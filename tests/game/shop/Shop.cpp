@@ -180,7 +180,7 @@ TEST(Shop, AnOpenerComesBackUnlessItsOwnPurchaseFellShort) {
     EXPECT_EQ(wasShort, true);
     EXPECT_TRUE(play.says("LACK_ITEM"));
 
-    // Not of a shortage in an earlier popup.
+    // The opener isn't told of a shortage in another popup.
     play.use<MessageBox>().hide();
     popup.show(offer::BuyItem{medicine});
     play.run("wait 2", BUY);

@@ -56,7 +56,7 @@ TEST(Recorder, FilmsTheMarkedSquareForTenSecondsAndOffersToTweetIt) {
     ASSERT_TRUE(gif);
     ASSERT_EQ(std::pair(gif->w, gif->h), std::pair(400, 400));
     EXPECT_NEAR(std::accumulate(gif->delays, gif->delays + gif->count, 0), 10'000, 100);
-    // The square fills it to the edges, and no mark is in it.
+    // The square fills the film to its edges, and the recorder's own marks aren't in it.
     int wrongPixels = 0;
     for (int i = 0; i < 400 * 400; ++i) {
         wrongPixels += !isAbout(*gif->frames[0], i % 400, i / 400, GREEN);

@@ -91,7 +91,7 @@ TEST(Stealing, TheSheepKeepTheirPlacesWhileThePlayerChooses) {
     play.visit(MINA);
     play.tapField(0);
     play.run("tap FriendFarmPopupUI/fwDqShopinst371");
-    play.until([&] { return play.use<PetRules>().isAngry(sheep(0)); }); // so it wouldn't be offered anew
+    play.until([&] { return play.use<PetRules>().isAngry(sheep(0)); }); // a new list wouldn't offer this one
     ASSERT_TRUE(play.ask(FeedItemCmd(sheep(1), 104)).ok());             // by the player's other device
     play.run("wait 2", "tap FriendFarmPopupUI/fwDqinst407", "wait 1");
     EXPECT_TRUE(play.shows("ようすが変わっていて"));
@@ -210,9 +210,9 @@ TEST(Thieves, ARowThatHitsOneLeavesItToTheNextTap) {
     } CASES[] = {{InputModeProxy::HARVEST_TARGET_SELECT, {MINA, 1, 0}, POPUP + "NoBtn"},
                  {InputModeProxy::CLEAN_TARGET_SELECT, {SORA, 1, 0}, CARD + "fw_QVN_friend_pet_btn"}};
     for (const auto& [row, thief, button] : CASES) {
+        // Friend 501 has revived a crop, and hasn't been thanked yet.
         Village play(R"({"base": "tests/plans/thieves.json",
-                         "requests": [{"senderId": 501, "requestType": "help_1_1"}]})"); // not yet thanked
-                                                                                         // for
+                         "requests": [{"senderId": 501, "requestType": "help_1_1"}]})");
         play.use<InputModeProxy>().update(row);
         play.use<LevelUpWindowMediator>().announce();
         play.run("tap object pet " + thief.text, "wait 1");
@@ -241,7 +241,7 @@ TEST(Thieves, AnNpcRemembersReportsAndPaysForTheOneItKicks) {
 
     const auto gold = play.serverItems(GOLD);
     play.login();
-    play.login(); // the first one's popup still waits
+    play.login(); // the popup of the first login still waits
     play.run("until " + POPUP + "Reward", "wait 1");
     EXPECT_FALSE(play.shows("Ghost"));
     play.run("tap " + POPUP + "OkBtn", "wait 1");

@@ -18,7 +18,7 @@ using namespace game;
 namespace {
 
 struct Scenes : ::testing::Test {
-    // As if a pack had brought it.
+    // Writes a scene, as if a downloaded pack had brought it.
     std::string write(const std::string& name, const std::string& script) {
         const std::string path = "eventScene/" + name + "/" + name;
         play.engine.files().write("update/" + path + ".scene", script);
@@ -179,7 +179,7 @@ TEST_F(Scenes, AMissingSceneIsDownloadedAndAFailedDownloadIsRetriedOrGivenUp) {
     EXPECT_FALSE(play.use<PopupWindowManager>().isOpen());
     EXPECT_TRUE(windows.empty());
 
-    // Of a replay whose second half can't be had.
+    // A replay whose second half can't be downloaded returns to the diary, too.
     launcher.show({write("half", "HIDE_UI::\nEND::"), SceneLaunch::ASK_SCENE, 1000, true, SceneMode::REPLAY});
     launcher.show({"eventScene/nowhere/nowhere", SceneLaunch::COMPLETE_SCENE, 1000, true, SceneMode::REPLAY},
                   200);

@@ -13,12 +13,12 @@ TEST(CandyQuestion, StaysQuietForAWeekWhenToldTo) {
         play.wait(1.5); // until the box has popped up
     };
 
-    ask(11); // has 10
+    ask(11); // the player has 10
     play.driver.tap("CandyPopupUI/cancleButton");
     ask(10);
     play.driver.tap("MessageBoxUI/FW_MessageBox_no");
     ask(10);
-    play.driver.tap("MessageBoxUI/FW_checkbox"); // clears the mark
+    play.driver.tap("MessageBoxUI/FW_checkbox"); // clears the mark that silences the question
     play.driver.tap("MessageBoxUI/FW_MessageBox_ok");
     EXPECT_EQ(spent, 1);
 

@@ -61,7 +61,7 @@ TEST(Popups, OpenOneByOneInTheirOrder) {
     EXPECT_EQ(letter.opened, "a") << "the open one stays";
     play.use<InputModeProxy>().update(InputModeProxy::RETURN_HOME_LOADING);
     EXPECT_FALSE(layer->visible());
-    letter.close(); // the torn one is passed over; whoever was overtaken goes behind its equals
+    letter.close(); // "torn" is passed over; it had overtaken "b", which now stands behind "c"
     EXPECT_EQ(letter.opened, "ac");
     EXPECT_EQ(layer->children().size(), 1u);
     play.use<InputModeProxy>().update(InputModeProxy::DEFAULT);
@@ -163,8 +163,8 @@ TEST(HudScreens, FollowTheirModes) {
 TEST(Windows, ASecondHandlerIsNotGivenALayoutThatTheFirstHasClosed) {
     Play play;
     const auto& guest = play.use<Guest>();
-    play.outside.runAsyncCmd(
-        {"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}}); // closing asks nothing
+    // With a welcome text of the player's own, the options window asks nothing when it closes.
+    play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
     play.wait(1);
     play.use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
     play.wait(2);
