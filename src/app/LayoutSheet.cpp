@@ -64,7 +64,7 @@ void LayoutSheet::add(const std::string& layout, const std::string& state, const
     cell->add(made.root());
     cell->setPosition(middle - shown.center() + shown.origin);
     cell->setScale(scale);
-    const auto name = engine::make<engine::Label>(state, engine::Letters{.size = 7, .stroke = 1.5f});
+    const auto name = engine::make<engine::Label>(state, engine::Font{.size = 7, .stroke = 1.5f});
     root.add(name)->setPosition(middle - engine::Point{0, shown.size.height * scale / 2 - 5});
 }
 

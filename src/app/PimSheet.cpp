@@ -62,8 +62,8 @@ void showPimSheet(engine::Node& root, const std::vector<std::string>& animations
         const Point middle = grid.middleOf(i);
         root.add(cells[i])->setPosition(middle - boxOf(*cells[i]).center() * scale);
         cells[i]->setScale(scale);
-        const auto number = engine::make<engine::Label>(std::to_string(cells[i]->getCurrentFrame()),
-                                                        engine::Letters{.size = 5});
+        const auto number =
+            engine::make<engine::Label>(std::to_string(cells[i]->getCurrentFrame()), engine::Font{.size = 5});
         root.add(number)->setPosition(middle -
                                       Point{cell.width * scale / 2 - 5, cell.height * scale / 2 - 4});
     }

@@ -7,14 +7,14 @@ namespace common {
 class Hold {
 public:
     [[nodiscard]] Token take() {
-        Token token = taken_.lock();
-        if (!token) taken_ = token = std::make_shared<bool>();
+        Token token = token_.lock();
+        if (!token) token_ = token = std::make_shared<bool>();
         return token;
     }
-    bool isTaken() const { return !taken_.expired(); }
+    bool isHeld() const { return !token_.expired(); }
 
 private:
-    std::weak_ptr<void> taken_;
+    std::weak_ptr<void> token_;
 };
 
 }

@@ -17,18 +17,18 @@ bool Placement::isInside(const Footprint& object) const {
 
 bool Placement::isFree(const Footprint& object, Layer layer) const {
     if (!isInside(object)) return false;
-    const Rows& taken = taken_[static_cast<std::size_t>(layer)];
+    const Rows& occupied = occupied_[static_cast<std::size_t>(layer)];
     for (int y = object.y; y < object.y + object.sizeY; ++y)
         for (int x = object.x; x < object.x + object.sizeX; ++x)
-            if (taken[y][x]) return false;
+            if (occupied[y][x]) return false;
     return true;
 }
 
 void Placement::add(const Footprint& object, Layer layer, int change) {
-    Rows& taken = taken_[static_cast<std::size_t>(layer)];
+    Rows& occupied = occupied_[static_cast<std::size_t>(layer)];
     for (int y = std::max(object.y, 0); y < std::min(saturatedSum(object.y, object.sizeY), MAX_SIZE); ++y)
         for (int x = std::max(object.x, 0); x < std::min(saturatedSum(object.x, object.sizeX), MAX_SIZE); ++x)
-            taken[y][x] = static_cast<std::uint8_t>(taken[y][x] + change);
+            occupied[y][x] = static_cast<std::uint8_t>(occupied[y][x] + change);
 }
 
 Tile Placement::getEmptyArea(const Footprint& object, Layer layer) const {

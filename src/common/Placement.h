@@ -26,7 +26,7 @@ public:
 
     void put(const Footprint& object, Layer layer) { add(object, layer, 1); }
     // Removes an object from the grid, freeing its tiles.
-    void take(const Footprint& object, Layer layer) { add(object, layer, -1); }
+    void remove(const Footprint& object, Layer layer) { add(object, layer, -1); }
 
     bool isInside(const Footprint& object) const;
     bool isFree(const Footprint& object, Layer layer) const;
@@ -40,7 +40,7 @@ private:
     void add(const Footprint& object, Layer layer, int change);
 
     int farmSize_;
-    std::array<Rows, 2> taken_{}; // for each layer, how many objects cover each tile
+    std::array<Rows, 2> occupied_{}; // for each layer, how many objects cover each tile
 };
 
 }

@@ -17,7 +17,7 @@ using Json = nlohmann::json;
 template <class T> T& as(void* value) { return *static_cast<T*>(value); }
 template <class T> const T& as(const void* value) { return *static_cast<const T*>(value); }
 
-std::span<const Member> membersOf(const Type& type) { return {type.members, type.memberCount}; }
+std::span<const Member> membersOf(const Schema& schema) { return {schema.members, schema.memberCount}; }
 
 bool isNothing(const Json& json) { return json.is_null() || (json.is_string() && json == "empty"); }
 
@@ -75,11 +75,11 @@ std::vector<const Json*> inOrder(const Json& object) {
     return values;
 }
 
-void readList(void* list, const Type& type, const Json& json) {
-    type.clear(list);
+void readList(void* list, const Schema& schema, const Json& json) {
+    schema.clear(list);
     if (isNothing(json)) return;
     const auto add = [&](const Json& element) {
-        if (!element.is_null()) readValue(type.add(list), *type.element, element);
+        if (!element.is_null()) readValue(schema.add(list), *schema.element, element);
     };
     if (json.is_array()) {
         for (const auto& element : json) add(element);
@@ -100,24 +100,24 @@ const Json* valueOf(const Member& member, std::size_t index, bool strict, const 
     if (json.is_object()) {
         const auto found = json.find(member.name);
         if (found == json.end()) return nullptr;
-        return strict && member.type->kind == Kind::LIST && found->is_string() ? nullptr : &*found;
+        return strict && member.schema->kind == Kind::LIST && found->is_string() ? nullptr : &*found;
     }
     if (strict) return nullptr;
     if (json.is_array()) return index < json.size() ? &json[index] : nullptr;
     return index == 0 && !isNothing(json) ? &json : nullptr;
 }
 
-void readRecord(void* record, const Type& type, const Json& json, const void* blank) {
+void readRecord(void* record, const Schema& schema, const Json& json, const void* blank) {
     std::size_t index = 0;
-    for (const Member& member : membersOf(type)) {
+    for (const Member& member : membersOf(schema)) {
         void* place = member.place(record);
         const void* first = blank ? member.place(const_cast<void*>(blank)) : nullptr;
-        const Json* value = valueOf(member, index, type.strict, json);
+        const Json* value = valueOf(member, index, schema.strict, json);
         if (value && !value->is_null()) {
-            readValue(place, *member.type, *value, first);
+            readValue(place, *member.schema, *value, first);
             if (member.escaped) as<std::string>(place) = urlDecode(as<std::string>(place));
         } else if (first) {
-            member.type->assign(place, first);
+            member.schema->assign(place, first);
         }
         ++index;
     }
@@ -125,8 +125,8 @@ void readRecord(void* record, const Type& type, const Json& json, const void* bl
 
 }
 
-void readValue(void* value, const Type& type, const Json& json, const void* blank) {
-    switch (type.kind) {
+void readValue(void* value, const Schema& schema, const Json& json, const void* blank) {
+    switch (schema.kind) {
     case Kind::INT: as<int>(value) = whole<int>(json); break;
     case Kind::INT64: as<std::int64_t>(value) = whole<std::int64_t>(json); break;
     case Kind::REAL: as<double>(value) = real(json); break;
@@ -135,21 +135,21 @@ void readValue(void* value, const Type& type, const Json& json, const void* blan
     case Kind::ID: as<Id>(value) = id(json); break;
     case Kind::JSON: as<JsonText>(value).text = json.dump(); break;
     case Kind::ENUM: {
-        const auto found = std::ranges::find(type.names, text(json));
-        as<int>(value) = found == type.names.end() ? 0 : static_cast<int>(found - type.names.begin());
+        const auto found = std::ranges::find(schema.names, text(json));
+        as<int>(value) = found == schema.names.end() ? 0 : static_cast<int>(found - schema.names.begin());
         break;
     }
     case Kind::OPTIONAL:
-        type.clear(value);
-        if (!isNothing(json)) readValue(type.add(value), *type.element, json);
+        schema.clear(value);
+        if (!isNothing(json)) readValue(schema.add(value), *schema.element, json);
         break;
-    case Kind::LIST: readList(value, type, json); break;
-    case Kind::RECORD: readRecord(value, type, json, blank); break;
+    case Kind::LIST: readList(value, schema, json); break;
+    case Kind::RECORD: readRecord(value, schema, json, blank); break;
     }
 }
 
-void writeValue(const void* value, const Type& type, Json& json) {
-    switch (type.kind) {
+void writeValue(const void* value, const Schema& schema, Json& json) {
+    switch (schema.kind) {
     case Kind::INT: json = as<int>(value); break;
     case Kind::INT64: json = as<std::int64_t>(value); break;
     case Kind::REAL: json = as<double>(value); break;
@@ -162,37 +162,37 @@ void writeValue(const void* value, const Type& type, Json& json) {
             json = as<Id>(value).text();
         break;
     case Kind::JSON: json = parseJson(as<JsonText>(value).text); break;
-    case Kind::ENUM: json = type.names[static_cast<std::size_t>(as<int>(value))]; break;
+    case Kind::ENUM: json = schema.names[static_cast<std::size_t>(as<int>(value))]; break;
     case Kind::OPTIONAL:
-        if (type.size(value)) writeValue(type.at(value, 0), *type.element, json);
+        if (schema.size(value)) writeValue(schema.at(value, 0), *schema.element, json);
         break;
     case Kind::LIST:
         json = Json::array();
-        for (std::size_t i = 0; i < type.size(value); ++i)
-            writeValue(type.at(value, i), *type.element, json.emplace_back());
+        for (std::size_t i = 0; i < schema.size(value); ++i)
+            writeValue(schema.at(value, i), *schema.element, json.emplace_back());
         break;
     case Kind::RECORD:
         json = Json::object();
-        for (const Member& member : membersOf(type)) {
+        for (const Member& member : membersOf(schema)) {
             const void* place = member.place(const_cast<void*>(value));
-            if (member.type->kind == Kind::OPTIONAL && !member.type->size(place)) continue;
+            if (member.schema->kind == Kind::OPTIONAL && !member.schema->size(place)) continue;
             if (member.escaped)
                 json[member.name] = urlEncode(as<std::string>(place));
             else
-                writeValue(place, *member.type, json[member.name]);
+                writeValue(place, *member.schema, json[member.name]);
         }
         break;
     }
 }
 
-void readText(void* value, const Type& type, std::string_view text) {
+void readText(void* value, const Schema& schema, std::string_view text) {
     const Json json = parseJson(text);
-    if (!json.is_discarded()) readValue(value, type, json);
+    if (!json.is_discarded()) readValue(value, schema, json);
 }
 
-std::string writeText(const void* value, const Type& type) {
+std::string writeText(const void* value, const Schema& schema) {
     Json json;
-    writeValue(value, type, json);
+    writeValue(value, schema, json);
     return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 

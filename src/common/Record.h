@@ -48,14 +48,14 @@ struct JsonText {
 struct Member;
 
 // Type-erased description of a C++ type, for the reader and the writer.
-struct Type {
+struct Schema {
     Kind kind;
     void (*assign)(void* to, const void* from);
     std::span<const std::string_view> names = {}; // of an enum
     const Member* members = nullptr;              // of a record
     std::size_t memberCount = 0;
-    bool strict = false;           // a record that is read only from an object, its lists never from text
-    const Type* element = nullptr; // of a list or an optional, which is a list of at most one
+    bool strict = false;             // a record that is read only from an object, its lists never from text
+    const Schema* element = nullptr; // of a list or an optional, which is a list of at most one
     std::size_t (*size)(const void* list) = nullptr;
     const void* (*at)(const void* list, std::size_t index) = nullptr;
     void* (*add)(void* list) = nullptr;
@@ -64,23 +64,23 @@ struct Type {
 
 struct Member {
     const char* name;
-    const Type* type;
+    const Schema* schema;
     void* (*place)(void* record);
     bool escaped = false; // a URL-encoded string
 };
 
 // How an answer is merged into an existing record.
-enum class Take {
+enum class Merge {
     PRESENT, // only the members present; the others keep their values
     ALL      // every listed member; missing ones are reset to their defaults
 };
 
 // If `blank` is given, missing members are copied from it.
-void readValue(void* value, const Type& type, const nlohmann::json& json, const void* blank = nullptr);
-void writeValue(const void* value, const Type& type, nlohmann::json& json);
+void readValue(void* value, const Schema& schema, const nlohmann::json& json, const void* blank = nullptr);
+void writeValue(const void* value, const Schema& schema, nlohmann::json& json);
 // From and to JSON text; malformed text changes nothing.
-void readText(void* value, const Type& type, std::string_view text);
-std::string writeText(const void* value, const Type& type);
+void readText(void* value, const Schema& schema, std::string_view text);
+std::string writeText(const void* value, const Schema& schema);
 
 namespace detail {
 
@@ -93,15 +93,15 @@ template <class T> void assign(void* to, const void* from) {
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
-template <class T> constexpr Type makeType();
-template <class T> inline constexpr Type TYPE = makeType<T>();
+template <class T> constexpr Schema makeSchema();
+template <class T> inline constexpr Schema SCHEMA = makeSchema<T>();
 
-template <class T> constexpr Type listType() {
+template <class T> constexpr Schema listSchema() {
     using Element = typename T::value_type;
     static_assert(!std::is_same_v<Element, bool>, "a list of bool has no places to write to");
     return {.kind = Kind::LIST,
             .assign = assign<T>,
-            .element = &TYPE<Element>,
+            .element = &SCHEMA<Element>,
             .size = [](const void* list) { return static_cast<const T*>(list)->size(); },
             .at = [](const void* list, std::size_t index) -> const void* {
                 return &(*static_cast<const T*>(list))[index];
@@ -110,10 +110,10 @@ template <class T> constexpr Type listType() {
             .clear = [](void* list) { static_cast<T*>(list)->clear(); }};
 }
 
-template <class T> constexpr Type optionalType() {
+template <class T> constexpr Schema optionalSchema() {
     return {.kind = Kind::OPTIONAL,
             .assign = assign<T>,
-            .element = &TYPE<typename T::value_type>,
+            .element = &SCHEMA<typename T::value_type>,
             .size = [](const void* list) -> std::size_t { return static_cast<const T*>(list)->has_value(); },
             .at = [](const void* list, std::size_t) -> const void* { return &**static_cast<const T*>(list); },
             .add = [](void* list) -> void* { return &static_cast<T*>(list)->emplace(); },
@@ -124,7 +124,7 @@ template <class T> constexpr Type optionalType() {
 template <class T>
 concept Strict = requires { T::STRICT; };
 
-template <class T> constexpr Type makeType() {
+template <class T> constexpr Schema makeSchema() {
     if constexpr (std::is_same_v<T, int>)
         return {Kind::INT, assign<T>};
     else if constexpr (std::is_same_v<T, std::int64_t>)
@@ -143,9 +143,9 @@ template <class T> constexpr Type makeType() {
         static_assert(std::is_same_v<std::underlying_type_t<T>, int>);
         return {.kind = Kind::ENUM, .assign = assign<T>, .names = namesOf(T())};
     } else if constexpr (IsList<T>())
-        return listType<T>();
+        return listSchema<T>();
     else if constexpr (IsOptional<T>())
-        return optionalType<T>();
+        return optionalSchema<T>();
     else {
         return {.kind = Kind::RECORD,
                 .assign = assign<T>,
@@ -167,11 +167,11 @@ template <auto POINTER> void* place(void* record) {
 }
 }
 
-template <class T> constexpr const Type& typeOf() { return detail::TYPE<T>; }
+template <class T> constexpr const Schema& schemaOf() { return detail::SCHEMA<T>; }
 
 template <auto POINTER> constexpr Member member(const char* name) {
     using Value = typename detail::MemberPointer<decltype(POINTER)>::Value;
-    return {name, &detail::TYPE<Value>, detail::place<POINTER>};
+    return {name, &detail::SCHEMA<Value>, detail::place<POINTER>};
 }
 
 // A string that is URL-encoded in JSON and plain in the record.
@@ -194,9 +194,9 @@ template <class Enum> Enum valueOf(std::string_view word) {
 }
 
 // Merges JSON into an existing record or list of records.
-template <class T> void read(T& value, const nlohmann::json& json, Take take = Take::PRESENT) {
+template <class T> void read(T& value, const nlohmann::json& json, Merge merge = Merge::PRESENT) {
     static const T blank{};
-    readValue(&value, detail::TYPE<T>, json, take == Take::ALL ? &blank : nullptr);
+    readValue(&value, detail::SCHEMA<T>, json, merge == Merge::ALL ? &blank : nullptr);
 }
 
 template <class T> T read(const nlohmann::json& json) {
@@ -208,15 +208,15 @@ template <class T> T read(const nlohmann::json& json) {
 // From and to JSON text, for files and databases.
 template <class T> T fromText(std::string_view text) {
     T value{};
-    readText(&value, typeOf<T>(), text);
+    readText(&value, schemaOf<T>(), text);
     return value;
 }
-template <class T> std::string toText(const T& value) { return writeText(&value, typeOf<T>()); }
+template <class T> std::string toText(const T& value) { return writeText(&value, schemaOf<T>()); }
 
 // Absent optionals are left out.
 template <class T, class Json = nlohmann::json> Json write(const T& value) {
     Json written;
-    writeValue(&value, detail::TYPE<T>, written);
+    writeValue(&value, detail::SCHEMA<T>, written);
     return written;
 }
 }

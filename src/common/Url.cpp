@@ -53,15 +53,16 @@ std::string urlDecode(std::string_view text) {
 }
 
 std::map<std::string, std::string, std::less<>> readQuery(std::string_view query) {
-    std::map<std::string, std::string, std::less<>> members;
+    std::map<std::string, std::string, std::less<>> parameters;
     while (!query.empty()) {
-        const std::string_view member = query.substr(0, query.find('&'));
-        query.remove_prefix(std::min(member.size() + 1, query.size()));
-        const auto equals = member.find('=');
+        const std::string_view parameter = query.substr(0, query.find('&'));
+        query.remove_prefix(std::min(parameter.size() + 1, query.size()));
+        const auto equals = parameter.find('=');
         if (equals == std::string_view::npos) continue;
-        members.insert_or_assign(std::string(member.substr(0, equals)), urlDecode(member.substr(equals + 1)));
+        parameters.insert_or_assign(std::string(parameter.substr(0, equals)),
+                                    urlDecode(parameter.substr(equals + 1)));
     }
-    return members;
+    return parameters;
 }
 
 }

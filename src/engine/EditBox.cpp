@@ -52,8 +52,8 @@ void showInStrip(Label& label, float stripWidth, const std::string& upToCursor, 
 
 EditBox::EditBox(Size size, float fontSize)
     : Node(Placing::ANCHOR, size)
-    , label_(make<Label>("", Letters{fontSize}))
-    , measure_(make<Label>("", Letters{fontSize})) {
+    , label_(make<Label>("", Font{fontSize}))
+    , measure_(make<Label>("", Font{fontSize})) {
     add(label_);
     label_->setAnchor({0, 0.5f});
     setColor(INK);
@@ -271,7 +271,7 @@ void EditBox::refresh() {
 
 void EditBox::draw(Canvas& canvas) {
     if (focused().get() != this) return;
-    const float height = std::min(label_->letters().size * 1.25f, size().height);
+    const float height = std::min(label_->font().size * 1.25f, size().height);
     const float bottom = (size().height - height) / 2;
     const float left = label_->position().x;
     if (allSelected_) canvas.fill({{left, bottom}, {cursorX_ - left, height}}, SELECTION);
@@ -284,7 +284,7 @@ void EditBox::showStrip() {
     strip_ = Engine::get().root().add(make<ColorLayer>(PAPER, Size{visible.size.width, STRIP_HEIGHT}),
                                       ABOVE_EVERYTHING);
     strip_->setPosition({visible.left(), visible.top() - STRIP_HEIGHT});
-    stripLabel_ = strip_->add(make<Label>("", Letters{16}));
+    stripLabel_ = strip_->add(make<Label>("", Font{16}));
     stripLabel_->setColor(INK);
     stripLabel_->setAnchor({0, 0.5f});
 }

@@ -10,16 +10,16 @@ constexpr float SMALLEST = 9; // the smallest readable font size
 
 struct Label::Layout {
     std::vector<Typeface::Line> lines;
-    Letters letters;
+    Font font;
     Size size;
     PicturePtr picture; // in `color`
     Color color;
 };
 
-Label::Label(std::string text, Letters letters, Size box, HAlign h, VAlign v)
+Label::Label(std::string text, Font font, Size box, HAlign h, VAlign v)
     : Node(Placing::ANCHOR)
     , text_(std::move(text))
-    , letters_(std::move(letters))
+    , font_(std::move(font))
     , box_(box)
     , h_(h)
     , v_(v) {
@@ -34,8 +34,8 @@ void Label::setText(std::string text) {
     arrange();
 }
 
-void Label::setLetters(Letters letters) {
-    letters_ = std::move(letters);
+void Label::setFont(Font font) {
+    font_ = std::move(font);
     arrange();
 }
 
@@ -55,16 +55,16 @@ Size Label::textSize() const { return layout_->size; }
 
 void Label::arrange() {
     layout_ = std::make_unique<Layout>();
-    Letters& letters = layout_->letters = letters_;
+    Font& font = layout_->font = font_;
     std::vector<Typeface::Line>& lines = layout_->lines;
     const auto fits = [&] {
         const float toLastLine = float(lines.size() - 1) * Typeface::LINE_HEIGHT;
-        return box_.empty() || (toLastLine + 1) * letters.size <= box_.height;
+        return box_.empty() || (toLastLine + 1) * font.size <= box_.height;
     };
-    while (lines = breakLines(Engine::get().typeface(), text_, letters.size, box_.width),
-           !fits() && letters.size > SMALLEST)
-        letters.size = std::max(letters.size - 1, SMALLEST);
-    layout_->size.height = float(lines.size()) * letters.size * Typeface::LINE_HEIGHT;
+    while (lines = breakLines(Engine::get().typeface(), text_, font.size, box_.width),
+           !fits() && font.size > SMALLEST)
+        font.size = std::max(font.size - 1, SMALLEST);
+    layout_->size.height = float(lines.size()) * font.size * Typeface::LINE_HEIGHT;
     for (const Typeface::Line& line : lines) layout_->size.width = std::max(layout_->size.width, line.width);
     setSize({box_.width > 0 ? box_.width : layout_->size.width,
              box_.height > 0 ? box_.height : layout_->size.height});
@@ -73,7 +73,7 @@ void Label::arrange() {
 void Label::draw(Canvas& canvas) {
     if (text_.empty()) return;
     if (!layout_->picture || layout_->color != color()) {
-        layout_->picture = Engine::get().typeface().write(layout_->lines, layout_->letters, color(), h_);
+        layout_->picture = Engine::get().typeface().write(layout_->lines, layout_->font, color(), h_);
         layout_->color = color();
     }
     const Size free{size().width - layout_->size.width, size().height - layout_->size.height};

@@ -6,7 +6,7 @@ namespace engine {
 enum class HAlign { LEFT, CENTER, RIGHT };
 enum class VAlign { TOP, CENTER, BOTTOM };
 
-struct Letters {
+struct Font {
     float size = 12;
     std::string font = "game";
     float stroke = 0; // outline thickness; 0 for none
@@ -18,13 +18,13 @@ struct Letters {
 // to fit.
 class Label : public Node {
 public:
-    Label(std::string text, Letters letters, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);
+    Label(std::string text, Font font, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);
     ~Label() override;
 
     std::string_view text() const override { return text_; }
     void setText(std::string text);
-    const Letters& letters() const { return letters_; }
-    void setLetters(Letters letters);
+    const Font& font() const { return font_; }
+    void setFont(Font font);
     void setBox(Size box);
     void setAlign(HAlign h, VAlign v);
     Size textSize() const; // what the text itself needs within the box
@@ -37,7 +37,7 @@ private:
     void arrange();
 
     std::string text_;
-    Letters letters_;
+    Font font_;
     Size box_;
     HAlign h_;
     VAlign v_;

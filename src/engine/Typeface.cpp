@@ -24,42 +24,41 @@ constexpr size_t GLYPH_MEMORY = size_t(4) << 20; // bytes
 
 class Writing : public Drawing {
 public:
-    Writing(RasterCache& cache, Typeface& typeface, std::vector<Typeface::Line> lines, const Letters& letters,
+    Writing(RasterCache& cache, Typeface& typeface, std::vector<Typeface::Line> lines, const Font& font,
             Color color, HAlign align)
         : Drawing(cache)
         , typeface_(typeface)
         , lines_(std::move(lines))
-        , letters_(letters)
+        , font_(font)
         , color_(color)
         , align_(align) {
         for (const Typeface::Line& line : lines_) width_ = std::max(width_, line.width);
-        const float margin = letters.stroke + letters.size / 4;
+        const float margin = font.stroke + font.size / 4;
         corner_ = {-margin, -margin};
-        size_ = {width_ + 2 * margin,
-                 letters.size * Typeface::LINE_HEIGHT * float(lines_.size()) + 2 * margin};
+        size_ = {width_ + 2 * margin, font.size * Typeface::LINE_HEIGHT * float(lines_.size()) + 2 * margin};
     }
 
 protected:
     Raster rasterise(float scaleX, float scaleY) const override {
         Raster raster(int(std::ceil(size_.width * scaleX)), int(std::ceil(size_.height * scaleY)));
         SoftwarePainter painter(raster);
-        const int stroke = letters_.stroke > 0 ? std::max(1, int(std::lround(letters_.stroke * scaleY))) : 0;
-        if (stroke > 0) write(painter, scaleX, scaleY, stroke, letters_.strokeColor);
+        const int stroke = font_.stroke > 0 ? std::max(1, int(std::lround(font_.stroke * scaleY))) : 0;
+        if (stroke > 0) write(painter, scaleX, scaleY, stroke, font_.strokeColor);
         write(painter, scaleX, scaleY, 0, color_);
         return raster;
     }
 
 private:
     void write(Painter& painter, float scaleX, float scaleY, int stroke, Color color) const {
-        const Typeface::Pixels pixels{int(std::lround(letters_.size * scaleX * PIXEL_PARTS)),
-                                      int(std::lround(letters_.size * scaleY * PIXEL_PARTS)), stroke};
-        float middle = -corner_.y + letters_.size * Typeface::LINE_HEIGHT / 2;
+        const Typeface::Pixels pixels{int(std::lround(font_.size * scaleX * PIXEL_PARTS)),
+                                      int(std::lround(font_.size * scaleY * PIXEL_PARTS)), stroke};
+        float middle = -corner_.y + font_.size * Typeface::LINE_HEIGHT / 2;
         for (const Typeface::Line& line : lines_) {
             const float free = width_ - line.width;
             float pen = -corner_.x + (align_ == HAlign::LEFT     ? 0
                                       : align_ == HAlign::CENTER ? free / 2
                                                                  : free);
-            const float base = std::round((middle + letters_.size * MIDDLE) * scaleY);
+            const float base = std::round((middle + font_.size * MIDDLE) * scaleY);
             for (const char32_t letter : line.letters) {
                 if (const Typeface::Glyph* glyph = typeface_.glyph(letter, pixels)) {
                     const Raster& shape = glyph->shape;
@@ -68,15 +67,15 @@ private:
                         {1, 0, 0, 1, std::round(pen * scaleX) + float(glyph->x), base + float(glyph->y)},
                         {color});
                 }
-                pen += typeface_.advance(letter) * letters_.size;
+                pen += typeface_.advance(letter) * font_.size;
             }
-            middle += letters_.size * Typeface::LINE_HEIGHT;
+            middle += font_.size * Typeface::LINE_HEIGHT;
         }
     }
 
     Typeface& typeface_;
     std::vector<Typeface::Line> lines_;
-    Letters letters_;
+    Font font_;
     Color color_;
     HAlign align_;
     float width_ = 0;
@@ -198,8 +197,8 @@ const Typeface::Glyph* Typeface::glyph(char32_t letter, const Pixels& pixels) {
     return &glyphs_.emplace(key, std::move(glyph)).first->second;
 }
 
-PicturePtr Typeface::write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align) {
-    return std::make_shared<Writing>(cache_, *this, std::move(lines), letters, color, align);
+PicturePtr Typeface::write(std::vector<Line> lines, const Font& font, Color color, HAlign align) {
+    return std::make_shared<Writing>(cache_, *this, std::move(lines), font, color, align);
 }
 
 }

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The game's font: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed text
+// The game's typeface: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed text
 // has no missing glyphs. The Chinese one is opened when the others first lack a character.
 class Typeface {
 public:
@@ -20,7 +20,7 @@ public:
     ~Typeface();
 
     // Renders the lines to a picture whose origin is the lower-left corner of the block.
-    PicturePtr write(std::vector<Line> lines, const Letters& letters, Color color, HAlign align);
+    PicturePtr write(std::vector<Line> lines, const Font& font, Color color, HAlign align);
 
     // A white glyph bitmap, offset from the pen position on the baseline, y down.
     struct Glyph {

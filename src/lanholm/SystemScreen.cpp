@@ -26,7 +26,7 @@ std::shared_ptr<SystemScreen> SystemScreen::show(std::string id) {
 }
 
 std::shared_ptr<engine::Label> SystemScreen::addText(std::string text, float size, float y) {
-    const auto label = add(make<engine::Label>(std::move(text), engine::Letters{size}, engine::Size{440, 0}));
+    const auto label = add(make<engine::Label>(std::move(text), engine::Font{size}, engine::Size{440, 0}));
     label->setPosition({Engine::DESIGN.width / 2, y});
     return label;
 }
@@ -38,7 +38,7 @@ void SystemScreen::addButton(std::string id, std::string caption, engine::Point 
     const auto button = add(make<UIFlowButton>(BUTTON, nullptr, std::move(onTap)));
     button->setId(std::move(id));
     button->setPosition(centre);
-    button->setLabel(make<engine::Label>(std::move(caption), engine::Letters{13}));
+    button->setLabel(make<engine::Label>(std::move(caption), engine::Font{13}));
 }
 
 }

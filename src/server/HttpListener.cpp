@@ -28,7 +28,7 @@ struct Connection {
 }
 
 struct HttpDaemon {
-    const HttpListener::Answer answer;
+    const HttpListener::Handler answer;
     std::mutex mutex = {};
     std::list<Connection> connections = {}; // the oldest first
     std::unique_ptr<MHD_Daemon, decltype(&MHD_stop_daemon)> handle{nullptr, MHD_stop_daemon};
@@ -104,7 +104,7 @@ MHD_Result onRequest(void* self, MHD_Connection* peer, const char*, const char* 
 
 }
 
-HttpListener::HttpListener(int port, Answer answer)
+HttpListener::HttpListener(int port, Handler answer)
     : daemon_(new HttpDaemon{std::move(answer)}) {
     const sockaddr_in address{AF_INET, htons(static_cast<std::uint16_t>(port)), {htonl(INADDR_LOOPBACK)}};
     // Without MHD_USE_ITC, a connection that has ended is only closed when the next one comes.

@@ -10,9 +10,9 @@ struct HttpDaemon;
 // HTTP on the loopback address, as long as it lives. Port 0 takes a free one.
 class HttpListener {
 public:
-    using Answer = std::function<Response(const Request&)>;
+    using Handler = std::function<Response(const Request&)>;
 
-    HttpListener(int port, Answer answer);
+    HttpListener(int port, Handler answer);
     explicit HttpListener(Server& server, int port = 0)
         : HttpListener(port, [&server](const Request& request) { return server.answer(request); }) {}
     ~HttpListener();

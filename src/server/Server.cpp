@@ -32,7 +32,7 @@ CipherKeys keysIn(const std::filesystem::path& folder) {
 // The name of a request in the log.
 std::string shown(const std::string& name) { return inOneLine(name.substr(0, 60)); }
 
-std::string errorText(const Refusal& refusal, Answer&& answer = {}) {
+std::string errorText(const Refusal& refusal, AnswerBuilder&& answer = {}) {
     answer.set("state", "error");
     answer.set("error", refusal.error);
     if (refusal.code) answer.set("code", *refusal.code);
@@ -41,7 +41,7 @@ std::string errorText(const Refusal& refusal, Answer&& answer = {}) {
 }
 
 // By its number the game knows the later of two answers that cross on their way.
-void number(Answer& answer, Storage& storage) { answer.set("serial", storage.nextId("answer")); }
+void number(AnswerBuilder& answer, Storage& storage) { answer.set("serial", storage.nextId("answer")); }
 
 void fulfil(Call& call, const Endpoint& endpoint) {
     call.answer.set("state", "ok");
@@ -56,7 +56,7 @@ void fulfil(Call& call, const Endpoint& endpoint) {
 
 // Adds to a refusal how things really stand, once the request has been undone. What others have changed is
 // told only to a sender whose login key was checked.
-void addNews(Answer& answer, const Id& sender, const Call& refused) {
+void addNews(AnswerBuilder& answer, const Id& sender, const Call& refused) {
     Call news(refused.world, {});
     if (sender != 0) news.setPlayer(sender);
     for (const auto& tell : refused.ifRefused) tell(news);
@@ -164,8 +164,8 @@ void Server::setFaults(const Faults& faults) {
 Server::Form Server::read(const std::string& text) const {
     if (text.size() > LONGEST_REQUEST) return {};
     Form form{readQuery(text)};
-    const auto encrypted = form.members.find("p");
-    if (encrypted == form.members.end()) return form;
+    const auto encrypted = form.parameters.find("p");
+    if (encrypted == form.parameters.end()) return form;
     const auto query = keys_.requestCipher().decrypt(encrypted->second);
     return query ? Form{readQuery(*query), true} : Form{};
 }
@@ -181,7 +181,7 @@ Response Server::answer(const Request& request) {
         response = answerPlain(name, form);
         if (response.status == NOT_FOUND && faults_.status == 0 && name.ends_with(".php"))
             response =
-                form.isEncrypted ? Response{200, run(name, std::move(form.members))} : Response{400, ""};
+                form.isEncrypted ? Response{200, run(name, std::move(form.parameters))} : Response{400, ""};
     } catch (const Damaged& damage) {
         log("server: " + world_->storage.explain(damage));
         response = {200, errorText({DAMAGED_RECORD})};
@@ -205,9 +205,9 @@ Response Server::answerPlain(const std::string& name, const Form& form) const {
         return {NEW_VERSION, R"({"state":"ok","url":{"ios":"","google":"","naver":""}})"};
     if (faults_.status != 0) return {faults_.status, ""};
     if (name == "isTester.php") {
-        const auto userId = form.members.find("userId");
+        const auto userId = form.parameters.find("userId");
         const bool isTester =
-            userId != form.members.end() && std::ranges::count(world_->testers, Id(userId->second)) > 0;
+            userId != form.parameters.end() && std::ranges::count(world_->testers, Id(userId->second)) > 0;
         return {200, isTester ? R"({"state":"ok","isTester":1})" : R"({"state":"ok","isTester":0})"};
     }
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
@@ -223,14 +223,14 @@ Response Server::answerPlain(const std::string& name, const Form& form) const {
     return {NOT_FOUND, ""};
 }
 
-std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> members) {
+std::string Server::run(const std::string& name, std::map<std::string, std::string, std::less<>> parameters) {
     const Endpoint* endpoint = findEndpoint(name);
     if (!endpoint) {
         log("server: unknown endpoint " + shown(name));
         return errorText({UNUSED_ENDPOINT});
     }
     Storage::Transaction transaction(world_->storage, clock_);
-    Call call(*world_, std::move(members));
+    Call call(*world_, std::move(parameters));
     Id sender; // once their login key has been checked
     try {
         checkPlayer(call, *endpoint);
@@ -241,7 +241,7 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     } catch (const Refusal& refusal) {
         const std::string detail = refusal.detail;
         log("server: " + name + " refused: " + refusal.error + (detail.empty() ? "" : " (" + detail + ')'));
-        Answer answer;
+        AnswerBuilder answer;
         addNews(answer, sender, call);
         if (sender != 0) transaction.commit();
         return errorText(refusal, std::move(answer));

@@ -83,12 +83,12 @@ public:
 
 private:
     struct Form {
-        std::map<std::string, std::string, std::less<>> members;
+        std::map<std::string, std::string, std::less<>> parameters;
         bool isEncrypted = false;
     };
     Form read(const std::string& text) const;
     Response answerPlain(const std::string& name, const Form& form) const;
-    std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> members);
+    std::string run(const std::string& name, std::map<std::string, std::string, std::less<>> parameters);
     void startFeatures();
     bool setStatus(int status);
     bool setFault(const std::string& kind, std::istream& words);

@@ -23,7 +23,7 @@ TEST(Placement, KeepsObjectsInsideAndApart) {
 
     EXPECT_EQ(farm.getEmptyArea({4, 4, 2, 2}, Layer::STANDING), (Tile{2, 4}));
     EXPECT_EQ(farm.getEmptyArea({50, -3, 2, 2}, Layer::STANDING), (Tile{8, 0}));
-    farm.take({4, 4, 2, 2}, Layer::STANDING);
+    farm.remove({4, 4, 2, 2}, Layer::STANDING);
     EXPECT_EQ(farm.getEmptyArea({4, 4, 2, 2}, Layer::STANDING), (Tile{4, 4}));
 
     farm.put({0, 0, 10, 10}, Layer::STANDING);

@@ -95,7 +95,7 @@ TEST(Record, AnAnswerKeepsOrClearsWhatDidNotCome) {
     EXPECT_EQ(sheep.wool, 9);
     EXPECT_EQ(sheep.bell, 2);
 
-    read(sheep, json{{"id", 1}, {"home", {{"num", 4}}}}, Take::ALL);
+    read(sheep, json{{"id", 1}, {"home", {{"num", 4}}}}, Merge::ALL);
     EXPECT_EQ(sheep.name, "");
     EXPECT_EQ(sheep.wool, 5);
     EXPECT_FALSE(sheep.bell);

@@ -46,7 +46,7 @@ TEST(Gpu, DrawsWhatTheSoftwarePainterDraws) {
             sprite->setAdditive(i % 8 == 7);
             const NodePtr node =
                 i % 5 ? NodePtr(sprite)
-                      : make<Label>("羊 " + std::to_string(scene * i), Letters{.size = 20, .stroke = 1});
+                      : make<Label>("羊 " + std::to_string(scene * i), Font{.size = 20, .stroke = 1});
             (i % 2 ? *viewport : engine.root()).add(node)->setPosition({below(440), below(280)});
             node->setScale(i % 4 ? 0.5f + below(8) / 4 : -1, 0.5f + below(8) / 4);
             node->setOpacity(i % 3 ? 255 : int(below(256)));

@@ -58,7 +58,7 @@ struct Repainting : testing::Test {
     NodePtr anyNode() {
         switch (below(6)) {
         case 0: return make<ColorLayer>(anyColor(), Size{between(5, 120), between(5, 120)});
-        case 1: return make<Label>("羊 " + std::to_string(below(100)), Letters{.size = 14, .stroke = 1});
+        case 1: return make<Label>("羊 " + std::to_string(below(100)), Font{.size = 14, .stroke = 1});
         case 2: return make<Sprite>("UI/yellow_button__50p"); // a nine-slice
         case 3: return make<Sprite>("icon");                  // opaque but for its corners
         case 4: return make<Viewport>(Size{90, 70});

@@ -237,7 +237,7 @@ TEST_F(Widgets, ASwipeEndsAtAWholeRow) {
 
 TEST_F(Widgets, LongTextsScrollByThemselves) {
     const auto text = engine.root().add(
-        make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Letters{10}, HAlign::LEFT, VAlign::CENTER));
+        make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Font{10}, HAlign::LEFT, VAlign::CENTER));
     text->setViewSize({50, 40});
     text->setAutoScrollSpeed(10);
     text->setScrollResetDelay(1);
@@ -258,7 +258,7 @@ TEST_F(Widgets, LongTextsScrollByThemselves) {
 TEST_F(Widgets, TheWheelScrollsWhatIsUnderThePointer) {
     const auto longText = [](Node& parent) {
         const auto text =
-            parent.add(make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Letters{10}, HAlign::LEFT, VAlign::TOP));
+            parent.add(make<UIFlowScrollLabel>("1\n2\n3\n4\n5\n6", Font{10}, HAlign::LEFT, VAlign::TOP));
         text->setViewSize({40, 40});
         return text;
     };

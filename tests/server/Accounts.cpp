@@ -136,7 +136,7 @@ TEST_F(ClosedAccounts, NeitherBuyNorVisit) {
     player.begin();
     Player other(server);
     other.begin();
-    const Player::Members me = {{"userId", player.userId}, {"friendId", other.userId}, {"npcId", "-2"}};
+    const Player::Parameters me = {{"userId", player.userId}, {"friendId", other.userId}, {"npcId", "-2"}};
     const auto expectErrors = [&](const char* error) {
         for (const char* name :
              {"levelUp.php", "getFriendData.php", "npcFarmVisit.php", "cancleUnregisterUser.php"})

@@ -15,9 +15,9 @@ struct BattleServer : ServerTest {
         return player.begin(R"({"items": [[6, 20000], [8, 20], [12, 0], [13, 1]], "pets": )" + pets.dump() +
                             R"(, "battle": {)" + battle + "}}");
     }
-    json ask(const char* endpoint, Player::Members members = {}) {
-        members.emplace_back("userId", player.userId);
-        return player.ask(endpoint, members);
+    json ask(const char* endpoint, Player::Parameters parameters = {}) {
+        parameters.emplace_back("userId", player.userId);
+        return player.ask(endpoint, parameters);
     }
     json start(const char* ticket = "false") { return ask("startCharmBattle.php", {{"ticket", ticket}}); }
     json finish(const char* isForfeit = "false") {

@@ -71,19 +71,19 @@ struct EveryEndpoint : SqlWatch, ServerTest {
     template <class List> std::string pick(const List& list) { return list[random() % std::size(list)]; }
 
     // Parameters with values that the player's farm has under the same names: some of these requests succeed.
-    Player::Members guess(const server::Endpoint& endpoint) {
-        Player::Members members = {
+    Player::Parameters guess(const server::Endpoint& endpoint) {
+        Player::Parameters parameters = {
             {"secretKey", player.secretKey}, {"userId", player.userId}, {"farmId", "1"}};
-        if (!endpoint.player.empty()) members.emplace_back(endpoint.player, player.userId);
+        if (!endpoint.player.empty()) parameters.emplace_back(endpoint.player, player.userId);
         const std::string others[] = {"0", "1", "2", "101", player.userId};
         for (const std::string& name : names)
-            if (!std::ranges::count(members, name, &Player::Members::value_type::first))
-                members.emplace_back(name, values.contains(name) ? pick(values[name]) : pick(others));
-        return members;
+            if (!std::ranges::count(parameters, name, &Player::Parameters::value_type::first))
+                parameters.emplace_back(name, values.contains(name) ? pick(values[name]) : pick(others));
+        return parameters;
     }
-    json ask(const server::Endpoint& endpoint, const Player::Members& members) {
+    json ask(const server::Endpoint& endpoint, const Player::Parameters& parameters) {
         commits = 0;
-        const json answer = player.ask(std::string(endpoint.name), members);
+        const json answer = player.ask(std::string(endpoint.name), parameters);
         EXPECT_LE(commits, 1) << endpoint.name << " could be killed halfway";
         player.loginKey = answer.value("loginKey", player.loginKey);
         return answer;
@@ -142,11 +142,11 @@ TEST_F(EveryEndpoint, RefusesNonsenseAndHarmsNobody) {
         "x", "'", "あ\n%", "1,2,,\"]", "empty", std::string(3000, '['), std::string("\0\xff", 2)};
     for (const server::Endpoint& endpoint : endpoints()) {
         for (int i = 0; i < GUESSES; ++i) {
-            Player::Members members = guess(endpoint);
+            Player::Parameters parameters = guess(endpoint);
             // Most of them keep the sender, to get past the login check.
-            for (std::size_t m = i % 5 == 0 ? 0 : 4; m < members.size(); ++m)
-                if (random() % 3 == 0) members[m].second = pick(NONSENSE);
-            const json answer = ask(endpoint, members);
+            for (std::size_t m = i % 5 == 0 ? 0 : 4; m < parameters.size(); ++m)
+                if (random() % 3 == 0) parameters[m].second = pick(NONSENSE);
+            const json answer = ask(endpoint, parameters);
             EXPECT_TRUE(answer["state"] == "ok" || !answer.value("error", "").empty()) << answer;
         }
     }

@@ -13,10 +13,10 @@ int growDuration(int cropTypeId) {
 
 struct Farms : ServerTest {
     // A command for a thing of the player's farm.
-    json work(const std::string& name, Player::Members members) {
-        members.insert(members.end(),
-                       {{"userId", player.userId}, {"farmId", "1"}, {"actorUserId", player.userId}});
-        return player.ask(name, members);
+    json work(const std::string& name, Player::Parameters parameters) {
+        parameters.insert(parameters.end(),
+                          {{"userId", player.userId}, {"farmId", "1"}, {"actorUserId", player.userId}});
+        return player.ask(name, parameters);
     }
     void rise(int level) {
         server.command("give " + player.userId + " 7 100000");
@@ -27,7 +27,7 @@ struct Farms : ServerTest {
 
 TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     player.begin();
-    const Player::Members field = {{"fieldId", "0"}}, carrots = {{"fieldId", "0"}, {"cropTypeId", "101"}};
+    const Player::Parameters field = {{"fieldId", "0"}}, carrots = {{"fieldId", "0"}, {"cropTypeId", "101"}};
 
     EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "field has changed");
     EXPECT_EQ(errorOf(work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "104"}})),
@@ -49,7 +49,7 @@ TEST_F(Farms, AFieldIsWorkedBoughtAndSold) {
     EXPECT_EQ(total(work("useMagicToCrop.php", field), CANDY), 8);
 
     // A new player has all four fields that the first level allows.
-    const Player::Members bought = {{"fieldId", "-1"}, {"fieldTypeId", "0"}, {"x", "0"}, {"y", "8"}};
+    const Player::Parameters bought = {{"fieldId", "-1"}, {"fieldTypeId", "0"}, {"x", "0"}, {"y", "8"}};
     EXPECT_EQ(errorOf(work("buyField.php", bought)), "argument");
     rise(2);
     const json fifth = work("buyField.php", bought);
@@ -80,10 +80,10 @@ TEST_F(Farms, ABeginnersRipeCropKeepsAndAgesOnlyFromTheEndOfThat) {
 
 TEST_F(Farms, ASheepEatsFromAField) {
     player.begin(R"({"pets": [{"adult": true}]})");
-    const Player::Members field = {{"fieldId", "0"}};
+    const Player::Parameters field = {{"fieldId", "0"}};
     work("plantCrop.php", {{"fieldId", "0"}, {"cropTypeId", "101"}});
     clock.advance(growDuration(CARROT));
-    const Player::Members meal = {{"fieldUserId", player.userId}, {"fieldFarmId", "1"}, {"fieldId", "0"}};
+    const Player::Parameters meal = {{"fieldUserId", player.userId}, {"fieldFarmId", "1"}, {"fieldId", "0"}};
     const json start = player.care("feedPet.php", meal);
     ASSERT_EQ(start["updatedPets"][0]["state"], "eat") << start;
     EXPECT_EQ(errorOf(work("harvestCrop.php", field)), "field has changed");
@@ -162,7 +162,7 @@ TEST_F(Farms, AHouseIsBuiltAndKeptWhileItIsNeeded) {
     const json site = buy("1", "0", "7");
     ASSERT_EQ(site["updatedDecos"][0]["state"], "building") << site;
     EXPECT_EQ(total(site, GOLD), 700);
-    const Player::Members house = {{"decoId", site["updatedDecos"][0]["decoId"].dump()}};
+    const Player::Parameters house = {{"decoId", site["updatedDecos"][0]["decoId"].dump()}};
     EXPECT_EQ(work("getDeco.php", house)["updatedDecos"][0]["state"], "building");
     EXPECT_EQ(errorOf(buy("1", "7", "7")), "argument"); // two houses are enough for a small farm
     clock.advance(30);

@@ -30,14 +30,14 @@ inline std::string errorOf(const json& answer) { return answer.value("error", "n
 // Sends requests as the game does.
 class Player {
 public:
-    using Members = std::vector<std::pair<std::string, std::string>>;
+    using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     explicit Player(server::Server& server)
         : server_(server) {}
 
-    json ask(const std::string& name, const Members& members = {}) {
+    json ask(const std::string& name, const Parameters& parameters = {}) {
         std::string query;
-        for (const auto& [key, value] : members) query += key + "=" + common::urlEncode(value) + "&";
+        for (const auto& [key, value] : parameters) query += key + "=" + common::urlEncode(value) + "&";
         if (!loginKey.empty()) query += "loginKey=" + loginKey;
         const std::string encrypted = server_.keys().requestCipher().encrypt(query);
         const auto response = server_.answer({"/" + name, "p=" + common::urlEncode(encrypted), ""});
@@ -50,8 +50,8 @@ public:
     }
 
     // Expects "ok".
-    json get(const std::string& name, const Members& members = {}) {
-        json answer = ask(name, members);
+    json get(const std::string& name, const Parameters& parameters = {}) {
+        json answer = ask(name, parameters);
         EXPECT_EQ(answer["state"], "ok") << name << " " << answer;
         return answer;
     }
@@ -78,13 +78,13 @@ public:
     }
 
     // A command for the player's first sheep.
-    json care(const std::string& name, Members members = {}) {
-        members.insert(members.end(), {{"userId", userId},
-                                       {"farmId", "1"},
-                                       {"petId", "0"},
-                                       {"actorUserId", userId},
-                                       {"healUserId", userId}});
-        return ask(name, members);
+    json care(const std::string& name, Parameters parameters = {}) {
+        parameters.insert(parameters.end(), {{"userId", userId},
+                                             {"farmId", "1"},
+                                             {"petId", "0"},
+                                             {"actorUserId", userId},
+                                             {"healUserId", userId}});
+        return ask(name, parameters);
     }
 
     std::string userId, secretKey, loginKey;

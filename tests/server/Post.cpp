@@ -35,7 +35,7 @@ struct Post : ServerTest {
 };
 
 TEST_F(Post, TheLettersOfLevelUpsComeOnceAndCanAllBeTaken) {
-    const Player::Members me = {{"userId", player.userId}};
+    const Player::Parameters me = {{"userId", player.userId}};
     server.command("give " + player.userId + " 7 100000000");
     json letters;
     for (json answer; (answer = player.get("levelUp.php", me))["levelUp"] == true;)

@@ -72,7 +72,7 @@ TEST_F(Quests, ASetOfOrdersStaysForItsDayAndEachIsDeliveredOnce) {
 
 TEST_F(Quests, ReportedActionsAreLimitedAndScreensCountOnlyForTheirQuest) {
     player.begin(R"({"questsDoing": [230]})");
-    const Player::Members report = {{"userId", player.userId}, {"actionId", "117"}};
+    const Player::Parameters report = {{"userId", player.userId}, {"actionId", "117"}};
     for (int num = 1; num <= 5; ++num)
         EXPECT_EQ(player.get("addAction.php", report)["updatedActions"][0]["num"], num);
     EXPECT_EQ(errorOf(player.ask("addAction.php", report)), "add action fail");

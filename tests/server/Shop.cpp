@@ -8,7 +8,7 @@ TEST_F(Shop, RefusesWhatCannotBeHadAndTakesNothing) {
                      "items": [[6, 1000], [8, 0]]})");
     const struct {
         const char* endpoint;
-        Player::Members members;
+        Player::Parameters parameters;
         const char* error;
     } cases[] = {
         {"buyItem.php", {{"itemTypeId", "2"}, {"amount", "-1"}}, "argument"},
@@ -21,9 +21,10 @@ TEST_F(Shop, RefusesWhatCannotBeHadAndTakesNothing) {
         {"buyGold.php", {{"goldInfoId", "99"}}, "cannot find goldTypeInfo"},
         {"buyStockSlot.php", {}, "not enough cash"},
     };
-    for (auto [endpoint, members, error] : cases) {
-        members.emplace_back("userId", player.userId);
-        EXPECT_EQ(errorOf(player.ask(endpoint, members)), error) << endpoint << " " << members[0].second;
+    for (auto [endpoint, parameters, error] : cases) {
+        parameters.emplace_back("userId", player.userId);
+        EXPECT_EQ(errorOf(player.ask(endpoint, parameters)), error)
+            << endpoint << " " << parameters[0].second;
     }
     const json badName =
         player.get("buyPet.php", {{"userId", player.userId}, {"petTypeId", "1"}, {"name", "ばか"}});

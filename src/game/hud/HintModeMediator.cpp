@@ -33,7 +33,7 @@ void HintModeMediator::show(engine::Node& parent, HintModeProxy::Hint hint) {
     bubble->setPosition(HintModeProxy::getHintViewPos(hint));
 
     const auto label = bubble->add(
-        engine::make<engine::Label>(use<HintModeProxy>().getHintString(hint), engine::Letters{.size = 7},
+        engine::make<engine::Label>(use<HintModeProxy>().getHintString(hint), engine::Font{.size = 7},
                                     engine::Size{size.width - 2 * MARGIN, size.height - 2 * MARGIN}));
     label->setColor(BROWN);
     label->setPosition(bubble->box().center());

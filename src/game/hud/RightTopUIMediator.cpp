@@ -37,9 +37,9 @@ void showAmount(Layout& bar, const char* id, int64_t amount, float room) {
     const auto label = bar.getComponent<engine::Label>(id);
     if (!label) return;
     const std::string text = insertComma(amount);
-    engine::Letters letters = label->letters();
-    letters.size = AMOUNT_SIZE * std::min(1.f, room / static_cast<float>(text.size()));
-    label->setLetters(letters);
+    engine::Font font = label->font();
+    font.size = AMOUNT_SIZE * std::min(1.f, room / static_cast<float>(text.size()));
+    label->setFont(font);
     label->setText(text);
 }
 
@@ -113,11 +113,11 @@ void RightTopUIMediator::friendFarmUpdate() {
 }
 
 void RightTopUIMediator::onRequestFriend() {
-    runAsyncCmd(RequestSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), Progress{.busy = true});
+    runAsyncCmd(RequestSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), CommandProgress{.busy = true});
 }
 
 void RightTopUIMediator::onAcceptRequest() {
-    runAsyncCmd(AcceptSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), Progress{.busy = true});
+    runAsyncCmd(AcceptSocialFriendCmd(use<CurrentFarmInfoProxy>()->userId), CommandProgress{.busy = true});
 }
 
 void RightTopUIMediator::update() {

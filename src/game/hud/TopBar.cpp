@@ -53,7 +53,7 @@ void TopBar::showFloat(const Float& look, std::string text) const {
     const engine::NodePtr counter = bar_.getComponent(look.counter);
     if (!counter) return;
     const auto label = counter->add(engine::make<engine::Label>(
-        std::move(text), engine::Letters{.size = 11, .stroke = 1, .strokeColor = look.stroke}));
+        std::move(text), engine::Font{.size = 11, .stroke = 1, .strokeColor = look.stroke}));
     label->setId("gain");
     label->setColor(look.color);
     label->setAnchor(look.anchor);

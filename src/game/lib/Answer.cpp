@@ -53,8 +53,8 @@ std::vector<Answer> Answer::records() const {
     return records;
 }
 
-void Answer::readInto(void* value, const common::Type& type, const void* first) const {
-    if (!json_->is_null()) common::readValue(value, type, *json_, first);
+void Answer::readInto(void* value, const common::Schema& schema, const void* first) const {
+    if (!json_->is_null()) common::readValue(value, schema, *json_, first);
 }
 
 }

@@ -45,20 +45,20 @@ public:
     }
     template <class T> T as() const {
         T value{};
-        takeInto(value);
+        mergeInto(value);
         return value;
     }
     // Merges into an existing record.
-    template <class T> void takeInto(T& value, common::Take take = common::Take::PRESENT) const {
+    template <class T> void mergeInto(T& value, common::Merge merge = common::Merge::PRESENT) const {
         static const T first{};
-        readInto(&value, common::typeOf<T>(), take == common::Take::ALL ? &first : nullptr);
+        readInto(&value, common::schemaOf<T>(), merge == common::Merge::ALL ? &first : nullptr);
     }
 
 private:
     Answer(std::shared_ptr<const nlohmann::json> json, Order order)
         : json_(std::move(json))
         , order_(order) {}
-    void readInto(void* value, const common::Type& type, const void* first) const;
+    void readInto(void* value, const common::Schema& schema, const void* first) const;
 
     std::shared_ptr<const nlohmann::json> json_; // keeps the whole answer alive
     Order order_;

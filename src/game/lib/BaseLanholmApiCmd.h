@@ -8,7 +8,7 @@ namespace game {
 class Game;
 
 // Placeholders in the parameters of a command: the player's user id and the language of the game.
-enum Sender { PLAYER, LANGUAGE };
+enum Placeholder { PLAYER, LANGUAGE };
 
 // A request to the game server: its endpoint and parameters. A command is a small class whose constructor
 // says it all:
@@ -43,7 +43,7 @@ public:
             else
                 escaped_ = std::to_string(number);
         }
-        Parameter(const char* name, Sender placeholder)
+        Parameter(const char* name, Placeholder placeholder)
             : name_(name)
             , placeholder_(placeholder) {}
         // Left out of the request when absent.
@@ -55,7 +55,7 @@ public:
         friend class ServerConnection;
         const char* name_;
         std::string escaped_;
-        std::optional<Sender> placeholder_;
+        std::optional<Placeholder> placeholder_;
     };
 
     // `more`: what a command adds to the parameters of its family.

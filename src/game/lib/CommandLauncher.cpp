@@ -15,7 +15,7 @@ constexpr float BAR_SCALE = 0.8f;
 
 struct CommandLauncher::Work {
     BaseLanholmApiCmd command;
-    Progress progress;
+    CommandProgress progress;
     Done done;
     std::optional<Answer> answer = {};
     bool timeIsOver = false;
@@ -30,7 +30,7 @@ void CommandLauncher::run(const BaseLanholmApiCmd& command, Done done) {
     });
 }
 
-void CommandLauncher::run(const BaseLanholmApiCmd& command, Progress progress, Done done) {
+void CommandLauncher::run(const BaseLanholmApiCmd& command, CommandProgress progress, Done done) {
     if (isLocked(progress.lock) || refuseAtOnce(command, done)) return;
     const auto work = std::make_shared<Work>(Work{command, std::move(progress), std::move(done)});
     working_.push_back(work);

@@ -8,7 +8,7 @@ class Answer;
 class BaseLanholmApiCmd;
 
 // How a running command is shown to the player.
-struct Progress {
+struct CommandProgress {
     std::string lock = {}; // the record acted on (lockKey): other commands for it are dropped meanwhile
     std::weak_ptr<engine::Node> node = {}; // the map node that carries the bar and that rewards fly from
     float seconds = 0;                     // minimum duration
@@ -28,7 +28,7 @@ public:
 
     // A background request: no progress display, and nothing waits for it.
     void run(const BaseLanholmApiCmd& command, Done done);
-    void run(const BaseLanholmApiCmd& command, Progress progress, Done done);
+    void run(const BaseLanholmApiCmd& command, CommandProgress progress, Done done);
 
     std::size_t workingCount() const { return working_.size(); }
     bool isBusy() const;

@@ -9,7 +9,7 @@ namespace game {
 
 class Answer;
 class BaseLanholmApiCmd;
-struct Progress;
+struct CommandProgress;
 
 // A part of the game that lives as long as a run: a proxy that holds data, a mediator that shows, a handler
 // that answers taps. Its observers are removed when it is destroyed.
@@ -34,10 +34,10 @@ protected:
     }
 
     // Sends a command to the game server. `done` is called for every answer, but not on a network error. The
-    // game timer pauses until the command ends; with a Progress the player sees it running.
+    // game timer pauses until the command ends; with a CommandProgress the player sees it running.
     using Done = std::function<void(const Answer&)>;
     void runAsyncCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
-    void runAsyncCmd(const BaseLanholmApiCmd& command, Progress progress, Done done = {}) const;
+    void runAsyncCmd(const BaseLanholmApiCmd& command, CommandProgress progress, Done done = {}) const;
     // The same in the background: it doesn't count in `workingCount`, so nothing waits for it.
     void runCmd(const BaseLanholmApiCmd& command, Done done = {}) const;
 

@@ -25,7 +25,7 @@ std::optional<std::string> ServerConnection::getLoginKey() const {
     return game().app().aesCrypt().decrypt(*loginKey_);
 }
 
-std::string ServerConnection::textOf(Sender placeholder) const {
+std::string ServerConnection::textOf(Placeholder placeholder) const {
     if (placeholder == LANGUAGE) return use<Config>().currentLanguage;
     return userId_ ? userId_->text() : "nil";
 }
@@ -94,7 +94,7 @@ void ServerConnection::callServerURL(const BaseLanholmApiCmd& command, Done done
 
 // An answer without a serial number counts as given when it arrives.
 Answer ServerConnection::numbered(const Answer& answer) {
-    answer["serial"].takeInto(latest_.serial);
+    answer["serial"].mergeInto(latest_.serial);
     ++latest_.arrival;
     return answer.withOrder(latest_);
 }

@@ -49,7 +49,7 @@ public:
 
 private:
     std::string queryOf(const BaseLanholmApiCmd& command) const;
-    std::string textOf(Sender placeholder) const;
+    std::string textOf(Placeholder placeholder) const;
     Answer reportDamaged(const std::string& text) const;
     void onFailure(const Lanholm::HttpAnswer& http) const;
     void onRefusal(const BaseLanholmApiCmd& command, const Answer& answer) const;

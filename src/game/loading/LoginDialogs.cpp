@@ -47,9 +47,9 @@ void NotifyBlockedUserCmd::run() const {
 void CheckUnregisterUserCmd::run(std::function<void()> done) const {
     const int left = use<OwnerInfoProxy>()->remainRemoveTime.value_or(0);
     const auto noTicks = std::make_shared<Token>(use<GameTimer>().hold());
-    const auto onAnswer = [=, this, done = std::move(done)](MessageBox::Answer answer) {
+    const auto onAnswer = [=, this, done = std::move(done)](MessageBox::Choice answer) {
         noTicks->reset();
-        answer == MessageBox::Answer::YES ? cancelRemoval(done) : confirmLeaving(done);
+        answer == MessageBox::Choice::YES ? cancelRemoval(done) : confirmLeaving(done);
     };
     use<MessageBox>().show(
         {.text = use<LocalizeManager>().getString("KAKAO_OUT_CANCLE_TXT1", left / DAY, left % DAY / HOUR),
@@ -60,8 +60,8 @@ void CheckUnregisterUserCmd::run(std::function<void()> done) const {
 
 // Whoever leaves can't come back to this farm, so one hasty tap isn't enough.
 void CheckUnregisterUserCmd::confirmLeaving(const std::function<void()>& done) const {
-    const auto onAnswer = [this, done](MessageBox::Answer answer) {
-        if (answer != MessageBox::Answer::YES) return run(done);
+    const auto onAnswer = [this, done](MessageBox::Choice answer) {
+        if (answer != MessageBox::Choice::YES) return run(done);
         Lanholm::Kakao& kakao = game().app().kakao();
         if (!kakao.logined) return leave();
         kakao.unregist(game().whileRunning([this] { leave(); }));
@@ -101,8 +101,8 @@ void LoginDialogs::show(const Answer& login) const {
 
 void LoginDialogs::offerNewFarm() const {
     common::log("This server doesn't know your farm. If it should, look at --server and --home.");
-    const auto onAnswer = [this](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) use<LoginRecord>().beginAnew();
+    const auto onAnswer = [this](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES) use<LoginRecord>().beginAnew();
         tryAgain();
     };
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_UNKNOWN_ACCOUNT"),

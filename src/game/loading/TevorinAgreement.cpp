@@ -74,7 +74,7 @@ void TevorinAgreement::fillSlot(const UiEvent& event) {
     event.slot->removeAllChildren();
     if (event.dataIndex >= static_cast<int>(agreementText_.size())) return;
     const auto label = event.slot->add(
-        engine::make<engine::Label>(agreementText_.rbegin()[event.dataIndex], engine::Letters{SMALL_PRINT},
+        engine::make<engine::Label>(agreementText_.rbegin()[event.dataIndex], engine::Font{SMALL_PRINT},
                                     event.slot->size(), engine::HAlign::LEFT, engine::VAlign::CENTER));
     label->setColor({0, 0, 0});
     label->setAnchor({0, 0});

@@ -65,7 +65,7 @@ public:
             keys.push_back(keyOf(sent));
             Record& record = place(keys.back());
             static_cast<Sent&>(record) = sent;
-            taken(record);
+            merged(record);
         }
         if (notifies) notify(keys);
     }
@@ -105,7 +105,7 @@ protected:
 
     std::list<Record>& records() { return records_; }
     // Called after server data was merged into the record.
-    virtual void taken(Record&) {}
+    virtual void merged(Record&) {}
 
     // Whether the records age now: fields and pets on an NPC farm don't.
     virtual bool timePasses() const { return true; }

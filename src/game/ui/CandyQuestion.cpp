@@ -36,8 +36,8 @@ void CandyQuestion::ask(int price, std::function<void()> onYes, const char* ques
     if (isSuppressed()) return onYes();
     use<MessageBox>().show({.text = texts.getString(question, price, candies),
                             .kind = MessageBox::Kind::SPEND_CANDY,
-                            .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Answer answer) {
-                                if (answer != MessageBox::Answer::YES) return;
+                            .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Choice answer) {
+                                if (answer != MessageBox::Choice::YES) return;
                                 if (use<MessageBox>().isChecked()) suppress();
                                 onYes();
                             }});

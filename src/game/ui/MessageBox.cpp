@@ -37,8 +37,8 @@ const char* stateOf(MessageBox::Kind kind) {
 constexpr std::size_t LONGEST_TEXT = 3000; // bytes; laying out a megabyte takes seconds
 
 auto ifYes(std::function<void()> onYes) {
-    return [onYes = std::move(onYes)](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) onYes();
+    return [onYes = std::move(onYes)](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES) onYes();
     };
 }
 
@@ -81,7 +81,7 @@ void MessageBox::confirm(std::string text, std::string caption, std::string warn
 
 void MessageBox::showError(std::string text, std::function<void()> then, std::string title) {
     show({.text = std::move(text),
-          .onAnswer = [then = std::move(then)](Answer) { then(); },
+          .onAnswer = [then = std::move(then)](Choice) { then(); },
           .title = std::move(title),
           .needsAnswer = true});
 }
@@ -159,7 +159,7 @@ void MessageBox::hide() {
 bool MessageBox::isVisible() const { return menu_->root()->visible(); }
 
 // The callback may show the next box, which then comes before those that wait.
-void MessageBox::answer(Answer answer) {
+void MessageBox::answer(Choice answer) {
     answered_ = answering_ = true;
     if (shown_.autoClose) hide();
     if (const auto callback = shown_.onAnswer) engine::Engine::get().guarded([&] { callback(answer); });

@@ -17,7 +17,7 @@ class Layout;
 // until an open question is answered, and everything waits behind a box that `needsAnswer`.
 class MessageBox : public Module {
 public:
-    enum class Answer { YES, NO, CANCEL };
+    enum class Choice { YES, NO, CANCEL };
 
     // Each kind is a state of the layout "MessageBoxUI".
     enum class Kind {
@@ -42,7 +42,7 @@ public:
     struct Message {
         std::optional<std::string> text; // without one, the labels stay as they are
         Kind kind = Kind::NOTICE;
-        std::function<void(Answer)> onAnswer = nullptr;
+        std::function<void(Choice)> onAnswer = nullptr;
         bool autoClose = true;                  // before onAnswer is called; else the caller hides the box
         std::string title = "";                 // the default title when empty
         std::string caption = "", warning = ""; // of a CONFIRMATION
@@ -71,7 +71,7 @@ public:
     bool isChecked() const { return checked_; } // the check box of SPEND_CANDY
     Layout& layout() const { return *menu_; }
 
-    void answer(Answer answer);
+    void answer(Choice answer);
     void toggleCheck();
 
 private:

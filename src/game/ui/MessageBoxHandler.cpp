@@ -10,9 +10,9 @@ MessageBoxHandler::MessageBoxHandler(Game& game)
     using enum UiEventKind;
     constexpr const char *LAYOUT = "MessageBoxUI",
                          *QUESTIONS = "type2 type3 type6 type14 type16 typeCharmBattle";
-    constexpr auto YES = &MessageBoxHandler::answer<MessageBox::Answer::YES>;
-    constexpr auto NO = &MessageBoxHandler::answer<MessageBox::Answer::NO>;
-    constexpr auto CANCEL = &MessageBoxHandler::answer<MessageBox::Answer::CANCEL>;
+    constexpr auto YES = &MessageBoxHandler::answer<MessageBox::Choice::YES>;
+    constexpr auto NO = &MessageBoxHandler::answer<MessageBox::Choice::NO>;
+    constexpr auto CANCEL = &MessageBoxHandler::answer<MessageBox::Choice::CANCEL>;
     static constexpr Binding<MessageBoxHandler> BINDINGS[] = {
         {LAYOUT, "type1 type1Long type1Product type8 type8Worring type15 type17 typeAdPresent",
          "FW_MessageBox_confirm", TOUCH_END, YES},

@@ -79,7 +79,7 @@ void PopupWindowManager::onClosed(const Window& mediator) {
 
 void PopupWindowManager::openByItself() {
     if (waiting_.empty() || !isFarmBare() || !use<CurrentFarmInfoProxy>().isMyFarm()) return;
-    if (delayed_.isTaken()) {
+    if (delayed_.isHeld()) {
         waiting_.front().priority = BEFORE_ALL; // nothing that comes meanwhile overtakes it
         return;
     }
@@ -91,7 +91,7 @@ void PopupWindowManager::openByItself() {
 // hidden, as a story scene leaves it.
 bool PopupWindowManager::isFarmBare() const {
     return use<InputModeProxy>().is({InputModeProxy::DEFAULT, InputModeProxy::HIDE_UI}) && !isOpen() &&
-           !held_.isTaken() && !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&
+           !held_.isHeld() && !use<MessageBox>().isVisible() && use<CommandLauncher>().workingCount() == 0 &&
            !engine::Engine::get().touches().isBusy();
 }
 

@@ -16,8 +16,8 @@ void openShopTab(Game& game, ShopStateProxy::Category category) {
 
 void offerHouseShop(Game& game, std::string warning, MessageBox::Kind kind,
                     std::function<void()> beforeShop) {
-    const auto shopOverSheepPopulationCallback = [&game, beforeShop](MessageBox::Answer answer) {
-        if (answer != MessageBox::Answer::YES) return;
+    const auto shopOverSheepPopulationCallback = [&game, beforeShop](MessageBox::Choice answer) {
+        if (answer != MessageBox::Choice::YES) return;
         if (beforeShop) beforeShop();
         openShopTab(game, ShopStateProxy::HOUSE);
     };

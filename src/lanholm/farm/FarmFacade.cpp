@@ -128,7 +128,7 @@ void FarmFacade::clearCity() {
 void FarmFacade::setTileGridVisible(bool on) {
     if (!on) return impl_->ground->hideGrid();
     const auto object = impl_->picked.lock();
-    impl_->ground->showGrid(impl_->taken(), object ? object->layer : common::Layer::STANDING);
+    impl_->ground->showGrid(impl_->occupied(), object ? object->layer : common::Layer::STANDING);
 }
 
 bool FarmFacade::getTileGridVisible() const { return impl_->ground->gridVisible(); }

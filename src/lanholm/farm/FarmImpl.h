@@ -46,13 +46,13 @@ struct FarmFacade::Impl {
 
     std::function<bool(const PetKey&)> onBalloon;
     bool balloonsVisible = true, petsStroll = true;
-    Pasture pasture() const { return {ground->tiles(), taken(), *standing}; }
+    Pasture pasture() const { return {ground->tiles(), occupied(), *standing}; }
 
     // --- Placing (Placing.cpp)
     std::weak_ptr<TiledObject> picked;
     bool dragable = false, cellsVisible = false;
     // The occupancy grid, without the object being placed.
-    common::Placement taken() const;
+    common::Placement occupied() const;
     void showCells();
     void putDown();
     void forget(engine::Node& object); // when it leaves the map

@@ -11,10 +11,10 @@ class FarmPet;
 // Where pets may wander.
 struct Pasture {
     int size;
-    common::Placement taken;
+    common::Placement occupied;
     const engine::Node& standing; // the objects that can occlude a pet
-    bool contains(engine::Point at) const { return taken.isInside(footprint(at)); }
-    bool free(engine::Point at) const { return taken.isFree(footprint(at), common::Layer::STANDING); }
+    bool contains(engine::Point at) const { return occupied.isInside(footprint(at)); }
+    bool free(engine::Point at) const { return occupied.isFree(footprint(at), common::Layer::STANDING); }
     bool freeWay(engine::Point from, engine::Point to) const;
     bool hides(engine::Point at) const;      // whether a pet there would be occluded
     static constexpr float ELBOW_ROOM = 100; // enough to read the names and wishes of two pets

@@ -53,7 +53,7 @@ Rect Ground::Piece::box() const {
 }
 
 void Ground::Mark::draw(engine::Canvas& canvas) const {
-    if (taken) canvas.fill(tile, {138, 90, 53, 60});
+    if (occupied) canvas.fill(tile, {138, 90, 53, 60});
     const std::array edges{tile[3], tile[0], tile[1]}; // its neighbours draw the others
     canvas.line(edges, 1, {255, 251, 234, 150});
 }
@@ -129,8 +129,8 @@ void Ground::setLight(const Light& light, float progress) {
     if (progress >= 1) inLastLight_.clear();
 }
 
-void Ground::showGrid(const common::Placement& taken, common::Layer layer) {
-    grid_ = {taken, layer};
+void Ground::showGrid(const common::Placement& occupied, common::Layer layer) {
+    grid_ = {occupied, layer};
     invalidate();
 }
 
@@ -194,7 +194,7 @@ std::vector<Ground::Mark> Ground::marks(const Rect& box) const {
     if (!grid_) return marks;
     eachTile(box, tiles_, [&](int x, int y) {
         marks.push_back({corners(static_cast<float>(x), static_cast<float>(y), 1, 1),
-                         !grid_->taken.isFree({x, y}, grid_->layer)});
+                         !grid_->occupied.isFree({x, y}, grid_->layer)});
     });
     return marks;
 }

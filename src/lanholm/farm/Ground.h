@@ -27,7 +27,7 @@ public:
     // The light in which the ground is drawn. The light before it shows through until `progress` is 1.
     void setLight(const Light& light, float progress);
     // Lines between the tiles, and marks on those that are taken now.
-    void showGrid(const common::Placement& taken, common::Layer layer);
+    void showGrid(const common::Placement& occupied, common::Layer layer);
     void hideGrid();
     bool gridVisible() const { return grid_.has_value(); }
     // Animates the ground that the last setTiles added, tile by tile.
@@ -51,7 +51,7 @@ private:
     };
     struct Mark {
         std::array<engine::Point, 4> tile;
-        bool taken;
+        bool occupied;
         void draw(engine::Canvas& canvas) const;
     };
     // A part of the ground, as one picture.
@@ -82,7 +82,7 @@ private:
     int tiles_ = 20, tilesBefore_ = 20;
     bool landVisible_ = true;
     struct Grid {
-        common::Placement taken;
+        common::Placement occupied;
         common::Layer layer;
     };
     std::optional<Grid> grid_;

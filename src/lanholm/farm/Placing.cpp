@@ -2,7 +2,7 @@
 
 namespace Lanholm {
 
-common::Placement FarmFacade::Impl::taken() const {
+common::Placement FarmFacade::Impl::occupied() const {
     common::Placement placement(ground->tiles());
     const auto inPlay = picked.lock();
     const auto put = [&](const common::Id& id, const TiledObject& object) {
@@ -18,7 +18,7 @@ void FarmFacade::Impl::showCells() {
     const auto object = picked.lock();
     if (!object || !cellsVisible) return;
     MapLayer::Cells cells{object->footprint(), {}};
-    const common::Placement placement = taken();
+    const common::Placement placement = occupied();
     const auto& f = cells.footprint;
     for (int y = f.y; y < f.y + f.sizeY; ++y) {
         for (int x = f.x; x < f.x + f.sizeX; ++x)
@@ -55,14 +55,14 @@ void FarmFacade::releasePickUpObject() {
 
 bool FarmFacade::isPickUpObjectPlaceable() const {
     const auto object = impl_->picked.lock();
-    return !object || impl_->taken().isFree(object->footprint(), object->layer);
+    return !object || impl_->occupied().isFree(object->footprint(), object->layer);
 }
 
 void FarmFacade::setPickUpObjectGridVisible(bool on) { impl_->cellsVisible = on; }
 
 TilePosition FarmFacade::getEmptyArea(TilePosition near, int sizeX, int sizeY, FarmPlaceType kind) const {
     const auto layer = kind == FARM_PLACE_TYPE_TILE ? common::Layer::FLOOR : common::Layer::STANDING;
-    const common::Tile tile = impl_->taken().getEmptyArea({near.x, near.y, sizeX, sizeY}, layer);
+    const common::Tile tile = impl_->occupied().getEmptyArea({near.x, near.y, sizeX, sizeY}, layer);
     return {tile.x, tile.y};
 }
 

@@ -67,7 +67,7 @@ std::shared_ptr<FarmPet> FarmFacade::Impl::petNear(Point onMap) const {
     return nearest;
 }
 
-bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isTaken(); }
+bool FarmFacade::takesTouch(Point) const { return !impl_->untouchable.isHeld(); }
 
 // The object to which the arrow points, when the point is on the object or on the arrow.
 std::shared_ptr<MapObject> FarmFacade::Impl::pointedAt(Point onMap) const {
@@ -152,7 +152,7 @@ void FarmFacade::touchEnded(const engine::Touch& touch) {
     const Point onMap = impl_->camera.onMap(touch.now);
     const auto object = finger.object.lock();
     if (object && object->onTouchEnd) object->onTouchEnd(onMap);
-    if (touch.dragged || finger.pickedUp || impl_->untouchable.isTaken()) return;
+    if (touch.dragged || finger.pickedUp || impl_->untouchable.isHeld()) return;
     const auto& game = FarmScriptProxy::shared();
     if (!object || object != impl_->picked.lock()) {
         const TilePosition tile = tileAt(onMap);
@@ -174,7 +174,7 @@ void FarmFacade::touchCancelled(const engine::Touch& touch) {
 }
 
 void FarmFacade::pinched(Point world, float factor) {
-    if (impl_->untouchable.isTaken()) return;
+    if (impl_->untouchable.isHeld()) return;
     impl_->camera.letGo();
     impl_->camera.zoomAt(world, factor, getCitySize());
 }

@@ -7,7 +7,7 @@ namespace Lanholm {
 // A clipped label that scrolls, automatically or by dragging, when its text is too long.
 class UIFlowScrollLabel : public ScrollWindow {
 public:
-    UIFlowScrollLabel(std::string text, engine::Letters letters, engine::HAlign h, engine::VAlign v);
+    UIFlowScrollLabel(std::string text, engine::Font font, engine::HAlign h, engine::VAlign v);
 
     engine::Label& label() { return *label_; } // for its font, colour and dimensions
     std::string_view text() const override { return label_->text(); }

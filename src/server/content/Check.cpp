@@ -21,32 +21,32 @@ namespace {
 using namespace common;
 using Json = nlohmann::json;
 
-template <class Row> constexpr const Type* rowType() { return &typeOf<Row>(); }
+template <class Row> constexpr const Schema* rowSchema() { return &schemaOf<Row>(); }
 
-const std::map<std::string_view, const Type*> LISTS = {
-    {"NPCFarmList", rowType<NpcFarm>()},
-    {"NPCList", rowType<NpcInfo>()},
-    {"candyInfoList", rowType<CandyInfo>()},
-    {"chargeBonusTypeList", rowType<ChargeBonusType>()},
-    {"craftQuestTypeList", rowType<QuestType>()},
-    {"cropTypeList", rowType<CropType>()},
-    {"decoTypeList", rowType<DecoType>()},
-    {"decoTypicalTypeList", rowType<DecoTypicalType>()},
-    {"extendCostList", rowType<ExtendCost>()},
-    {"goldInfoList", rowType<GoldInfo>()},
-    {"gotchaTypeList", rowType<GotchaType>()},
-    {"inviteRewardList", rowType<InviteReward>()},
-    {"itemTypeList", rowType<EtcItemType>()},
-    {"monsterTypeList", rowType<MonsterType>()},
-    {"mysteryBoxTypeList", rowType<MysteryBoxType>()},
-    {"petClassTypeList", rowType<PetClassType>()},
-    {"petTypeList", rowType<PetType>()},
-    {"presentTypeList", rowType<PresentType>()},
-    {"questTypeList", rowType<QuestType>()},
-    {"uiLockInfoList", rowType<UiLockInfo>()},
+const std::map<std::string_view, const Schema*> LISTS = {
+    {"NPCFarmList", rowSchema<NpcFarm>()},
+    {"NPCList", rowSchema<NpcInfo>()},
+    {"candyInfoList", rowSchema<CandyInfo>()},
+    {"chargeBonusTypeList", rowSchema<ChargeBonusType>()},
+    {"craftQuestTypeList", rowSchema<QuestType>()},
+    {"cropTypeList", rowSchema<CropType>()},
+    {"decoTypeList", rowSchema<DecoType>()},
+    {"decoTypicalTypeList", rowSchema<DecoTypicalType>()},
+    {"extendCostList", rowSchema<ExtendCost>()},
+    {"goldInfoList", rowSchema<GoldInfo>()},
+    {"gotchaTypeList", rowSchema<GotchaType>()},
+    {"inviteRewardList", rowSchema<InviteReward>()},
+    {"itemTypeList", rowSchema<EtcItemType>()},
+    {"monsterTypeList", rowSchema<MonsterType>()},
+    {"mysteryBoxTypeList", rowSchema<MysteryBoxType>()},
+    {"petClassTypeList", rowSchema<PetClassType>()},
+    {"petTypeList", rowSchema<PetType>()},
+    {"presentTypeList", rowSchema<PresentType>()},
+    {"questTypeList", rowSchema<QuestType>()},
+    {"uiLockInfoList", rowSchema<UiLockInfo>()},
 };
 
-const Member* findMember(const Type& record, std::string_view name) {
+const Member* findMember(const Schema& record, std::string_view name) {
     const std::span members(record.members, record.memberCount);
     const auto found = std::ranges::find(members, name, &Member::name);
     return found == members.end() ? nullptr : &*found;
@@ -54,11 +54,11 @@ const Member* findMember(const Type& record, std::string_view name) {
 
 }
 
-void checkForm(const Json& json, const Type& type, const std::string& path, const Report& report) {
+void checkForm(const Json& json, const Schema& schema, const std::string& path, const Report& report) {
     const auto expect = [&](bool right, const char* what) {
         if (!right) report(path + " should be " + what + ", not " + json.dump());
     };
-    switch (type.kind) {
+    switch (schema.kind) {
     case Kind::INT:
     case Kind::INT64: expect(json.is_number_integer(), "a whole number"); break;
     case Kind::REAL: expect(json.is_number(), "a number"); break;
@@ -66,23 +66,23 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
     case Kind::TEXT: expect(json.is_string(), "a text"); break;
     case Kind::ID: expect(json.is_number_integer() || json.is_string(), "an id"); break;
     case Kind::ENUM:
-        expect(json.is_string() && std::ranges::count(type.names, json.get<std::string>()), "a known word");
+        expect(json.is_string() && std::ranges::count(schema.names, json.get<std::string>()), "a known word");
         break;
     case Kind::JSON: break;
-    case Kind::OPTIONAL: checkForm(json, *type.element, path, report); break;
+    case Kind::OPTIONAL: checkForm(json, *schema.element, path, report); break;
     case Kind::LIST:
         expect(json.is_array(), "a list");
         for (std::size_t i = 0; json.is_array() && i < json.size(); ++i)
-            checkForm(json[i], *type.element, path + "[" + std::to_string(i) + "]", report);
+            checkForm(json[i], *schema.element, path + "[" + std::to_string(i) + "]", report);
         break;
     case Kind::RECORD:
         // A record may also be a list of its members, or only its first member: [101, 5] or 101.
         if (!json.is_object()) break;
         for (const auto& [name, value] : json.items()) {
-            const Member* member = findMember(type, name);
+            const Member* member = findMember(schema, name);
             const std::string place = path.empty() ? name : path + "." + name;
             if (member)
-                checkForm(value, *member->type, place, report);
+                checkForm(value, *member->schema, place, report);
             else
                 report(place + " is read by nobody");
         }
@@ -93,7 +93,7 @@ void checkForm(const Json& json, const Type& type, const std::string& path, cons
 namespace {
 
 void checkSettings(const Json& list, const ReportInList& reportInList) {
-    const Type& settings = *rowType<Settings>();
+    const Schema& settings = *rowSchema<Settings>();
     std::set<std::string> names;
     for (std::size_t i = 0; i < list.size(); ++i) {
         const Report report = [&](const std::string& what) { reportInList("confList", i, what); };
@@ -105,12 +105,12 @@ void checkSettings(const Json& list, const ReportInList& reportInList) {
         const std::string name = setting["name"];
         names.insert(name);
         if (const Member* member = findMember(settings, name))
-            checkForm(setting["value"], *member->type, name, report);
+            checkForm(setting["value"], *member->schema, name, report);
         else if (name != "CASH_INVEN_PRICE")
             report(name + " is read by nobody");
     }
     for (const Member& member : Settings::MEMBERS<Settings>)
-        if (member.type->kind != Kind::OPTIONAL && !names.contains(member.name) &&
+        if (member.schema->kind != Kind::OPTIONAL && !names.contains(member.name) &&
             member.name != std::string_view("AD_REWARD"))
             reportInList("confList", list.size(), std::string(member.name) + " is missing");
 }
@@ -383,10 +383,10 @@ void checkForm(const Json& document, const ReportInList& reportInList) {
             checkSettings(rows, reportInList);
             continue;
         }
-        const auto type = LISTS.find(list);
-        if (type == LISTS.end()) continue;
+        const auto schema = LISTS.find(list);
+        if (schema == LISTS.end()) continue;
         for (std::size_t i = 0; i < rows.size(); ++i)
-            checkForm(rows[i], *type->second, "",
+            checkForm(rows[i], *schema->second, "",
                       [&](const std::string& what) { reportInList(list, i, what); });
     }
 }

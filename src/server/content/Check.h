@@ -13,7 +13,7 @@ using ReportInList = std::function<void(std::string_view list, std::size_t index
 void checkForm(const nlohmann::json& document, const ReportInList& reportInList);
 
 using Report = std::function<void(const std::string& what)>;
-void checkForm(const nlohmann::json& json, const common::Type& type, const std::string& path,
+void checkForm(const nlohmann::json& json, const common::Schema& schema, const std::string& path,
                const Report& report);
 
 // Looks for objects of unknown types, beyond the edge of the farm, or in each other's way.

@@ -42,13 +42,13 @@ std::vector<std::size_t> linesOfRecords(std::string_view text) {
 
 }
 
-void Content::readServerFile(const char* name, void* value, const common::Type& type) {
+void Content::readServerFile(const char* name, void* value, const common::Schema& schema) {
     const std::filesystem::path file = serverFolder_ / name;
     const Report report = [&](const std::string& what) { mistakes.push_back(file.string() + ": " + what); };
     try {
         const Json json = Json::parse(textOf(file));
-        checkForm(json, type, "", report);
-        common::readValue(value, type, json);
+        checkForm(json, schema, "", report);
+        common::readValue(value, schema, json);
     } catch (const Json::parse_error& error) {
         report(error.what());
     }
@@ -103,7 +103,7 @@ Content::Content(const std::filesystem::path& folder)
 }
 
 void Content::readFarmPlans() {
-    readServerFile("firstFarm.json", &firstFarm, common::typeOf<FarmPlan>());
+    readServerFile("firstFarm.json", &firstFarm, common::schemaOf<FarmPlan>());
     const Report report = [&](const std::string& what) {
         mistakes.push_back(serverFolder_.string() + ": " + what);
     };

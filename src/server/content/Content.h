@@ -32,22 +32,22 @@ public:
     // mistake.
     template <class Settings> const Settings& load() {
         const auto settings = std::make_shared<Settings>();
-        readServerFile(Settings::FILE, settings.get(), common::typeOf<Settings>());
-        settings_[&common::typeOf<Settings>()] = settings;
+        readServerFile(Settings::FILE, settings.get(), common::schemaOf<Settings>());
+        settings_[&common::schemaOf<Settings>()] = settings;
         return *settings;
     }
     // Throws when no feature has loaded these settings.
     template <class Settings> const Settings& get() const {
-        return *static_cast<const Settings*>(settings_.at(&common::typeOf<Settings>()).get());
+        return *static_cast<const Settings*>(settings_.at(&common::schemaOf<Settings>()).get());
     }
 
 private:
     void readFarmPlans();
-    void readServerFile(const char* name, void* value, const common::Type& type);
+    void readServerFile(const char* name, void* value, const common::Schema& schema);
     void readActions(const std::filesystem::path& file);
 
     std::filesystem::path serverFolder_;
-    std::map<const common::Type*, std::shared_ptr<const void>> settings_;
+    std::map<const common::Schema*, std::shared_ptr<const void>> settings_;
 };
 
 }

@@ -7,30 +7,30 @@
 namespace server {
 
 // The answer to a request, put together from records.
-class Answer {
+class AnswerBuilder {
 public:
-    Answer();
-    ~Answer();
-    Answer(const Answer&) = delete;
-    Answer& operator=(const Answer&) = delete;
+    AnswerBuilder();
+    ~AnswerBuilder();
+    AnswerBuilder(const AnswerBuilder&) = delete;
+    AnswerBuilder& operator=(const AnswerBuilder&) = delete;
 
     template <class T> void set(const char* name, const T& value) {
-        setValue(name, &value, common::typeOf<T>());
+        setValue(name, &value, common::schemaOf<T>());
     }
     void set(const char* name, const char* text) { set<std::string>(name, text); }
-    void set(const char* name, const Answer& nested);
+    void set(const char* name, const AnswerBuilder& nested);
 
     // A list without records, which is not the same to the game as no list.
     void setEmpty(const char* list);
     // Appends a record to a list.
     template <class Record> void add(const char* list, const Record& record) {
-        addValue(list, &record, common::typeOf<Record>());
+        addValue(list, &record, common::schemaOf<Record>());
     }
 
     template <class Record> std::vector<Record> list(const char* name) const {
         std::vector<Record> records(count(name));
         for (std::size_t i = 0; i < records.size(); ++i)
-            readRecord(name, i, &records[i], common::typeOf<Record>());
+            readRecord(name, i, &records[i], common::schemaOf<Record>());
         return records;
     }
     bool empty() const;
@@ -38,9 +38,9 @@ public:
 
 private:
     std::size_t count(const char* list) const;
-    void readRecord(const char* list, std::size_t index, void* value, const common::Type& type) const;
-    void setValue(const char* name, const void* value, const common::Type& type);
-    void addValue(const char* list, const void* value, const common::Type& type);
+    void readRecord(const char* list, std::size_t index, void* value, const common::Schema& schema) const;
+    void setValue(const char* name, const void* value, const common::Schema& schema);
+    void addValue(const char* list, const void* value, const common::Schema& schema);
 
     std::unique_ptr<nlohmann::json> json_;
 };

@@ -142,7 +142,7 @@ void Belongings::emptySlots(const Id& itemTypeId, int num) {
     }
 }
 
-void Belongings::addChangesTo(Answer& answer) const {
+void Belongings::addChangesTo(AnswerBuilder& answer) const {
     for (const auto& item : changedItems_) answer.add("updatedItems", item);
     for (const auto& entry : changedSlots_)
         answer.add(entry.second.num > 0 ? "updatedInventories" : "removedInventories", entry.second);

@@ -60,7 +60,7 @@ public:
     void mergeSlots(common::InvenType invenType);
 
     const std::vector<common::ItemRecord>& changedItems() const { return changedItems_; }
-    void addChangesTo(Answer& answer) const;
+    void addChangesTo(AnswerBuilder& answer) const;
 
 private:
     void change(const Id& itemTypeId, int difference);

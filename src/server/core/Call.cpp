@@ -21,8 +21,8 @@ void Call::tellCountIfRefused(const Id& itemTypeId) {
 }
 
 std::string Call::text(std::string_view name) const {
-    const auto found = members_.find(name);
-    return found == members_.end() ? "" : found->second;
+    const auto found = parameters_.find(name);
+    return found == parameters_.end() ? "" : found->second;
 }
 
 std::vector<Id> Call::ids(std::string_view name) const {

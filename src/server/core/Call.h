@@ -34,14 +34,14 @@ struct World {
 // One request while it is answered: its parameters, its player, the stored records and the answer.
 class Call {
 public:
-    using Members = std::map<std::string, std::string, std::less<>>;
+    using Parameters = std::map<std::string, std::string, std::less<>>;
 
-    Call(World& theWorld, Members members)
+    Call(World& theWorld, Parameters parameters)
         : world(theWorld)
         , storage(theWorld.storage)
         , data(theWorld.content.data)
         , items(storage, data)
-        , members_(std::move(members)) {}
+        , parameters_(std::move(parameters)) {}
 
     World& world;
     Storage& storage;
@@ -53,7 +53,7 @@ public:
     Belongings items;
     void setPlayer(const Id& userId);
 
-    Answer answer;
+    AnswerBuilder answer;
     // What a refusal tells in place of the answer, as the game may hold old records. These run once the
     // request has been undone, so that they find what is really stored.
     std::vector<std::function<void(Call& news)>> ifRefused;
@@ -94,7 +94,7 @@ public:
     int random(std::size_t below);
 
 private:
-    Members members_;
+    Parameters parameters_;
 };
 
 }

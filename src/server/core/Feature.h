@@ -18,13 +18,13 @@ struct Endpoint {
 
 // The members that a feature adds to plans (model/Plan.h), and how it sets a new player up with them.
 struct PlanPart {
-    const common::Type* members = nullptr;
+    const common::Schema* schema = nullptr;
     void (*apply)(Call& call, std::string_view plan) = nullptr;
 };
 
 // APPLY may throw std::invalid_argument for a mistake in the plan.
 template <class Members, void (*APPLY)(Call&, const Members&)> constexpr PlanPart planPart() {
-    return {&common::typeOf<Members>(),
+    return {&common::schemaOf<Members>(),
             [](Call& call, std::string_view plan) { APPLY(call, common::fromText<Members>(plan)); }};
 }
 

@@ -18,9 +18,9 @@ using Json = nlohmann::json;
 
 constexpr std::string_view TIME = "time", LEAD = "lead of time"; // counters
 
-std::map<std::string_view, const common::Type*>& typesByKind() {
-    static std::map<std::string_view, const common::Type*> types;
-    return types;
+std::map<std::string_view, const common::Schema*>& schemasByKind() {
+    static std::map<std::string_view, const common::Schema*> schemas;
+    return schemas;
 }
 
 // `readValue` makes the best of any JSON, but a stored record has to be as it was written.
@@ -32,11 +32,11 @@ Json parseStrictly(std::string_view kind, std::string_view owner, std::string_vi
     };
     Json json = Json::parse(body, nullptr, false);
     if (!json.is_object()) fail({});
-    const auto found = typesByKind().find(kind);
-    if (found == typesByKind().end()) return json;
-    const common::Type& type = *found->second;
-    if (json.empty() && type.members[0].type->kind != common::Kind::OPTIONAL) fail({});
-    checkForm(json, type, "", fail);
+    const auto found = schemasByKind().find(kind);
+    if (found == schemasByKind().end()) return json;
+    const common::Schema& schema = *found->second;
+    if (json.empty() && schema.members[0].schema->kind != common::Kind::OPTIONAL) fail({});
+    checkForm(json, schema, "", fail);
     return json;
 }
 
@@ -59,8 +59,8 @@ const fs::path& unlessLost(const fs::path& file) {
 
 }
 
-std::string_view Storage::registerKind(std::string_view kind, const common::Type& type) {
-    if (typesByKind().emplace(kind, &type).first->second != &type)
+std::string_view Storage::registerKind(std::string_view kind, const common::Schema& schema) {
+    if (schemasByKind().emplace(kind, &schema).first->second != &schema)
         throw std::logic_error("two types of records are stored as " + std::string(kind));
     return kind;
 }

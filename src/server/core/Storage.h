@@ -130,14 +130,15 @@ private:
     using Found = std::function<void(int age, const nlohmann::json& body)>;
 
     // Every type that the program stores is known before main() begins, so that all records can be checked.
-    static std::string_view registerKind(std::string_view kind, const common::Type& type);
+    static std::string_view registerKind(std::string_view kind, const common::Schema& schema);
     template <class Record>
-    static inline const std::string_view kindOf = registerKind(Shelf<Record>::KIND, common::typeOf<Record>());
+    static inline const std::string_view kindOf =
+        registerKind(Shelf<Record>::KIND, common::schemaOf<Record>());
 
     template <class Record> static Found appendTo(std::vector<Record>& records) {
         return [&records](int age, const nlohmann::json& body) {
             Record& record = records.emplace_back();
-            common::readValue(&record, common::typeOf<Record>(), body);
+            common::readValue(&record, common::schemaOf<Record>(), body);
             if constexpr (requires { passTime(record, age); }) passTime(record, age);
         };
     }

@@ -41,11 +41,11 @@ Json take(Json& object, const char* name) {
 // Checks the members that belong to features and leaves the others.
 void removeFeatureMembers(Json& plan) {
     for (const Feature* feature : features()) {
-        const Type* type = feature->plan.members;
-        if (!type) continue;
-        for (const Member& member : std::span(type->members, type->memberCount))
+        const Schema* schema = feature->plan.schema;
+        if (!schema) continue;
+        for (const Member& member : std::span(schema->members, schema->memberCount))
             if (plan.contains(member.name))
-                checkForm(take(plan, member.name), *member.type, member.name, fail);
+                checkForm(take(plan, member.name), *member.schema, member.name, fail);
     }
 }
 
@@ -98,7 +98,7 @@ FarmPlan farmOf(Call& call, Json json) {
     const Content& content = call.world.content;
     removeFeatureMembers(json);
     expand(json, content);
-    checkForm(json, typeOf<FarmPlan>(), "", fail);
+    checkForm(json, schemaOf<FarmPlan>(), "", fail);
 
     FarmPlan plan = content.firstFarm;
     plan.user = call.user(call.player);

@@ -75,7 +75,7 @@ TEST_F(OptionWindow, AsksWhenTheWelcomeIsNotTheSavedOne) {
     EXPECT_FALSE(isOpen());
 
     write("flLabel1", "もふもふ");
-    box.answer(MessageBox::Answer::YES);
+    box.answer(MessageBox::Choice::YES);
     play.until([&] { return player->state == "ようこそ、わたしの牧場へ！もふもふ"; });
     box.hide();
     play.ask(UpdateOwnerStateCmd(""));
@@ -87,10 +87,10 @@ TEST_F(OptionWindow, AsksWhenTheWelcomeIsNotTheSavedOne) {
 
 TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
     write("flfarmurllabel", "Momo1");
-    box.answer(MessageBox::Answer::YES);
+    box.answer(MessageBox::Choice::YES);
     play.until([&] { return player->externalId == "momo1"; });
     write("flfarmurllabel", "ひつじ");
-    box.answer(MessageBox::Answer::YES);
+    box.answer(MessageBox::Choice::YES);
     play.until([&] { return box.isVisible(); });
     EXPECT_EQ(player->externalId, "momo1");
 }

@@ -22,13 +22,13 @@ using namespace game;
 TEST(MessageBox, EveryKindAsksAndGetsItsAnswer) {
     Play play;
     auto& box = play.use<MessageBox>();
-    constexpr auto YES = MessageBox::Answer::YES, NO = MessageBox::Answer::NO,
-                   CANCEL = MessageBox::Answer::CANCEL;
+    constexpr auto YES = MessageBox::Choice::YES, NO = MessageBox::Choice::NO,
+                   CANCEL = MessageBox::Choice::CANCEL;
     using enum MessageBox::Kind;
     constexpr struct {
         MessageBox::Kind kind;
         const char* button;
-        MessageBox::Answer answer;
+        MessageBox::Choice answer;
     } CASES[] = {
         {NOTICE, "FW_MessageBox_confirm", YES},
         {LONG_NOTICE, "FW_MessageBox_confirm", YES},
@@ -60,7 +60,7 @@ TEST(MessageBox, EveryKindAsksAndGetsItsAnswer) {
         {AD_PRESENT, "FW_MessageBox_confirm", YES},
     };
     for (const auto& [kind, button, expected] : CASES) {
-        std::vector<MessageBox::Answer> answers;
+        std::vector<MessageBox::Choice> answers;
         box.show({.text = "?", .kind = kind, .onAnswer = [&](auto answer) { answers.push_back(answer); }});
         play.wait(1);
         play.driver.tap("MessageBoxUI/" + std::string(button));
@@ -110,7 +110,7 @@ TEST(MessageBox, WhatComesWhileOneIsOpen) {
         const auto called = [&] { outcome += '!'; };
         const auto yes = [&] {
             outcome += box.layout().getComponent("FW_MessageBox_txt")->text();
-            box.answer(MessageBox::Answer::YES);
+            box.answer(MessageBox::Choice::YES);
         };
         for (const std::string& step : steps) {
             const std::string text(1, step.back());
@@ -173,7 +173,7 @@ TEST(Errors, AreToldOnceThereIsABoxAndLeadBackIntoTheGame) {
     EXPECT_EQ(log, "error: too early, loginKey=***"
                    "server: a game of player nil reports: error: too early, loginKey=***");
     ASSERT_TRUE(early.use<MessageBox>().isVisible());
-    early.use<MessageBox>().answer(MessageBox::Answer::YES);
+    early.use<MessageBox>().answer(MessageBox::Choice::YES);
     play.engine.frame(0.01);
     EXPECT_EQ(entry, "updater");
 }

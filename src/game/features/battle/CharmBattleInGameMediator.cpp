@@ -167,8 +167,8 @@ void CharmBattleInGameMediator::onExit() {
     logic.setPause(true);
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("CHARM_BATTLE_ASK_EXIT"),
                             .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [&logic](MessageBox::Answer answer) {
-                                answer == MessageBox::Answer::YES ? logic.gameFinish(true)
+                            .onAnswer = [&logic](MessageBox::Choice answer) {
+                                answer == MessageBox::Choice::YES ? logic.gameFinish(true)
                                                                   : logic.setPause(false);
                             }});
 }

@@ -109,7 +109,7 @@ void CharmBattlePetView::createName() const {
     const common::PetType* type = use<EnvironmentData>().petTypeList.find(record_.id);
     const auto label = root_->add(engine::make<engine::Label>(
         "Lv. " + std::to_string(record_.level) + " " + name,
-        engine::Letters{
+        engine::Font{
             .size = 20, .stroke = 3.5f, .strokeColor = getRarenessColor(type ? type->rareness : 1)}));
     label->setScale(0.8f);
     label->setAnchor({0.5f, 0});

@@ -102,8 +102,8 @@ void CharmBattlePopupUIHandler::onTrained(const Answer& answer) const {
 void CharmBattlePopupUIHandler::offerCandyTraining(int level) const {
     const auto& texts = use<LocalizeManager>();
     const int price = use<CharmBattleTypeProxy>().getCharmUpgradeCandy(level);
-    const auto onAnswer = [this, price](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) trainWithCandy(price);
+    const auto onAnswer = [this, price](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES) trainWithCandy(price);
     };
     const auto fill = [&texts, price, level](Layout& box) {
         box.setText("trainingLevel_label",

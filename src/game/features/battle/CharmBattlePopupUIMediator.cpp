@@ -137,7 +137,7 @@ void CharmBattlePopupUIMediator::levelUpEffect(int levels) const {
     const engine::NodePtr level = isOpen() ? layout().getComponent("level_label") : nullptr;
     if (!level) return;
     const auto text = level->add(engine::make<engine::Label>("+" + to_string(levels) + " Level",
-                                                             engine::Letters{.size = 12, .stroke = 2}));
+                                                             engine::Font{.size = 12, .stroke = 2}));
     text->setId("levelUp");
     text->setColor({255, 240, 150});
     const engine::Point middle = level->box().center();

@@ -34,10 +34,10 @@ void addCharmIcon(engine::Node& box, const std::string& charm) {
     icon->setPosition({-3 * scale, box.size().height + 3 * scale});
 }
 
-void addLevel(engine::Node& box, int level, float letters) {
+void addLevel(engine::Node& box, int level, float fontSize) {
     const auto label = box.add(engine::make<engine::Label>(
         "LV. " + std::to_string(level),
-        engine::Letters{.size = letters, .stroke = 2, .strokeColor = {255, 255, 255}}));
+        engine::Font{.size = fontSize, .stroke = 2, .strokeColor = {255, 255, 255}}));
     label->setId("level");
     label->setColor(level >= common::MAX_CHARM_LEVEL ? engine::Color{255, 0, 0} : engine::Color{0, 0, 0});
     label->setAnchor({1, 1});
@@ -47,13 +47,13 @@ void addLevel(engine::Node& box, int level, float letters) {
 }
 
 void drawPetCard(Game& game, engine::Node& box, const common::Id& petTypeId, std::optional<int> level,
-                 float levelLetters) {
+                 float levelFontSize) {
     attachThumbnail(game, box, Thumbnail::PET, petTypeId);
     if (const common::PetType* type = game.use<EnvironmentData>().petTypeList.find(petTypeId)) {
         addStars(box, type->rareness);
         addCharmIcon(box, getPetMainCharm(*type));
     }
-    if (level) addLevel(box, *level, levelLetters);
+    if (level) addLevel(box, *level, levelFontSize);
 }
 
 void addTapArea(engine::Node& box, std::function<void()> onTap) {

@@ -76,7 +76,7 @@ bool Bot::clearTheWay() const {
     auto& notices = use<NoticePopupWindowMediator>();
     const std::string noticeState = notices.isOpen() ? notices.layout().currentState() : "";
     if (use<MessageBox>().isVisible())
-        use<MessageBox>().answer(MessageBox::Answer::YES);
+        use<MessageBox>().answer(MessageBox::Choice::YES);
     else if (noticeState == "NoticePopup")
         notices.close();
     else if (noticeState == "DailyGift")

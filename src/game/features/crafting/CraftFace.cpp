@@ -184,8 +184,8 @@ void CraftFace::onTouchMaterialInfoBtn(const UiEvent& event) {
 
 void CraftFace::onTouchCraftBtn() {
     const auto& texts = use<LocalizeManager>();
-    const auto start = [this, &texts, craftId = recipe().id](MessageBox::Answer answer) {
-        if (answer != MessageBox::Answer::YES) return;
+    const auto start = [this, &texts, craftId = recipe().id](MessageBox::Choice answer) {
+        if (answer != MessageBox::Choice::YES) return;
         run(StartCraftCmd(craftId, use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(craftId)),
             [this, &texts] { // a notice: there is nothing to cancel any more
                 use<MessageBox>().show({.text = texts.getString("COMBINATION_MSG4") + "\n" +
@@ -251,7 +251,7 @@ void CraftFace::offerInventorySlots() const {
     confirm(texts.getString("CANNOT_COMBINATION_MSG1"), "BUY_TXT", texts.getString("CANNOT_COMBINATION_MSG2"),
             [this] {
                 use<InventoryPopupMediator>().show(
-                    {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM});
+                    {.state = InventoryOpening::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM});
                 popup().reopen();
             });
 }

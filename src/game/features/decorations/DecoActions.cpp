@@ -137,7 +137,7 @@ bool DecoActions::mayStore(const DecoRecord& deco) const {
     }
     if (use<InventoryListProxy>().checkInventorySlot(common::InvenType::DECO, type->id, 1)) return true;
     use<InventoryPopupMediator>().show(
-        {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
+        {.state = InventoryOpening::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
     use<SelectedObjectProxy>().setSelectedObject({});
     return false;
 }
@@ -160,9 +160,9 @@ void DecoActions::askToFinish(const DecoRecord& deco, int direction) const {
         return use<MessageBox>().ask(texts.getString("SHORT_CASH"), [this] { use<Prices>().offerCandy(); });
     use<MessageBox>().show({.text = texts.getString("ASK_USECASH", cost, candies),
                             .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [this, cost, direction, id = deco.decoId](MessageBox::Answer answer) {
+                            .onAnswer = [this, cost, direction, id = deco.decoId](MessageBox::Choice answer) {
                                 const DecoRecord* site = use<CurrentDecoListProxy>().find(id);
-                                if (site && answer == MessageBox::Answer::YES)
+                                if (site && answer == MessageBox::Choice::YES)
                                     settle(*site, direction, [this, id, cost] { finish(id, cost); });
                                 use<SelectedObjectProxy>().setSelectedObject({});
                             }});

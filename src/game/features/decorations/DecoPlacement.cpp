@@ -46,7 +46,7 @@ bool DecoPlacement::refuseIfTooManyHouses(const DecoType& type) const {
     const int houses = use<CurrentDecoListProxy>().getHouseNumInFarm();
     if (type.type != common::ItemCategory::HOUSE || houses < limit) return false;
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("HOUSE_BUILD_COUNT_TXT", houses, limit),
-                            .onAnswer = [this](MessageBox::Answer) { end(); }});
+                            .onAnswer = [this](MessageBox::Choice) { end(); }});
     return true;
 }
 
@@ -83,7 +83,7 @@ void DecoPlacement::placeFromInventory(int direction) const {
         next.direction = 0;
         isLeft ? offerNext(next) : end();
     };
-    const Progress progress{.lock = lockKey(*ghost), .node = node, .seconds = EffectTime::MOVE_DECO};
+    const CommandProgress progress{.lock = lockKey(*ghost), .node = node, .seconds = EffectTime::MOVE_DECO};
     if (isTemporary)
         runAsyncCmd(TakeDecoFromTempInvenCmd(*ghost), progress, done);
     else
@@ -128,13 +128,13 @@ Lanholm::TilePosition DecoPlacement::freeGround(const common::Footprint& near, c
 void DecoPlacement::onSellInvenDeco() const {
     const auto* ghost = use<Mode>().param<DecoRecord>();
     if (!ghost || use<CommandLauncher>().isLocked(lockKey(*ghost))) return; // it is just being put down
-    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_INFORMATION,
+    InventoryOpening opening{.state = InventoryOpening::POPUP_STATE_INFORMATION,
                              .invenType = common::InvenType::DECO};
     if (isFromTempInven())
-        request.decoTypeId = ghost->decoTypeId;
+        opening.decoTypeId = ghost->decoTypeId;
     else
-        request.slotIndex = use<InventoryStateProxy>().slotBeingPlaced;
-    use<InventoryPopupMediator>().show(request);
+        opening.slotIndex = use<InventoryStateProxy>().slotBeingPlaced;
+    use<InventoryPopupMediator>().show(opening);
     use<SelectedObjectProxy>().setSelectedObject({});
     use<Mode>().update(isFromTempInven() ? Mode::INVENTORY_TEMPINVEN_WINDOW : Mode::INVENTORY_DECO_WINDOW);
 }

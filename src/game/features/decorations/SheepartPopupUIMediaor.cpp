@@ -23,7 +23,7 @@
 namespace game {
 
 using Lanholm::PimObject;
-using enum SheepartRequest::State;
+using enum SheepartOpening::State;
 
 namespace {
 
@@ -101,10 +101,10 @@ void SheepartPopupUIMediaor::onRefresh() {
     if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(page_);
 }
 
-void SheepartPopupUIMediaor::reopen(SheepartRequest::State state) {
-    const SheepartRequest request{state, param().sheepartInfo};
+void SheepartPopupUIMediaor::reopen(SheepartOpening::State state) {
+    const SheepartOpening opening{state, param().sheepartInfo};
     close();
-    show(request);
+    show(opening);
 }
 
 // --- Who lives there

@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct SheepartRequest {
+struct SheepartOpening {
     enum State {
         POPUP_STATE_SHEEPARTPETWINDOW,       // who lives there
         POPUP_STATE_SELECTPETWINDOW,         // who is to move in
@@ -17,7 +17,7 @@ struct SheepartRequest {
 };
 
 // The window of a building in which pets live off the farm.
-class SheepartPopupUIMediaor : public Popup<SheepartRequest> {
+class SheepartPopupUIMediaor : public Popup<SheepartOpening> {
 public:
     explicit SheepartPopupUIMediaor(Game& game);
 
@@ -29,7 +29,7 @@ private:
 
     void onOpen() override;
     void onRefresh() override;
-    void reopen(SheepartRequest::State state);
+    void reopen(SheepartOpening::State state);
 
     void showTenants();
     void makeSheepartWindowSlot(Cell& slot, const Room& room);

@@ -116,8 +116,8 @@ void SlotSelectHandler::clearCrop(const FieldRecord& field) const {
     if (field.state != FieldState::GROW) return clearAtOnce(field.fieldId);
     if (!findUnlocked(field.fieldId)) return;
     const int price = use<EnvironmentData>().settings.fieldClearPrice;
-    const auto onAnswer = [this, price, id = field.fieldId](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) {
+    const auto onAnswer = [this, price, id = field.fieldId](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES) {
             if (use<ItemListProxy>().getCash() >= price) return clearAtOnce(id);
             use<MessageBox>().tell("LACK_CASH");
         }

@@ -216,8 +216,8 @@ void SocialFriendWindowMediator::switchOn() {
 }
 
 void SocialFriendWindowMediator::askToSwitch(const char* question, std::function<void()> onYes) {
-    const auto onAnswer = [onYes = std::move(onYes)](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES) onYes();
+    const auto onAnswer = [onYes = std::move(onYes)](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES) onYes();
     };
     use<MessageBox>().show(
         {use<LocalizeManager>().getString(question), MessageBox::Kind::SOCIAL_FRIEND, whileOpen(onAnswer)});

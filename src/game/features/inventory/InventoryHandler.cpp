@@ -134,8 +134,8 @@ void InventoryHandler::sellSelection(const InventoryTab& tab, const std::vector<
 
 void InventoryHandler::onTouchArrangeBtn() {
     const InventoryTab& tab = use<InventoryPagingHandler>().currentTab();
-    const auto merge = [this, &tab](MessageBox::Answer choice) {
-        if (choice != MessageBox::Answer::YES) return;
+    const auto merge = [this, &tab](MessageBox::Choice choice) {
+        if (choice != MessageBox::Choice::YES) return;
         runAsyncCmd(MergeInventoryCmd(tab.type), {.busy = true}, [this, &tab](const Answer& answer) {
             if (answer.ok()) leaveSelectMode(tab);
         });

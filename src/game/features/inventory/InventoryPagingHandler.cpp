@@ -197,19 +197,19 @@ void InventoryPagingHandler::onTouchEndInventorySlot(const UiEvent& tap) {
 }
 
 void InventoryPagingHandler::openPopup(const InventoryTab& tab, const Stack& stack) const {
-    InventoryRequest request{.state = InventoryRequest::POPUP_STATE_SELL};
+    InventoryOpening opening{.state = InventoryOpening::POPUP_STATE_SELL};
     if (tab.holdsDecos())
-        request.state = InventoryRequest::POPUP_STATE_INFORMATION;
+        opening.state = InventoryOpening::POPUP_STATE_INFORMATION;
     else if (stack.itemTypeId == ANCIENT_ITEM)
-        request.state = InventoryRequest::POPUP_STATE_AncientSell;
+        opening.state = InventoryOpening::POPUP_STATE_AncientSell;
 
     if (tab.type == InventoryStateProxy::tempInven) {
-        request.decoTypeId = stack.itemTypeId;
+        opening.decoTypeId = stack.itemTypeId;
     } else {
-        request.invenType = tab.type;
-        request.slotIndex = stack.key;
+        opening.invenType = tab.type;
+        opening.slotIndex = stack.key;
     }
-    use<InventoryPopupMediator>().show(request);
+    use<InventoryPopupMediator>().show(opening);
 }
 
 }

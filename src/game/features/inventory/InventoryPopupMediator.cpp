@@ -21,7 +21,7 @@
 
 namespace game {
 
-using enum InventoryRequest::State;
+using enum InventoryOpening::State;
 
 namespace {
 
@@ -102,11 +102,11 @@ void InventoryPopupMediator::onRefresh() {
 
 // False when the record has gone while the popup waited in the queue.
 bool InventoryPopupMediator::takeRecord() {
-    const InventoryRequest& request = param();
-    if (!request.decoTypeId && !request.slotIndex) return invenFrom_ != nullptr;
+    const InventoryOpening& opening = param();
+    if (!opening.decoTypeId && !opening.slotIndex) return invenFrom_ != nullptr;
     const InventoryTab* tab =
-        findInventoryTab(request.decoTypeId ? InventoryStateProxy::tempInven : request.invenType);
-    const Id key = request.decoTypeId ? *request.decoTypeId : *request.slotIndex;
+        findInventoryTab(opening.decoTypeId ? InventoryStateProxy::tempInven : opening.invenType);
+    const Id key = opening.decoTypeId ? *opening.decoTypeId : *opening.slotIndex;
     const auto stack = tab ? findStack(game(), *tab, key) : std::nullopt;
     if (!stack) return false;
     invenFrom_ = tab;

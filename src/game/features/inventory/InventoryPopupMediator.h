@@ -5,8 +5,8 @@
 
 namespace game {
 
-// What the inventory's popup shows when it opens. A request that names no record shows the one shown before.
-struct InventoryRequest {
+// What the inventory's popup shows when it opens. An opening that names no record shows the one shown before.
+struct InventoryOpening {
     enum State {
         POPUP_STATE_INFORMATION, // of a decoration
         POPUP_STATE_SELL,
@@ -25,7 +25,7 @@ struct InventoryRequest {
 
 // The popup for one record of the inventory, to read about it, sell it or place it; and the one that says
 // that the inventory is full.
-class InventoryPopupMediator : public Popup<InventoryRequest> {
+class InventoryPopupMediator : public Popup<InventoryOpening> {
 public:
     explicit InventoryPopupMediator(Game& game);
 

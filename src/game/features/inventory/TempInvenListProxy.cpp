@@ -21,7 +21,7 @@ TempInvenListProxy::TempInvenListProxy(Game& game)
 void TempInvenListProxy::onExpired() const {
     const bool isInHand = use<InputModeProxy>().isPlacingDeco() || use<InventoryPopupMediator>().isOpen();
     if (getListNum() == 0 || isInHand) return;
-    runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), Progress{.busy = true});
+    runAsyncCmd(GetRecmTempInvenListCmd(use<OwnerFarmInfoProxy>()->farmId), CommandProgress{.busy = true});
 }
 
 }

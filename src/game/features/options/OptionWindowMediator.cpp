@@ -163,8 +163,8 @@ void OptionWindowMediator::askToSave(bool changed, const char* questionKey,
     if (!changed) return then(false);
     use<MessageBox>().show({.text = use<LocalizeManager>().getString(questionKey),
                             .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [then = std::move(then)](MessageBox::Answer answer) {
-                                then(answer == MessageBox::Answer::YES);
+                            .onAnswer = [then = std::move(then)](MessageBox::Choice answer) {
+                                then(answer == MessageBox::Choice::YES);
                             }});
 }
 
@@ -177,7 +177,7 @@ void OptionWindowMediator::saveWelcome(const std::string& text) const {
 }
 
 void OptionWindowMediator::saveAddress(const std::string& word) const {
-    runAsyncCmd(UpdateExternalIdCmd(word), Progress{.busy = true});
+    runAsyncCmd(UpdateExternalIdCmd(word), CommandProgress{.busy = true});
 }
 
 }

@@ -214,19 +214,18 @@ void CurrentPetListMediator::showName(const PetInstanceInfo& pet) const {
     if (!figure) return;
     const common::PetType* type = use<EnvironmentData>().typeOf(pet);
     const bool isVisitor = !use<PetRules>().isOwnerCity(pet);
-    const engine::Letters letters{.size = 20,
-                                  .stroke = 3.5f,
-                                  .strokeColor =
-                                      isVisitor ? WHITE : getRarenessColor(type ? type->rareness : 1)};
+    const engine::Font font{.size = 20,
+                            .stroke = 3.5f,
+                            .strokeColor = isVisitor ? WHITE : getRarenessColor(type ? type->rareness : 1)};
     auto* label = static_cast<engine::Label*>(figure->findTagged(NAME));
     if (!label) {
-        label = figure->add(engine::make<engine::Label>(pet.name, letters), 1).get();
+        label = figure->add(engine::make<engine::Label>(pet.name, font), 1).get();
         label->setTag(NAME);
         label->setOpacity(nameOpacity(farm()));
     }
     label->setText(isVisitor ? visitorName(pet) : pet.name);
     label->setColor(isVisitor ? DARK_RED : WHITE);
-    label->setLetters(letters);
+    label->setFont(font);
     label->setScale(std::min(1.f, LONGEST_NAME / label->size().width)); // or it hides what is beside it
     label->setPosition({0, 48});
     // The name stands above horns and sprouts, but may cover a tall hat. A lamb is smaller.
@@ -338,7 +337,7 @@ void CurrentPetListMediator::showPetNameLabelAndIconHint() {
     if (use<FarmViewProxy>().isGamePlaying() || use<PopupWindowManager>().isOpen()) return;
     if (nameOpacity(farm()) >= READABLE || !hint_.expired() || use<EffectStateProxy>().isRunning()) return;
     const auto hint = use<GameSceneMediator>().messageLayer->add(engine::make<engine::Label>(
-        use<LocalizeManager>().getString("ICON_HINT"), engine::Letters{.size = 12, .stroke = 1}));
+        use<LocalizeManager>().getString("ICON_HINT"), engine::Font{.size = 12, .stroke = 1}));
     hint->setPosition({240, 25});
     hint->run(action::sequence({action::delay(2), action::fadeOut(2), action::removeSelf()}));
     hint_ = hint;

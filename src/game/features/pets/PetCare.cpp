@@ -137,7 +137,7 @@ void PetCare::showGrowth(const PetRecord& lamb) const {
     std::snprintf(percent, sizeof percent, "%.1f%%",
                   std::min(100.0 * lamb.growPoint / std::max(type->maxGrowPoint, 1), 100.0));
     const auto label =
-        figure->add(engine::make<engine::Label>(percent, engine::Letters{.size = 20, .stroke = 2}), 10);
+        figure->add(engine::make<engine::Label>(percent, engine::Font{.size = 20, .stroke = 2}), 10);
     const auto arrow = label->add(engine::make<engine::Sprite>("UI/increase_icon__50p.png"));
     arrow->setPosition({label->size().width + 8, label->size().height / 2});
     label->setOpacityDown(true);

@@ -61,8 +61,8 @@ void GuestBookPopupUIHandler::deleteGuestbookMsg(const GuestbookMessageInfo& lin
 void GuestBookPopupUIHandler::deleteSocialFriendMsg(const Id& userId) const {
     use<MessageBox>().show({.text = text("TXT_GUESTBOOK_DELETE2"),
                             .kind = MessageBox::Kind::REMOVE_FRIEND,
-                            .onAnswer = [this, userId](MessageBox::Answer answer) {
-                                answer == MessageBox::Answer::YES ? deleteSocialFriend(userId) : reload();
+                            .onAnswer = [this, userId](MessageBox::Choice answer) {
+                                answer == MessageBox::Choice::YES ? deleteSocialFriend(userId) : reload();
                             }});
 }
 

@@ -65,9 +65,9 @@ void showPicture(Game& game, Layout& slot, const Enclosure& enclosure) {
 // Green is a yes; what only erases a letter is orange.
 void colorButton(Lanholm::UIFlowButton& button, bool erases) {
     button.setPicture(erases ? "UI/cancle_button__50p.png" : "UI/ok_button__50p.png");
-    engine::Letters letters = button.getLabel()->letters();
-    letters.strokeColor = erases ? ORANGE_EDGE : GREEN_EDGE;
-    button.getLabel()->setLetters(letters);
+    engine::Font font = button.getLabel()->font();
+    font.strokeColor = erases ? ORANGE_EDGE : GREEN_EDGE;
+    button.getLabel()->setFont(font);
 }
 
 }
@@ -172,7 +172,7 @@ void RequestWindowMediator::onTouchRefresh() {
 }
 
 void RequestWindowMediator::onReuqestRefresh() const {
-    runAsyncCmd(GetPostboxListCmd(), Progress{.busy = true});
+    runAsyncCmd(GetPostboxListCmd(), CommandProgress{.busy = true});
 }
 
 void RequestWindowMediator::coolDown(int seconds) {

@@ -83,7 +83,7 @@ CraftQuestConditionProxy::CraftQuestConditionProxy(Game& game)
 
 void CraftQuestConditionProxy::update(const Answer& condition) {
     if (!condition) return;
-    condition.takeInto(condition_);
+    condition.mergeInto(condition_);
     delay_ = FIRST_DELAY;
     if (condition_.remainTime <= 0) fetchLater();
     send(UPDATE);

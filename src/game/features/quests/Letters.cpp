@@ -29,8 +29,8 @@ Letters::Letters(Game& game)
 }
 
 void Letters::onFarmTap() {
-    const auto isTaken = [](const auto& letter) { return letter.second.isTaken(); };
-    if (areWelcome_ || !use<CurrentFarmInfoProxy>().isMyFarm() || std::ranges::any_of(underWay_, isTaken))
+    const auto isHeld = [](const auto& letter) { return letter.second.isHeld(); };
+    if (areWelcome_ || !use<CurrentFarmInfoProxy>().isMyFarm() || std::ranges::any_of(underWay_, isHeld))
         return;
     areWelcome_ = true;
     send(WELCOME);
@@ -73,7 +73,7 @@ bool Letters::isUnread(const Id& questTypeId) const {
 
 bool Letters::isLost(const Id& questTypeId) const {
     const auto found = underWay_.find(questTypeId);
-    return isUnread(questTypeId) && (found == underWay_.end() || !found->second.isTaken());
+    return isUnread(questTypeId) && (found == underWay_.end() || !found->second.isHeld());
 }
 
 OwnerQuestInfoProxy::QuestList Letters::readQuests() const {

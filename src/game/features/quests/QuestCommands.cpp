@@ -83,7 +83,7 @@ void CompleteUserQuestCmd::run(const QuestType& type) {
         auto& shortage = use<InventoryPopupMediator>();
         if (refusedFor(answer, "deco") && !shortage.isExistInQueue())
             shortage.announce(
-                {.state = InventoryRequest::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
+                {.state = InventoryOpening::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::DECO});
         return false;
     };
     runMarked(type.id, command, [this, &type](const Answer& answer) {

@@ -162,8 +162,8 @@ void QuestWindowHandler::onTouchPassBtn(const UiEvent& event) {
     const int price = common::getPassPrice(*goal, use<OwnerQuestInfoProxy>().getGoalCurrentNum(*goal));
     if (price < 1) return afterPass(type); // the goal was met since the page was drawn
     if (use<ItemListProxy>().getCash() < price) return use<passQuestCmd>().offerCandy();
-    const auto onAnswer = [this, &type, index = goalIndexOf(event)](MessageBox::Answer answer) {
-        if (answer == MessageBox::Answer::YES)
+    const auto onAnswer = [this, &type, index = goalIndexOf(event)](MessageBox::Choice answer) {
+        if (answer == MessageBox::Choice::YES)
             use<passQuestCmd>().run(type, index, [this, &type] { afterPass(type); });
     };
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("ASK_QUEST_PASS_TXT", price),
@@ -180,8 +180,8 @@ void QuestWindowHandler::afterPass(const QuestType& type) {
 
 void QuestWindowHandler::onTouchWarningBtn() {
     if (!use<ScreenLinks>().checkAtHome()) return;
-    const auto onAnswer = [this](MessageBox::Answer answer) {
-        if (answer != MessageBox::Answer::YES) return;
+    const auto onAnswer = [this](MessageBox::Choice answer) {
+        if (answer != MessageBox::Choice::YES) return;
         window().close();
         use<InputModeProxy>().update(InputModeProxy::INVENTORY_ITEM_WINDOW);
     };

@@ -39,7 +39,7 @@ void PetFarewell::sell(const PetRecord& pet, const BaseLanholmApiCmd& sale, Done
     if (use<OwnerPetListProxy>().getTotalPetCount() < 1)
         return use<MessageBox>().tell("CANNOT_SELL_LAST_PET");
 
-    const Progress progress{.lock = lockKey(pet), .seconds = EffectTime::SELL, .busy = true};
+    const CommandProgress progress{.lock = lockKey(pet), .seconds = EffectTime::SELL, .busy = true};
     runAsyncCmd(sale, progress, [this, done](const Answer& answer) {
         if (const auto sold = answer.list<PetRecord>("removedStockPets"); !sold.empty())
             game().app().tracker().trackEvent("Pet", "sell", sold.front().petTypeId.text(), 1);

@@ -27,7 +27,7 @@ constexpr const char *HOLDER = "FW_Shop_setNamePet_layer", *BOX = "nameLabel",
 
 struct NameBox {
     engine::Size size;
-    float letters, anchorY;
+    float fontSize, anchorY;
     std::size_t longestName;
 };
 constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME},
@@ -36,7 +36,7 @@ constexpr NameBox PLAIN_BOX{{225, 45}, 22, 0, common::LONGEST_NAME},
 engine::EditBox& addNameBox(Layout& layout, const NameBox& look, std::string name = {}) {
     engine::Node& holder = layout.at(HOLDER);
     holder.removeAllChildren();
-    const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.letters));
+    const auto box = holder.add(engine::make<Lanholm::UIFlowEditBox>(look.size, look.fontSize));
     box->setId(BOX);
     box->setAnchor({0, look.anchorY});
     box->setMaxLength(look.longestName);
@@ -98,7 +98,7 @@ std::string PetNaming::typedName() const { return std::string(layout().at(HOLDER
 std::optional<std::string> PetNaming::askedName() const {
     std::string name = typedName();
     if (!name.empty()) return name;
-    const auto typeAgain = [weak = layout().at(HOLDER).findChild(BOX)->weak_from_this()](MessageBox::Answer) {
+    const auto typeAgain = [weak = layout().at(HOLDER).findChild(BOX)->weak_from_this()](MessageBox::Choice) {
         if (const auto box = std::dynamic_pointer_cast<engine::EditBox>(weak.lock())) box->setFocus();
     };
     use<MessageBox>().show(

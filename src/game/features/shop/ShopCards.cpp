@@ -196,9 +196,9 @@ void ShopCards::showCandyBonus(Cell& card, const common::CandyInfo& pack) const 
 
     card.setVisible("BonusCandy_sprite", !charged || pack.bonusCandy > 0);
     auto& label = card.at<engine::Label>("BonusCandy_label");
-    engine::Letters letters = label.letters();
-    letters.size = charged ? 10 : 7;
-    label.setLetters(letters);
+    engine::Font font = label.font();
+    font.size = charged ? 10 : 7;
+    label.setFont(font);
     const int percent = 30 + 4 * card.row();
     label.setText(charged ? "bonus+" + std::to_string(pack.bonusCandy)
                           : use<LocalizeManager>().getString("FIRST_TIME_BONUS_CHARGE_SLOT_TXT", percent));

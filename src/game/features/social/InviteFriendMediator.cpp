@@ -118,7 +118,8 @@ void InviteFriendMediator::countRetweets(const std::string& tweetId, std::functi
         if (answer.get<int>("ret") == 1) {
             isActiveRT_ = true;
             totalInviteNum_ = answer.get<int>("rtCount");
-            runAsyncCmd(RewardRetweetCmd(game().app().twitter(), totalInviteNum_), Progress{.busy = true});
+            runAsyncCmd(RewardRetweetCmd(game().app().twitter(), totalInviteNum_),
+                        CommandProgress{.busy = true});
         } else {
             use<MessageBox>().tell("TWITTER_FAIL_RTCOUNT_CHECK");
         }

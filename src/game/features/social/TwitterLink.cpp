@@ -40,8 +40,8 @@ void TwitterLink::registerTwitter() {
 void TwitterLink::offerLinkedAccount() {
     use<MessageBox>().show({.text = use<LocalizeManager>().getString("TXT_TWITTER_CONNECT"),
                             .kind = MessageBox::Kind::QUESTION,
-                            .onAnswer = [this](MessageBox::Answer answer) {
-                                answer == MessageBox::Answer::YES ? connectAccount()
+                            .onAnswer = [this](MessageBox::Choice answer) {
+                                answer == MessageBox::Choice::YES ? connectAccount()
                                                                   : game().app().twitter().logout();
                             }});
 }
@@ -60,7 +60,7 @@ void TwitterLink::connectAccount() const {
 void TwitterLink::onTouchSNSLogoutBtn() {
     game().app().twitter().logout();
     removeTwitter();
-    runAsyncCmd(UnregisterTwitterCmd(), Progress{.busy = true});
+    runAsyncCmd(UnregisterTwitterCmd(), CommandProgress{.busy = true});
 }
 
 void TwitterLink::setGuest(bool guest) const {

@@ -16,7 +16,7 @@
 
 namespace game {
 
-using enum CandyRequest::State;
+using enum CandyOpening::State;
 
 namespace {
 
@@ -35,21 +35,21 @@ CandyPopupMediator::CandyPopupMediator(Game& game)
     });
 }
 
-void CandyPopupMediator::turnTo(CandyRequest::State state) {
+void CandyPopupMediator::turnTo(CandyOpening::State state) {
     close();
     show({.state = state});
 }
 
 void CandyPopupMediator::onOpen() {
-    const CandyRequest request = param();
-    layout().setState(LAYOUT_STATES[request.state]);
+    const CandyOpening opening = param();
+    layout().setState(LAYOUT_STATES[opening.state]);
     send(ShopRequests::HIDE_DETAIL_LIST);
     placeKeeper();
-    if (request.state == POPUP_STATE_ASKBUYCANDY) return fillAskBuy();
-    if (request.state == POPUP_STATE_SUCCESSPURCHASE) return fillSuccess();
-    if (request.state == POPUP_STATE_ASKGOTOSHOP && request.requireNum)
+    if (opening.state == POPUP_STATE_ASKBUYCANDY) return fillAskBuy();
+    if (opening.state == POPUP_STATE_SUCCESSPURCHASE) return fillSuccess();
+    if (opening.state == POPUP_STATE_ASKGOTOSHOP && opening.requireNum)
         layout().setText("popupTitle", use<LocalizeManager>().getString("TXT_ASKGOTO_CANDYSHOP_TITLE",
-                                                                        *request.requireNum));
+                                                                        *opening.requireNum));
 }
 
 void CandyPopupMediator::placeKeeper() const {

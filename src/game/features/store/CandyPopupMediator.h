@@ -5,7 +5,7 @@
 namespace game {
 
 // One opening of the candy popup.
-struct CandyRequest {
+struct CandyOpening {
     enum State {
         POPUP_STATE_ASKBUYCANDY,
         POPUP_STATE_ASKGOTOSHOP, // candy is short
@@ -19,13 +19,13 @@ struct CandyRequest {
 };
 
 // The shop keeper's word about candy: whether to buy a pack, whether to go to the shop, how a purchase ended.
-class CandyPopupMediator : public Popup<CandyRequest> {
+class CandyPopupMediator : public Popup<CandyOpening> {
 public:
     explicit CandyPopupMediator(Game& game);
 
-    bool isAskingToBuy() const { return isOpen() && param().state == CandyRequest::POPUP_STATE_ASKBUYCANDY; }
+    bool isAskingToBuy() const { return isOpen() && param().state == CandyOpening::POPUP_STATE_ASKBUYCANDY; }
     // Closes the popup, and queues it again in another state.
-    void turnTo(CandyRequest::State state);
+    void turnTo(CandyOpening::State state);
 
     const common::CandyInfo* candyInfo() const { return candyInfo_; } // the pack offered last
 

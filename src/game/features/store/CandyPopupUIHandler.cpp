@@ -28,7 +28,7 @@ void CandyPopupUIHandler::onTouchedBuyCandyBtn() {
 }
 
 void CandyPopupUIHandler::onDecline() {
-    use<CandyPopupMediator>().turnTo(CandyRequest::POPUP_STATE_FAILPURCHASE);
+    use<CandyPopupMediator>().turnTo(CandyOpening::POPUP_STATE_FAILPURCHASE);
 }
 
 void CandyPopupUIHandler::onGotoShop() {

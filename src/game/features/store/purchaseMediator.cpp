@@ -132,8 +132,8 @@ void purchaseMediator::purchaseCallback(const Answer& answer) const {
             game().app().adBrix().buy(std::to_string(pack->candyNum) + " candy");
     }
     if (popup.isAskingToBuy())
-        popup.turnTo(answer.ok() ? CandyRequest::POPUP_STATE_SUCCESSPURCHASE
-                                 : CandyRequest::POPUP_STATE_FAILPURCHASE);
+        popup.turnTo(answer.ok() ? CandyOpening::POPUP_STATE_SUCCESSPURCHASE
+                                 : CandyOpening::POPUP_STATE_FAILPURCHASE);
 }
 
 }

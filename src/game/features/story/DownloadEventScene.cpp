@@ -158,7 +158,7 @@ void DownloadEventScene::downloadCallBackCancel() {
 
 Layout& DownloadEventScene::box() const { return use<MessageBox>().layout(); }
 
-void DownloadEventScene::closeBox() const { use<MessageBox>().answer(MessageBox::Answer::CANCEL); }
+void DownloadEventScene::closeBox() const { use<MessageBox>().answer(MessageBox::Choice::CANCEL); }
 
 void DownloadEventScene::showProgress(std::size_t total, std::size_t done) const {
     if (total > 0)

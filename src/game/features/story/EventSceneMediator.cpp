@@ -223,7 +223,7 @@ void EventSceneMediator::onNextButtonTouch() {
 
 void EventSceneMediator::skip() {
     if (isFinishing_) return;
-    const SceneRequest skipped = param();
+    const SceneOpening skipped = param();
     finish(0);
     if (skipped.isLogged && skipped.mode == SceneMode::QUEST)
         use<RemoteLog>().logEventScene(skipped.scriptName, RemoteLog::SceneStatus::SKIP);
@@ -239,7 +239,7 @@ void EventSceneMediator::finish(float fadeSeconds) {
 
 // `param()` is copied first, as `close` may open the next scene, which has its own.
 void EventSceneMediator::leave() {
-    const SceneRequest ended = param();
+    const SceneOpening ended = param();
     close();
     if (ended.callback) ended.callback();
     if (ended.mode == SceneMode::REPLAY) returnToDiary();

@@ -11,7 +11,7 @@ class SceneStage;
 // Why a scene is played; it decides where the player is afterwards.
 enum class SceneMode { NONE, QUEST, REPLAY, ANCIENT };
 
-struct SceneRequest {
+struct SceneOpening {
     std::string scriptName; // "eventScene/NAME/NAME"
     SceneMode mode = SceneMode::NONE;
     std::function<void()> callback = nullptr; // after the scene, also after one that can't be read
@@ -19,7 +19,7 @@ struct SceneRequest {
 };
 
 // Plays one story scene at a time, as a popup: runs its lines, types the dialogue and takes the taps.
-class EventSceneMediator : public CutScene<SceneRequest> {
+class EventSceneMediator : public CutScene<SceneOpening> {
 public:
     // A scene of the old book is over, and the inventory is open again.
     static constexpr Notice<> RETURN_TO_ANCIENT_PAGE{"EventSceneMediator/returnToAncientPage"};

@@ -70,7 +70,7 @@ void SceneBackground::addOverlay(int id, const engine::NodePtr& overlay, engine:
 
 void SceneBackground::addText(const SceneArguments& arguments) {
     const auto label =
-        engine::make<engine::Label>(arguments.word(1), engine::Letters{.size = arguments.number(2, 15)});
+        engine::make<engine::Label>(arguments.word(1), engine::Font{.size = arguments.number(2, 15)});
     label->setColor(colorOf(arguments, 3));
     addOverlay(arguments.whole(0), label, pointOf(arguments, 6), arguments.number(8, 0),
                arguments.whole(9, USUAL_DEPTH));

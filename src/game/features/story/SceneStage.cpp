@@ -15,7 +15,7 @@ constexpr engine::Color BLACK{0, 0, 0}, WHITE{255, 255, 255};
 constexpr float ANIMATION_SCALE = 0.5f;
 constexpr const char* NEXT = "UI/ok__50p.png";
 
-engine::Letters outlined(float size) { return {.size = size, .stroke = 3, .strokeColor = BLACK}; }
+engine::Font outlined(float size) { return {.size = size, .stroke = 3, .strokeColor = BLACK}; }
 
 }
 

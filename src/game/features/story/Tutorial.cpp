@@ -74,7 +74,7 @@ void Tutorial::onConfirm(const UiEvent& event) {
     const auto field = event.layout.root()->findChild(FIELD);
     const auto refuse = [this, weak = field->weak_from_this()](const char* text) {
         use<MessageBox>().show(
-            {.text = use<LocalizeManager>().getString(text), .onAnswer = [weak](MessageBox::Answer) {
+            {.text = use<LocalizeManager>().getString(text), .onAnswer = [weak](MessageBox::Choice) {
                  if (const auto box = std::dynamic_pointer_cast<Lanholm::UIFlowEditBox>(weak.lock()))
                      box->setFocus();
              }});

@@ -53,7 +53,7 @@ void Typewriter::findBreaks() {
     const std::string& text = currentScriptText_;
     std::size_t at = 0;
     for (const auto& row :
-         engine::breakLines(engine::Engine::get().typeface(), text, letters().size, size().width)) {
+         engine::breakLines(engine::Engine::get().typeface(), text, font().size, size().width)) {
         for (std::size_t i = 0; i < row.letters.size(); ++i) at = endOfCharacter(text, at);
         at = std::min(text.find_first_not_of(' ', at), text.size());
         if (at == text.size()) return;

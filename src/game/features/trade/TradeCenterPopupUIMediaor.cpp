@@ -61,8 +61,8 @@ void TradeCenterPopupUIMediaor::onTouchReset() {
 }
 
 void TradeCenterPopupUIMediaor::askToSpend(const char* question, int candies, std::function<void()> onYes) {
-    const auto onAnswer = [=, this](MessageBox::Answer answer) {
-        if (answer != MessageBox::Answer::YES) return;
+    const auto onAnswer = [=, this](MessageBox::Choice answer) {
+        if (answer != MessageBox::Choice::YES) return;
         const int64_t missing = candies - use<ItemListProxy>().getCash();
         if (missing <= 0) return onYes();
         close();

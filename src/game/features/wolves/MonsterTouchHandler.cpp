@@ -88,7 +88,7 @@ void MonsterTouchHandler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
         game.use<MonsterListMediator>().showAttackEffect(wolf,
                                                          answer.list<common::ItemRecord>("updatedItems"));
     };
-    runAsyncCmd(command, Progress{.lock = lockKey(wolf), .seconds = EffectTime::ETC});
+    runAsyncCmd(command, CommandProgress{.lock = lockKey(wolf), .seconds = EffectTime::ETC});
 }
 
 void MonsterTouchHandler::showHit(const Answer& answer, int weapon) const {

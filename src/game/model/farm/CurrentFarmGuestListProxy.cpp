@@ -42,7 +42,7 @@ void CurrentFarmGuestListProxy::fetch(
     });
 }
 
-void CurrentFarmGuestListProxy::taken(GuestInfo& guest) {
+void CurrentFarmGuestListProxy::merged(GuestInfo& guest) {
     const Lanholm::AESCrypt& cipher = game().app().aesCrypt();
     guest.name = cipher.decrypt(guest.name);
     guest.thumbnailURL = cipher.decrypt(guest.thumbnailURL);

@@ -35,7 +35,7 @@ public:
 
 private:
     void fetch(std::function<void(const std::optional<std::vector<GuestInfo>>&)> done) const;
-    void taken(GuestInfo& guest) override;
+    void merged(GuestInfo& guest) override;
 };
 
 }

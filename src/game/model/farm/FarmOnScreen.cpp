@@ -62,7 +62,7 @@ CurrentUserInfoProxy::CurrentUserInfoProxy(Game& game)
     for (const auto about : {LOGIN, VISIT}) {
         answers.on(about, "user", [this](const Answer& user) { update(user); });
         answers.on(about, "weeklyFriendScore",
-                   [this](const Answer& week) { week["score"].takeInto(friendScore_); });
+                   [this](const Answer& week) { week["score"].mergeInto(friendScore_); });
     }
     // Changes bring the player's own record, which counts here while they are at home.
     answers.on(CHANGES, "user", [this](const Answer& part) {

@@ -165,7 +165,7 @@ void FarmSocketHandler::addDataType(const std::string& name, const FarmSocket::D
 // The balloon over a helped pet or field needs its helper's name and picture.
 void FarmSocketHandler::meetHelper(const Answer& records) const {
     Id helper = -1;
-    records.records().at(0)["helpFriendUserId"].takeInto(helper);
+    records.records().at(0)["helpFriendUserId"].mergeInto(helper);
     auto& guests = use<CurrentFarmGuestListProxy>();
     if (helper != -1 && !guests.getGuestInfo(helper)) guests.refresh();
 }

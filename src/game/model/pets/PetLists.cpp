@@ -122,7 +122,7 @@ int CurrentPetListProxy::getPetListIndex(const PetRecord& pet) const {
     return found == getList().end() ? -1 : static_cast<int>(std::distance(getList().begin(), found)) + 1;
 }
 
-void CurrentPetListProxy::taken(PetInstanceInfo& pet) { refreshWish(game(), farm(), pet); }
+void CurrentPetListProxy::merged(PetInstanceInfo& pet) { refreshWish(game(), farm(), pet); }
 
 bool CurrentPetListProxy::timePasses() const { return !use<CurrentUserInfoProxy>().isNpc(); }
 
@@ -142,7 +142,8 @@ void CurrentPetListProxy::tick() {
             fed.push_back(pet);
     }
     notify(changed);
-    for (const PetRecord& pet : fed) runAsyncCmd(UpdatePetCmd(pet), Progress{.seconds = EffectTime::ETC});
+    for (const PetRecord& pet : fed)
+        runAsyncCmd(UpdatePetCmd(pet), CommandProgress{.seconds = EffectTime::ETC});
 }
 
 // The wishes of lambs depend on the requests, which an answer applies after its pets.
@@ -266,7 +267,7 @@ PetRecords OwnerPetListProxy::getHungryPetList() const {
     return select([this](const PetRecord& pet) { return use<PetRules>().checkReadyToSteal(pet); });
 }
 
-void OwnerPetListProxy::taken(OwnerPetInfo& pet) { refreshWish(game(), farm(), pet); }
+void OwnerPetListProxy::merged(OwnerPetInfo& pet) { refreshWish(game(), farm(), pet); }
 
 void OwnerPetListProxy::tick() {
     advanceTime();

@@ -30,7 +30,7 @@ public:
 
 private:
     bool timePasses() const override;
-    void taken(PetInstanceInfo& pet) override;
+    void merged(PetInstanceInfo& pet) override;
     void tick();
     void followRequests();
     bool isMealOver(const PetRecord& pet) const;
@@ -92,7 +92,7 @@ private:
     // This brings stocked pets into the list, too.
     void updateCharmbattlePet(const PetRecords& trained) { updateList(trained, false); }
     PetRecords select(const std::function<bool(const PetRecord&)>& wanted) const;
-    void taken(OwnerPetInfo& pet) override;
+    void merged(OwnerPetInfo& pet) override;
     void tick();
     void endMealAwayFromHome(PetRecord& pet) const;
     std::optional<int> getWoolTime(const PetRecord& pet, const common::PetType& type) const;

@@ -10,7 +10,7 @@
 namespace game {
 
 void mergeUser(common::UserRecord& known, const Answer& user, const Game& game) {
-    user.takeInto(known);
+    user.mergeInto(known);
     const Lanholm::AESCrypt& cipher = game.app().aesCrypt();
     if (user["name"]) known.name = cipher.decrypt(known.name);
     if (user["thumbnailURL"]) known.thumbnailURL = cipher.decrypt(known.thumbnailURL);
@@ -32,7 +32,7 @@ OwnerInfoProxy::OwnerInfoProxy(Game& game)
     answers.on(DispatchResponseCmd::LOGIN, "user",
                [this](const Answer&) { setAlreadyChargedUser({}); }); // "isAlreadyChargedUser" follows
     answers.on(DispatchResponseCmd::LOGIN, "serverTime",
-               [this](const Answer& time) { time["timestamp"].takeInto(serverTimeSec); });
+               [this](const Answer& time) { time["timestamp"].mergeInto(serverTimeSec); });
     observe(GameTimer::PROXY_TIMER, [this](int seconds) { updateTime(seconds); });
 }
 
@@ -49,8 +49,8 @@ int64_t OwnerInfoProxy::getEXP() const { return use<ItemListProxy>().getItemNum(
 int64_t OwnerInfoProxy::getBill() const { return use<ItemListProxy>().getItemNum(common::ItemType::BILL); }
 
 void OwnerInfoProxy::setFriendScore(const Answer& week) {
-    week["score"].takeInto(friendScore_);
-    week["remainTime"].takeInto(friendScoreRemainTime_);
+    week["score"].mergeInto(friendScore_);
+    week["remainTime"].mergeInto(friendScoreRemainTime_);
 }
 
 void OwnerInfoProxy::updateTime(int seconds) {

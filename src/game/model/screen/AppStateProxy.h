@@ -10,7 +10,7 @@ public:
     using Module::Module;
 
     // Each return to the foreground checks for a patch, and restarts the game if there is one.
-    bool foregroundToRestartGame() const { return !stay_.isTaken(); }
+    bool foregroundToRestartGame() const { return !stay_.isHeld(); }
     // As long as the token lives, a return doesn't restart the game: the player was sent to another app, such
     // as the store, and has to come back to the same screen.
     [[nodiscard]] Token stayOnReturn() { return stay_.take(); }

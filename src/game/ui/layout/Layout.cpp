@@ -45,10 +45,10 @@ std::shared_ptr<engine::Label> newLabel(const Prop& prop, std::string_view langu
 
 // A label keeps the stroke colour that it was made with.
 void restyle(engine::Label& label, const Prop& prop, std::string_view language) {
-    engine::Letters letters = prop.letters;
-    letters.strokeColor = label.letters().strokeColor;
+    engine::Font font = prop.letters;
+    font.strokeColor = label.font().strokeColor;
     label.setText(std::string(prop.textIn(language)));
-    label.setLetters(letters);
+    label.setFont(font);
 }
 
 // The new picture takes the old one's place: a board fills it, any other keeps its form.

@@ -78,7 +78,7 @@ struct Prop {
     bool quick = false;                                    // both clicks of a double click count
     bool hasLabel = false;                                 // a button without one keeps the label it has
     std::map<std::string, std::string, std::less<>> texts; // by language; "" for a text that all share
-    engine::Letters letters;
+    engine::Font letters;
     engine::HAlign hAlign = engine::HAlign::CENTER;
     engine::VAlign vAlign = engine::VAlign::CENTER;
     bool scrollsDown = true, scrollsByHand = false; // scroll labels

@@ -27,7 +27,7 @@ void checkMayPlay(Call& call, const AccountRecord& account) {
     if (isRemoved(account)) throw Refusal{common::USER_NOT_REGISTERED};
     if (account.state != AccountState::BLOCK) return;
     call.ifRefused.emplace_back([rest = account.remainState](Call& news) {
-        Answer user;
+        AnswerBuilder user;
         user.set("remainingBlockEnd", rest);
         news.answer.set("user", user);
     });

@@ -176,7 +176,7 @@ void moveDeco(Call& call) {
     auto [deco, type] = requestedDeco(call);
     if (call.number("inInventory") != 0) return storeDeco(call, deco, type);
     Placement ground = groundOf(call, call.player);
-    ground.take(footprintOf(deco, type), layerOf(type));
+    ground.remove(footprintOf(deco, type), layerOf(type));
     place(call, deco, type, ground);
     call.save(deco);
 }

@@ -59,7 +59,7 @@ void moveField(Call& call) {
     FieldRecord field = requestedField(call);
     checkNoThief(call, field);
     Placement ground = groundOf(call, call.player);
-    ground.take(footprintOf(field), Layer::STANDING);
+    ground.remove(footprintOf(field), Layer::STANDING);
     field.x = call.number("x");
     field.y = call.number("y");
     if (field.state == FieldState::INTERRUPTED || !ground.isFree(footprintOf(field), Layer::STANDING))

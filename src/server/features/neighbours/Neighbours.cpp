@@ -245,9 +245,9 @@ bool Step::rob() {
     const auto sheep = hungrySheepOf(call_, *friends_.front());
     if (!sheep) return false;
     const auto robs = [&](const FieldRecord& field) {
-        Call::Members members = naming(*sheep);
-        members.insert({{"fieldUserId", player_}, {"fieldId", field.fieldId.text()}});
-        return actAs(call_, sheep->userId, "feedPet.php", members);
+        Call::Parameters parameters = naming(*sheep);
+        parameters.insert({{"fieldUserId", player_}, {"fieldId", field.fieldId.text()}});
+        return actAs(call_, sheep->userId, "feedPet.php", parameters);
     };
     if (std::ranges::none_of(fields, robs)) return false;
     if (actAs(call_, sheep->userId, "kickPet.php", naming(*sheep))) return true; // works only on a hot trap

@@ -103,11 +103,11 @@ const Neighbour* neighbourOf(Call& call, const Id& userId) {
     return nullptr;
 }
 
-bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Members members) {
+bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Parameters parameters) {
     const Endpoint* found = findEndpoint(endpoint);
     if (!found) throw std::logic_error("no endpoint " + std::string(endpoint));
-    members.emplace(found->player, actor.text());
-    Call act(call.world, std::move(members));
+    parameters.emplace(found->player, actor.text());
+    Call act(call.world, std::move(parameters));
     act.setPlayer(actor);
     try {
         call.storage.allOrNothing([&] { found->run(act); });
@@ -118,7 +118,7 @@ bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Members
     return true;
 }
 
-Call::Members naming(const PetRecord& pet) {
+Call::Parameters naming(const PetRecord& pet) {
     return {{"userId", pet.userId.text()}, {"farmId", pet.farmId.text()}, {"petId", pet.petId.text()}};
 }
 

@@ -10,10 +10,10 @@ const Neighbour* neighbourOf(Call& call, const Id& userId);
 
 // Sends a request in a neighbour's name, so that they obey the same rules as a player. False when it was
 // refused: then it has changed nothing.
-bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Members members);
+bool actAs(Call& call, const Id& actor, std::string_view endpoint, Call::Parameters parameters);
 
 // The parameters by which a request names a pet.
-Call::Members naming(const common::PetRecord& pet);
+Call::Parameters naming(const common::PetRecord& pet);
 void attack(Call& call, const Id& attacker, const common::MonsterInstanceInfo& wolf);
 
 // Makes the neighbours' accounts when the server starts. Their land is laid out when it is first visited, and

@@ -168,7 +168,7 @@ void prepare(Call& call, const WolfPlan& plan) {
     if (!plan.wolf) return;
     MonsterInstanceInfo wolf = newWolf(call, call.player);
     wolf.monsterType = 1;
-    readText(&wolf, typeOf<MonsterInstanceInfo>(), plan.wolf->text);
+    readText(&wolf, schemaOf<MonsterInstanceInfo>(), plan.wolf->text);
     call.storage.save(call.player, wolf);
 }
 
