@@ -348,7 +348,7 @@ void Driver::tap(std::string_view name) {
 void Driver::tap(Point at) {
     if (!engine_.visible().contains(at))
         throw Failure("is off the screen, which is " + inWords(engine_.visible()));
-    while (engine_.touches().isSecondClick(at)) frame();
+    while (engine_.touches().ignores(at)) frame();
     click(at);
 }
 

@@ -321,9 +321,9 @@ PicturePtr PictureStore::get(std::string_view key) {
             drawings_[name] = drawing;
             return drawing;
         }
-        if (missed_.insert(name).second) common::log("no picture " + std::string(key));
+        if (logged_.insert(name).second) common::log("no picture " + std::string(key));
     } catch (const std::exception& e) {
-        if (missed_.insert(name).second) common::log("picture " + std::string(key) + ": " + e.what());
+        if (logged_.insert(name).second) common::log("picture " + std::string(key) + ": " + e.what());
     }
     return std::make_shared<Placeholder>(cache_, std::string(key));
 }

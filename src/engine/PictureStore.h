@@ -30,7 +30,7 @@ private:
     RasterCache cache_;
     std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
     std::unordered_map<std::string, Rect> nineSlices_; // by key
-    std::unordered_set<std::string> missed_;           // missing or broken pictures that were logged
+    std::unordered_set<std::string> logged_;           // missing or broken pictures that were logged
 };
 
 }

@@ -99,7 +99,7 @@ bool TouchDispatcher::isAmongMovedRows(const Node* taker) const {
     return Engine::get().time() < movedAt_ + SURPRISE && isWithin(movedList_, taker);
 }
 
-bool TouchDispatcher::isSecondClick(Point world) const {
+bool TouchDispatcher::ignores(Point world) const {
     const NodePtr taker = takerAt(world);
     if (isUnseen(taker.get())) return true;
     if (!follows(world)) return isAmongMovedRows(taker.get());
@@ -107,20 +107,20 @@ bool TouchDispatcher::isSecondClick(Point world) const {
     if (!taps_.goesOn) return true;
     if (!taps_.button.empty() && listButton(taker.get()) == taps_.button) return false;
     const double now = Engine::get().time();
-    return now - taps_.end < HASTE || now - taps_.deed < DOUBLE_CLICK;
+    return now - taps_.end < HASTE || now - taps_.heard < DOUBLE_CLICK;
 }
 
 void TouchDispatcher::down(Point world) {
     cancel();
     down_ = true;
     if (!follows(world)) taps_ = {.at = world};
-    isSecondClick_ = isSecondClick(world);
+    isIgnored_ = ignores(world);
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
     if (isUnseen(taker.get())) seenAt_ = std::max(seenAt_, Engine::get().time() + pause_);
     owner_ = taker;
     const std::shared_ptr<EditBox> typing = EditBox::focused();
-    if (typing && typing != taker && !isSecondClick_) typing->endEditing();
+    if (typing && typing != taker && !isIgnored_) typing->endEditing();
     dispatch(&Node::touchBegan);
 }
 
@@ -151,13 +151,13 @@ void TouchDispatcher::up(Point world) {
     if (!down_ || touch_.dragged) return end(&Node::touchEnded);
     const double now = Engine::get().time();
     taps_.end = now;
-    if (isSecondClick_) {
+    if (isIgnored_) {
         taps_.goesOn = true;
     } else {
         const NodePtr owner = owner_.lock();
         taps_ = {touch_.start, now, now, quickScreenOf(owner.get()), listButton(owner.get()), taps_.goesOn};
     }
-    end(isSecondClick_ ? &Node::touchCancelled : &Node::touchEnded);
+    end(isIgnored_ ? &Node::touchCancelled : &Node::touchEnded);
 }
 
 void TouchDispatcher::cancel() { end(&Node::touchCancelled); }

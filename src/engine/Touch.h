@@ -66,7 +66,7 @@ public:
     bool isBusy() const; // a finger is on the screen, or has just zoomed
     // Whether a tap there would reach nothing: as the second click of a double click, or too soon after a
     // surprise.
-    bool isSecondClick(Point world) const;
+    bool ignores(Point world) const;
 
     // Hit test: the node that would take a touch at a point, optionally below another node.
     std::shared_ptr<Node> takerAt(Point world, const Node* below = nullptr) const;
@@ -86,7 +86,7 @@ private:
     struct Taps {
         Point at;
         double end = -1;     // when the last tap ended
-        double deed = -1;    // when the last tap ended that was no second click
+        double heard = -1;   // when the last tap ended that wasn't ignored
         std::string screen;  // the layout of the QuickTaps node that this tap reached; else empty
         std::string button;  // "list/button" when it reached a button in a list; else empty
         bool goesOn = false; // a tap was ignored, as a second click is: those after it may count
@@ -99,7 +99,7 @@ private:
     Node& root_;
     std::weak_ptr<Node> owner_;
     Touch touch_;
-    bool down_ = false, isSecondClick_ = false;
+    bool down_ = false, isIgnored_ = false;
     Taps taps_;
     std::weak_ptr<Node> newcomer_, movedList_;
     double seenAt_ = 0, pause_ = 0, movedAt_ = 0, pinchedAt_ = -1;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// The game's typeface: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed text
-// has no missing glyphs. The Chinese one is opened when the others first lack a character.
+// The game's typeface: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed
+// text has no missing glyphs. The Chinese one is opened when the others first lack a character.
 class Typeface {
 public:
     struct Line {

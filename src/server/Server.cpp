@@ -67,7 +67,7 @@ void addNews(AnswerBuilder& answer, const Id& sender, const Call& refused) {
     number(answer, news.storage);
 }
 
-void checkPlayer(Call& call, const Endpoint& endpoint) {
+void identifyPlayer(Call& call, const Endpoint& endpoint) {
     if (endpoint.needsLoginKey) call.setPlayer(ownerOf(call, call.text("loginKey")));
     if (endpoint.player.empty()) return;
     const Id named = call.id(endpoint.player);
@@ -233,7 +233,7 @@ std::string Server::run(const std::string& name, std::map<std::string, std::stri
     Call call(*world_, std::move(parameters));
     Id sender; // once their login key has been checked
     try {
-        checkPlayer(call, *endpoint);
+        identifyPlayer(call, *endpoint);
         if (endpoint->needsLoginKey) sender = call.player;
         call.storage.allOrNothing([&] { fulfil(call, *endpoint); });
         transaction.commit();

@@ -23,7 +23,7 @@ struct EditBoxTest : testing::Test {
         box->onEvent = [this](EditBox::Event e) { story += "bcre"[int(e)]; };
     }
     void tap(Point p) {
-        while (engine.touches().isSecondClick(p)) engine.frame(0.1);
+        while (engine.touches().ignores(p)) engine.frame(0.1);
         engine.touches().down(p);
         engine.touches().up(p);
     }

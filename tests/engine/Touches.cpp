@@ -43,7 +43,7 @@ struct Touches : testing::Test {
         return parent.add(make<Taker>(story, name, at), z);
     }
     std::string tap(Point p) {
-        while (touches.isSecondClick(p)) engine.frame(0.1);
+        while (touches.ignores(p)) engine.frame(0.1);
         story.clear();
         touches.down(p);
         touches.up(p);

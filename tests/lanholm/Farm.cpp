@@ -42,7 +42,7 @@ struct Farm : testing::Test {
         return farm->getGameViewPosition() + mapPoint(tileX, tileY) * farm->getGameViewScaleFactor();
     }
     std::vector<std::string> tap(Point at) {
-        while (engine.touches().isSecondClick(at)) engine.frame(0.1);
+        while (engine.touches().ignores(at)) engine.frame(0.1);
         told.clear();
         engine.touches().down(at);
         engine.touches().up(at);

@@ -29,7 +29,7 @@ struct Widgets : testing::Test {
         engine.touches().up(to);
     }
     void tap(Point p) {
-        while (engine.touches().isSecondClick(p)) engine.frame(0.1);
+        while (engine.touches().ignores(p)) engine.frame(0.1);
         engine.touches().down(p);
         engine.touches().up(p);
     }

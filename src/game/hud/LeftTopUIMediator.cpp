@@ -130,15 +130,15 @@ void LeftTopUIMediator::goToCorner() {
     engine::Node& root = *layout().root();
     origin_ = corner - engine::Point{0, root.size().height};
     root.stopAllActions();
-    root.setPosition(origin_ + engine::Point{way_, 0});
+    root.setPosition(origin_ + engine::Point{shift_, 0});
     expGoalPoint_ = goalPoint(LEVEL_GROUP, corner.x);
 }
 
-void LeftTopUIMediator::slide(float way) {
-    way_ = way;
+void LeftTopUIMediator::slide(float shift) {
+    shift_ = shift;
     engine::Node& root = *layout().root();
     root.stopAllActions();
-    root.run(action::moveTo(origin_ + engine::Point{way, 0}, 0.4f));
+    root.run(action::moveTo(origin_ + engine::Point{shift, 0}, 0.4f));
 }
 
 void LeftTopUIMediator::updateExp(int64_t gained) const {

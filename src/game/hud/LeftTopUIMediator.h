@@ -32,11 +32,11 @@ private:
     void updateBookMark(bool add);
     void onAddBookMark() { updateBookMark(true); }
     void onDeleteBookMark() { updateBookMark(false); }
-    void slide(float way);
+    void slide(float shift);
     void goToCorner();
 
     engine::Point origin_, expGoalPoint_;
-    float way_ = 0; // how far the bar stands to the right of origin_
+    float shift_ = 0; // how far the bar stands to the right of origin_
 };
 
 }

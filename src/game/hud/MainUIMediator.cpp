@@ -183,7 +183,7 @@ void MainUIMediator::updateCommandMenuVisible() {
     }
     hiddenByMode_.reset();
     const bool isMyFarm = use<CurrentFarmInfoProxy>().isMyFarm();
-    if (std::exchange(isMyFarm_, isMyFarm) != isMyFarm) cmd_list_init();
+    if (std::exchange(isHomeMenu_, isMyFarm) != isMyFarm) cmd_list_init();
 }
 
 void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
@@ -221,7 +221,7 @@ void MainUIMediator::makeCommandSlot(Cell& slot, Entry entry) const {
     icon.setColor(WHITE);
     back.stopAllActions();
     back.setScale(1);
-    if (isMyFarm_ != true || entry != highlight_) return;
+    if (isHomeMenu_ != true || entry != highlight_) return;
     back.run(blink(action::scaleTo(1.05f, 1.05f, BLINK_SECONDS), action::scaleTo(1, 1, BLINK_SECONDS)));
     icon.run(blink(action::tintTo(HIGHLIGHT, BLINK_SECONDS), action::tintTo(WHITE, BLINK_SECONDS)));
     send(HIGHLIGHTED, slot.root(), back.position() + engine::Point{POINTER_BESIDE, 0});

@@ -79,7 +79,7 @@ private:
     bool isOpen_ = false;
     Token hiddenByMode_;
     std::optional<Entry> highlight_;
-    std::optional<bool> isMyFarm_; // whether the player was at home when a mode last showed the menu
+    std::optional<bool> isHomeMenu_; // whether the menu is that of the player's own farm
 };
 
 }

@@ -31,7 +31,7 @@ int64_t Prices::heldOf(const common::PriceRow& row) const {
     return row.attr == Attr::PET ? use<OwnerPetListProxy>().getPetCount(row.id) : -1;
 }
 
-std::optional<Prices::Shortage> Prices::checkEnoughItems(const Price& price, int count) const {
+std::optional<Prices::Shortage> Prices::findShortage(const Price& price, int count) const {
     for (const common::PriceRow& row : price) {
         if (row.attr != Attr::ITEM) continue;
         const int64_t missing = int64_t{row.amount} * count - heldOf(row);
@@ -41,7 +41,7 @@ std::optional<Prices::Shortage> Prices::checkEnoughItems(const Price& price, int
 }
 
 std::optional<Prices::Shortage> Prices::checkCanBuyItem(const Price& price, int count) const {
-    const auto shortage = checkEnoughItems(price, count);
+    const auto shortage = findShortage(price, count);
     if (!shortage) return {};
     if (shortage->itemTypeId == CASH)
         offerCandy(shortage->missing);

@@ -20,7 +20,7 @@ public:
     int64_t heldOf(const common::PriceRow& row) const;
 
     // The first row of which the player holds too little. Only items are money: other rows are skipped.
-    std::optional<Shortage> checkEnoughItems(const Price& price, int count = 1) const;
+    std::optional<Shortage> findShortage(const Price& price, int count = 1) const;
     // The same, and the player is offered the missing candy, or told that something else is missing:
     //     if (use<Prices>().checkCanBuyItem(crop.buyPrice)) return;
     [[nodiscard]] std::optional<Shortage> checkCanBuyItem(const Price& price, int count = 1) const;

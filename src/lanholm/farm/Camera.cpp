@@ -30,7 +30,7 @@ Camera::Camera()
     : zoomLayer(engine::make<Node>(Node::Placing::ORIGIN))
     , objectLayer(zoomLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
     , map(objectLayer->add(engine::make<Node>(Node::Placing::ORIGIN)))
-    , firstZoom_(FIRST_ZOOM)
+    , farmZoom_(FIRST_ZOOM)
     , notifiedZoom_(FIRST_ZOOM) {
     zoomLayer->setScale(FIRST_ZOOM);
     map->setPosition(MAP);
@@ -41,9 +41,9 @@ void Camera::show(Point onMap) { objectLayer->setPosition(MIDDLE / zoom() - MAP 
 // A larger farm is seen from further away, unless the player has chosen a distance.
 void Camera::showFarm(int size) {
     const float tiles = static_cast<float>(size);
-    if (zoom() == firstZoom_) {
-        firstZoom_ = notifiedZoom_ = std::clamp(FIRST_ZOOM * std::sqrt(NEW_FARM / tiles), NAMES, FIRST_ZOOM);
-        zoomLayer->setScale(firstZoom_);
+    if (zoom() == farmZoom_) {
+        farmZoom_ = notifiedZoom_ = std::clamp(FIRST_ZOOM * std::sqrt(NEW_FARM / tiles), NAMES, FIRST_ZOOM);
+        zoomLayer->setScale(farmZoom_);
     }
     show(middleOfFarm(size) - MAP);
 }

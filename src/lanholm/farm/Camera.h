@@ -35,7 +35,7 @@ private:
     void keepNear(int farmSize);
 
     std::weak_ptr<engine::Node> followed_;
-    float firstZoom_; // what `showFarm` chose last; a zoom that the player chose is kept
+    float farmZoom_; // what `showFarm` chose last; a zoom that the player chose is kept
     float notifiedZoom_;
 };
 

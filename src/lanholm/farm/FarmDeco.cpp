@@ -172,7 +172,7 @@ void FarmDeco::drawShape(engine::Canvas& canvas) const {
 
 void FarmDeco::draw(engine::Canvas& canvas) {
     const bool animated = figure_ && figure_->visible();
-    if (!inGround && !animated) drawFigure(canvas);
+    if (!drawnElsewhere && !animated) drawFigure(canvas);
 }
 
 }

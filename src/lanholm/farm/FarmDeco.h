@@ -33,7 +33,7 @@ public:
     bool isStatic() const { return scaleX() == 1 && scaleY() == 1 && !running(); }
     // Whether something else draws this floor tile: the ground, into which a static one is baked, or the
     // layer of what is picked up, which draws it under the cells that show where it may lie.
-    bool inGround = false;
+    bool drawnElsewhere = false;
     std::weak_ptr<Node> rider;
     const std::vector<Still>& stills() const { return stills_; }
     bool mirrored() const { return rotated_ && !fence && !hammer_.lock(); }

@@ -202,8 +202,8 @@ std::vector<Ground::Mark> Ground::marks(const Rect& box) const {
 void Ground::bake(const std::vector<FarmDeco*>& floor) {
     std::vector<Piece> pieces;
     for (FarmDeco* deco : floor) {
-        deco->inGround = deco->isStatic();
-        if (!deco->inGround || !deco->visible() || deco->opacity() <= 0) continue;
+        deco->drawnElsewhere = deco->isStatic();
+        if (!deco->drawnElsewhere || !deco->visible() || deco->opacity() <= 0) continue;
         for (const Still& still : deco->stills()) {
             const float side = deco->mirrored() ? -1.0f : 1.0f;
             pieces.push_back({still.picture, deco->position() + Point{still.at.x * side, still.at.y},

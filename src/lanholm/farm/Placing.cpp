@@ -34,7 +34,7 @@ void FarmFacade::pickUpObject(const engine::NodePtr& object) {
     if (!picked) return;
     impl_->hand->add(picked);
     if (const auto deco = std::dynamic_pointer_cast<FarmDeco>(picked))
-        deco->inGround = deco->layer == common::Layer::FLOOR;
+        deco->drawnElsewhere = deco->layer == common::Layer::FLOOR;
     if (impl_->finger && impl_->finger->object.lock() == object) impl_->finger->pickedUp = true;
 }
 

@@ -14,7 +14,7 @@ using namespace common;
 
 namespace {
 
-constexpr std::int64_t FIRST_BOUGHT = 1000; // what stands on neighbours' farms has lower ids
+constexpr std::int64_t LAST_RESERVED_ID = 1000; // what stands on neighbours' farms has lower ids
 
 template <class Record> void setHome(Record& record, const Id& owner) {
     record.userId = owner;
@@ -220,7 +220,7 @@ int roomOn(Call& call, const Id& owner) {
 
 PetRecord newPet(Call& call, const PetType& type) {
     PetRecord pet;
-    pet.petId = call.storage.nextId("pet", FIRST_BOUGHT);
+    pet.petId = call.storage.nextId("pet", LAST_RESERVED_ID);
     pet.petTypeId = type.id;
     pet.name = type.name;
     moveIn(call, pet, call.player);
@@ -239,8 +239,8 @@ void collect(Call& call, const Id& petTypeId) {
     call.save(PetCollectionRecord{call.player, petTypeId, dateText(call.now())});
 }
 
-Id newFieldId(Call& call) { return call.storage.nextId("field", FIRST_BOUGHT); }
-Id newDecoId(Call& call) { return call.storage.nextId("deco", FIRST_BOUGHT); }
+Id newFieldId(Call& call) { return call.storage.nextId("field", LAST_RESERVED_ID); }
+Id newDecoId(Call& call) { return call.storage.nextId("deco", LAST_RESERVED_ID); }
 
 void beginMeal(Call& call, PetRecord& pet, FieldRecord& field) {
     field.state = FieldState::INTERRUPTED;

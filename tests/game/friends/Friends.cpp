@@ -148,7 +148,7 @@ TEST(FriendPanel, AQuickTapDoesNotReachAFriendWhomNewScoresHaveMoved) {
     play.run("menu friend");
     const auto isRefused = [&] {
         const engine::Point slot = play.slots().at(static_cast<size_t>(play.npcs()))->toWorld({27, 40});
-        return play.engine.touches().isSecondClick(slot);
+        return play.engine.touches().ignores(slot);
     };
     EXPECT_FALSE(isRefused());
     play.takeScores(R"({"userId": 502, "score": 99})");

@@ -165,9 +165,9 @@ TEST(SocialWindow, AQuickTapDoesNotReachARequestThatHasJustCome) {
     const engine::Node& refuse =
         *list->getSlot(list->getMaxSlotNum() - 1)->findChild("RejectSocialFriend_Btn");
     const engine::Point there = refuse.toWorld(refuse.box().center());
-    EXPECT_TRUE(play.engine.touches().isSecondClick(there));
+    EXPECT_TRUE(play.engine.touches().ignores(there));
     play.wait(0.4);
-    EXPECT_FALSE(play.engine.touches().isSecondClick(there));
+    EXPECT_FALSE(play.engine.touches().ignores(there));
 }
 
 TEST(SocialFriendInfo, ASheepThatIsHereIsCalledAfterItsNewFriend) {

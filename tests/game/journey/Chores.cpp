@@ -229,7 +229,7 @@ void Chores::build(const DecoType& type) {
 
 void Chores::finishBuildings() {
     for (const common::DecoRecord& deco : std::list(use<CurrentDecoListProxy>().getList()))
-        if (deco.state == common::DecoState::BUILDING && use<CurrentDecoListProxy>().isBuilt(deco))
+        if (deco.state == common::DecoState::BUILDING && use<CurrentDecoListProxy>().isReadyToComplete(deco))
             deed("finishing a building", [&] { touch(deco); });
 }
 

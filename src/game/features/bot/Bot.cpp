@@ -190,7 +190,7 @@ bool Bot::canPlant() const {
     const auto& shop = use<ShopProducts>();
     const auto card = shop.getShopItemInfoByIndex(ShopStateProxy::PLANT, SECOND_CROP + 1);
     return card && !shop.checkShopSlotLocked(*card) &&
-           !use<Prices>().checkEnoughItems(std::get<const common::CropType*>(*card)->buyPrice);
+           !use<Prices>().findShortage(std::get<const common::CropType*>(*card)->buyPrice);
 }
 
 const FieldRecord* Bot::firstUnlocked(FieldState state) const {

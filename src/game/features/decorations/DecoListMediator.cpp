@@ -142,9 +142,9 @@ void DecoListMediator::drawBuildState(const DecoRecord& deco) const {
     hammer(*buildingSign);
 
     // When construction time is over, a sign to tap replaces the builders.
-    const bool isBuilt = use<CurrentDecoListProxy>().isBuilt(deco);
-    buildingSign->setVisible(!isBuilt);
-    if (!isBuilt) return;
+    const bool isReadyToComplete = use<CurrentDecoListProxy>().isReadyToComplete(deco);
+    buildingSign->setVisible(!isReadyToComplete);
+    if (!isReadyToComplete) return;
     const auto sign = node->add(Lanholm::PimObject::create("effect/animation/complete_housing.pim"), 1);
     sign->setId(COMPLETE_SIGN);
     sign->setPosition(buildingSign->position());

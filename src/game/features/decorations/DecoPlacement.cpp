@@ -60,7 +60,7 @@ void DecoPlacement::onDecoBuyConfirm(int direction, const Token& purchase) const
     runAsyncCmd(BuyDecoCmd(*ghost), {.lock = lockKey(*ghost)},
                 [this, ghost = *ghost, price = type.buyPrice, node, purchase](const Answer& answer) {
                     if (!answer.ok() || !isInHand(node)) return;
-                    use<Prices>().checkEnoughItems(price) ? end() : offerNext(ghost);
+                    use<Prices>().findShortage(price) ? end() : offerNext(ghost);
                 });
 }
 

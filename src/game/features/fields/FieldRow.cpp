@@ -35,7 +35,7 @@ void FieldRow::onMode() {
         engine::Engine::get().touches().surprise(use<GameSceneMediator>().scene);
     idleTicks_ = 0;
     emptyFields_ = use<CurrentFieldListProxy>().getReadySlotNum();
-    tappedOn_.reset();
+    untilPause_.reset();
 }
 
 void FieldRow::end() {
@@ -44,7 +44,7 @@ void FieldRow::end() {
     if (touchedAt_ < now()) tappedField_ = -1; // an answer has ended it, not a tap
     if (!isInRhythm) return;
     const Token pause = onRelease([noPopups = use<PopupWindowManager>().hold()] {});
-    tappedOn_ = pause;
+    untilPause_ = pause;
     game().after(RHYTHM, [pause] {});
 }
 
@@ -59,16 +59,16 @@ void FieldRow::breakOff() {
 void FieldRow::onTouch() {
     idleTicks_ = 0;
     touchedAt_ = now();
-    if (const Token pause = tappedOn_.lock()) game().after(RHYTHM, [pause] {});
+    if (const Token pause = untilPause_.lock()) game().after(RHYTHM, [pause] {});
 }
 
-bool FieldRow::isMeantBy(const Id& fieldId) {
+bool FieldRow::stillTakes(const Id& fieldId) {
     onTouch(); // now, as TOUCHED comes only after the tap
     const bool isTappedAgain = std::exchange(tappedField_, fieldId) == fieldId;
     const FieldRecord* field = use<CurrentFieldListProxy>().find(fieldId);
     const bool isWorked =
         field && (field->state == common::FieldState::READY || field->state == common::FieldState::GROW);
-    return isWorked && !isTappedAgain && !tappedOn_.expired();
+    return isWorked && !isTappedAgain && !untilPause_.expired();
 }
 
 // A harvest ends when the player does nothing. Sowing goes on as long as there are empty fields, but whoever

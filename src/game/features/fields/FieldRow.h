@@ -15,7 +15,7 @@ public:
     void breakOff(); // a tap that has missed the row's next field ends it
     // Whether a tap on a bare or sown field still belongs to a row that has ended. Whoever wants the shop or
     // the field's card taps it again.
-    bool isMeantBy(const common::Id& fieldId);
+    bool stillTakes(const common::Id& fieldId);
 
 private:
     void onMode();
@@ -25,9 +25,9 @@ private:
     bool isGoingOn_ = false;
     int idleTicks_ = 0;
     double touchedAt_ = 0;
-    int emptyFields_ = 0;          // when the row began
-    std::weak_ptr<void> tappedOn_; // lives from the row's end until the player pauses
-    common::Id tappedField_ = -1;  // the field tapped last; forgotten when an answer ends the row
+    int emptyFields_ = 0;            // when the row began
+    std::weak_ptr<void> untilPause_; // lives from the row's end until the player pauses
+    common::Id tappedField_ = -1;    // the field tapped last; forgotten when an answer ends the row
 };
 
 }

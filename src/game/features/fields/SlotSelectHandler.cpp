@@ -40,7 +40,7 @@ using enum Lanholm::PlantEffect;
 SlotSelectHandler::SlotSelectHandler(Game& game)
     : Module(game) {
     observe(FarmTaps::FIELD, [this](const Id& fieldId) {
-        if (!use<FieldRow>().isMeantBy(fieldId)) run(fieldId);
+        if (!use<FieldRow>().stillTakes(fieldId)) run(fieldId);
     });
     observe(ShopRequests::PLANT_ON_FIELD, [this](const Id& fieldId) { run(fieldId); });
 }
@@ -170,7 +170,7 @@ void SlotSelectHandler::MySlotPlantingHandler(const FieldRecord& field) const {
          {SoundMediator::PLANT_SLOT, PLANT_SLOT_EFFECT_ANIMATION_PLOW, EffectTime::ETC},
          [this, price = crop->buyPrice](const Answer&) {
              if (!use<Mode>().is({Mode::PLANTING_FROM_SHOP})) return;
-             if (use<Prices>().checkEnoughItems(price) || !hasField(FieldState::READY)) endMode();
+             if (use<Prices>().findShortage(price) || !hasField(FieldState::READY)) endMode();
          });
 }
 

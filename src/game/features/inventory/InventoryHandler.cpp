@@ -150,7 +150,7 @@ void InventoryHandler::buyInventory(const InventoryTab& tab) const {
     const auto price = common::inventoryPagePrice(use<EnvironmentData>().settings.addInvenSlotPrice, tab.type,
                                                   use<InventoryListProxy>().getInventorySlotNum(tab.type));
     const auto buy = [this, &tab, price] {
-        if (use<Prices>().checkEnoughItems(price))
+        if (use<Prices>().findShortage(price))
             return use<MessageBox>().showMessage(
                 use<LocalizeManager>().getErrorString(common::NOT_ENOUGH_ITEM));
         use<BuyPriceListUIHandler>().BuyPriceClose();

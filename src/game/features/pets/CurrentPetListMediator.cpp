@@ -188,7 +188,7 @@ void CurrentPetListMediator::showMeal(const PetInstanceInfo& pet) const {
     use<HoneyTrapEffect>().show(
         makePetId(pet), isTrapped && trapOf(field->useItemId, use<EnvironmentData>()) == common::Trap::HONEY);
     farm().setPetStateEffectAnimation(makePetId(pet), Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
-                                      eats && !isTrapped && PetRules::likesMeal(pet));
+                                      eats && !isTrapped && PetRules::eatsFavourite(pet));
 }
 
 void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {

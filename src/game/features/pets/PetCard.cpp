@@ -124,7 +124,7 @@ PetCard::Status PetCard::statusOf(const PetRecord& pet, const Growth& growth) co
     const std::string percent = percentText(growth.ratio);
     if (pet.state == PetState::EAT)
         return {.line = "PET_STATUS_EAT",
-                .face = PetRules::likesMeal(pet) ? "likefood" : "unlikefood",
+                .face = PetRules::eatsFavourite(pet) ? "likefood" : "unlikefood",
                 .detail = mealText(growth),
                 .color = EATING,
                 .offersPassEat = true};

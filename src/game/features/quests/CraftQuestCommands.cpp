@@ -44,7 +44,7 @@ void GetCraftQuestCmd::run(bool inBackground, std::function<void()> onRefusal) {
 void GetCraftQuestCmd::announceLetter() {
     if (std::exchange(hasLetter_, false))
         use<QuestWindowMediator>().announce(
-            {.state = QuestOpening::POPUP_STATE_NewCraftQuestWindow, .unread = use<Letters>().add()},
+            {.state = QuestOpening::POPUP_STATE_NewCraftQuestWindow, .letter = use<Letters>().add()},
             QuestWindowMediator::LETTER_PRIORITY);
 }
 

@@ -152,7 +152,7 @@ void QuestWindowMediator::newQuestEffet() {
 
 void QuestWindowMediator::openPage() {
     const bool isNewQuest = currentState() == POPUP_STATE_NewMainQuestAdded;
-    param().unread.reset();
+    param().letter.reset();
     if (isNewQuest) use<Letters>().markRead(*questTypeInfo_);
     layout().setState(isCraftMode() ? "CraftQuestWindow"
                       : isNewQuest  ? "NewMainQuestAdded"

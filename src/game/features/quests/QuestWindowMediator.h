@@ -16,7 +16,7 @@ struct QuestOpening {
 
     State state = POPUP_STATE_MainQuestWindow;
     const common::QuestType* questTypeInfo = nullptr; // whose page opens; null for the last page
-    Token unread = nullptr;                           // from Letters::add, until the letter's page shows
+    Token letter = nullptr;                           // from Letters::add, until the letter's page shows
 };
 
 // The window in which the player reads the running quests or the open craft orders, one a page.

@@ -49,8 +49,7 @@ void ShopSlotHandler::select(common::FieldType field) const {
     const Prices::Price price{{common::Attr::ITEM, isCash ? common::ItemType::CASH : common::ItemType::MONEY,
                                products.priceOf(field)}};
     if (isCash && products.isBelowCashFieldLevel()) return;
-    if (use<Prices>().checkEnoughItems(price))
-        return use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
+    if (use<Prices>().findShortage(price)) return use<MessageBox>().tell(isCash ? "LACK_CASH" : "LACK_MONEY");
     if (!isLocked(field)) use<InputModeProxy>().update(InputModeProxy::MAKE_SLOT, field);
 }
 

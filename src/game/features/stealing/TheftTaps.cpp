@@ -30,7 +30,7 @@ TheftTaps::TheftTaps(Game& game)
     observe(SlotSelectHandler::ON_OTHER_FARM, [this](const Id& fieldId) { onFriendField(fieldId); });
     observe(PetSelectHandler::ON_OTHER_FARM, [this](const PetKey& key) { onFriendPet(key); });
     observe(SlotSelectHandler::THIEF_TAP, [this](const PetKey& key) { onThiefAtHome(key); });
-    observe(GameSceneMediator::TOUCHED, [this] { keepLettersBack(); });
+    observe(GameSceneMediator::TOUCHED, [this] { holdPopups(); });
 }
 
 // --- On another farm
@@ -89,7 +89,7 @@ void TheftTaps::onThiefAtHome(const PetKey& key) const {
 
 // A thief can be chased away only until its meal is over, so no announced popup comes between while the
 // player taps on. One whose meal lasts much longer, as in honey, can wait.
-void TheftTaps::keepLettersBack() const {
+void TheftTaps::holdPopups() const {
     constexpr int SOON = 120;
     constexpr float REST = 3;
     const bool isThiefEating = std::ranges::any_of(use<CurrentPetListProxy>().getList(), [](const auto& pet) {

@@ -17,7 +17,7 @@ private:
     void onEatenField(const common::FieldRecord& field) const;
     void onFriendPet(const Lanholm::PetKey& key) const;
     void onThiefAtHome(const Lanholm::PetKey& key) const;
-    void keepLettersBack() const;
+    void holdPopups() const;
 };
 
 }

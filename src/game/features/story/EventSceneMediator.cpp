@@ -21,7 +21,7 @@ namespace {
 constexpr int PRIORITY = 10;
 constexpr float COVER_SECONDS = 1;
 // Seconds until the skip button comes: it lies where windows have their X, which some players tap twice.
-constexpr float SKIP_COMES = 1.5f;
+constexpr float SKIP_DELAY = 1.5f;
 
 const std::map<std::string_view, void (SceneBackground::*)(const SceneArguments&)> BACKGROUND_COMMANDS = {
     {"BG_DISSOLVE", &SceneBackground::dissolve},  {"BG_TEXTADD", &SceneBackground::addText},
@@ -69,7 +69,7 @@ void EventSceneMediator::buildStage() {
     stage_->eventSkipButton->setTouchEndHandler([this] { skip(); });
     stage_->eventSkipButton->setVisible(false);
     if (param().scriptName.find("tutorial") == std::string::npos)
-        stage_->eventSkipButton->run(action::sequence({action::delay(SKIP_COMES), action::show()}));
+        stage_->eventSkipButton->run(action::sequence({action::delay(SKIP_DELAY), action::show()}));
     stage_->scriptText->onStep = [this] { send(SoundMediator::PLAY_EFFECT, SoundMediator::TEXT_TYPEING); };
     stage_->scriptText->onDone = [this] { onTextWhole(); };
 }

@@ -74,7 +74,7 @@ int CurrentDecoListProxy::getRemainTime(const DecoRecord& deco) const {
     return std::max(type->buildingDuration - deco.passStateUpdatedAt, 0);
 }
 
-bool CurrentDecoListProxy::isBuilt(const DecoRecord& deco) const {
+bool CurrentDecoListProxy::isReadyToComplete(const DecoRecord& deco) const {
     return deco.state == DecoState::BUILDING && getRemainTime(deco) == 0;
 }
 
@@ -109,13 +109,13 @@ void CurrentDecoListProxy::tick() {
     if (use<FarmViewProxy>().isGamePlaying()) return;
     std::set<Id> built;
     for (const DecoRecord& deco : getList())
-        if (isBuilt(deco)) built.insert(deco.decoId);
+        if (isReadyToComplete(deco)) built.insert(deco.decoId);
     advanceTime();
 
     std::vector<Id> changed;
     std::vector<DecoRecord> atOnce;
     for (DecoRecord& deco : records()) {
-        if (!isBuilt(deco) || isLocked(deco)) continue;
+        if (!isReadyToComplete(deco) || isLocked(deco)) continue;
         const common::DecoType* type = use<EnvironmentData>().typeOf(deco);
         if (type && type->buildingDuration <= 0) {
             deco.state = DecoState::COMPLETE;

@@ -33,7 +33,7 @@ public:
     const DecoRecord* getDecoByTilePos(Lanholm::TilePosition tile) const;
 
     // Its construction time is over: a tap completes it.
-    bool isBuilt(const DecoRecord& deco) const;
+    bool isReadyToComplete(const DecoRecord& deco) const;
     // Remaining construction time in seconds.
     int getRemainTime(const DecoRecord& deco) const;
 

@@ -57,7 +57,7 @@ bool PetRules::checkReadyToSteal(const PetRecord& pet) const {
     return pet.state == PetState::IDLE && !isAngry(pet) && !isReadyToCut(pet) && isHungry(pet);
 }
 
-bool PetRules::likesMeal(const PetRecord& pet) {
+bool PetRules::eatsFavourite(const PetRecord& pet) {
     static const common::Id FAVOURITE_CROP = 11;
     return pet.state == PetState::EAT && pet.lastFeedCrop == FAVOURITE_CROP;
 }

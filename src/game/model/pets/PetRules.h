@@ -23,7 +23,7 @@ public:
     bool isAngry(const PetRecord& pet) const; // asks to be touched
     bool isReadyToCut(const PetRecord& pet) const;
     bool checkReadyToSteal(const PetRecord& pet) const;
-    static bool likesMeal(const PetRecord& pet); // eats its favourite crop
+    static bool eatsFavourite(const PetRecord& pet); // its favourite crop, at this moment
 
     PetWishType getWishCommand(const PetRecord& pet) const;
     // None for food: the balloon shows the crop itself.
