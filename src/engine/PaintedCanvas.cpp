@@ -64,6 +64,7 @@ void PaintedCanvas::draw(const Picture& picture, const Rect& part, const Rect& t
 
     const auto& drawing = static_cast<const Drawing&>(picture);
     const float scaleX = t.scaleX(), scaleY = t.scaleY();
+    if (scaleX == 0 || scaleY == 0) return; // a slanting line has no area
     const Drawing::Made& made = drawing.at(scaleX, scaleY);
     const Raster& raster = made.raster;
     const bool exact = drawing.exact(made, scaleX, scaleY);
