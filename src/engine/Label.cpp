@@ -19,7 +19,7 @@ struct Label::Layout {
 Label::Label(std::string text, Font font, Size box, HAlign h, VAlign v)
     : Node(Placing::ANCHOR)
     , text_(std::move(text))
-    , font_(std::move(font))
+    , font_(font)
     , box_(box)
     , h_(h)
     , v_(v) {
@@ -35,7 +35,7 @@ void Label::setText(std::string text) {
 }
 
 void Label::setFont(Font font) {
-    font_ = std::move(font);
+    font_ = font;
     arrange();
 }
 

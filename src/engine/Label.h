@@ -8,7 +8,6 @@ enum class VAlign { TOP, CENTER, BOTTOM };
 
 struct Font {
     float size = 12;
-    std::string font = "game";
     float stroke = 0; // outline thickness; 0 for none
     Color strokeColor{90, 61, 43};
 };

@@ -63,7 +63,7 @@ engine::NodePtr FarmFacade::attachProgressUI(const engine::NodePtr& object, floa
     gauge->run(action::follow([filled = gauge.get()](float share) { filled->gotoRatio(share); }, seconds));
     if (!text.empty()) {
         const auto label =
-            bar->add(engine::make<engine::Label>(std::string(text), engine::Font{13, "game", 3}));
+            bar->add(engine::make<engine::Label>(std::string(text), engine::Font{.size = 13, .stroke = 3}));
         label->setPosition({0, 17});
     }
     if (object) object->add(bar, 100);

@@ -6,7 +6,7 @@ namespace Lanholm {
 
 UIFlowScrollLabel::UIFlowScrollLabel(std::string text, Font font, HAlign h, VAlign v)
     : ScrollWindow(SD_VERTICAL)
-    , label_(add(make<Label>(std::move(text), std::move(font), Size{}, h, VAlign::TOP)))
+    , label_(add(make<Label>(std::move(text), font, Size{}, h, VAlign::TOP)))
     , h_(h)
     , v_(v) {
     label_->setAnchor({0, 1});
