@@ -168,7 +168,8 @@ void TouchDispatcher::end(Event event) {
     const bool hidden = owner && !owner->shown(); // hidden since the touch began: no tap
     dispatch(hidden ? &Node::touchCancelled : event);
     owner_.reset();
-    if (onScreenTouchEnded) Engine::get().guarded(onScreenTouchEnded);
+    if (onScreenTouchEnded)
+        Engine::get().guarded([&] { onScreenTouchEnded(isIgnored_ ? nullptr : owner.get()); });
 }
 
 bool TouchDispatcher::isBusy() const { return down_ || Engine::get().time() - pinchedAt_ < DOUBLE_CLICK; }

@@ -71,7 +71,9 @@ public:
     // Hit test: the node that would take a touch at a point, optionally below another node.
     std::shared_ptr<Node> takerAt(Point world, const Node* below = nullptr) const;
 
-    std::function<void()> onScreenTouchEnded; // at the end of every touch, after the owner's own end
+    // At the end of every touch, after the owner's own end. `owner` is null if nothing took the touch, or if
+    // it was ignored.
+    std::function<void(const Node* owner)> onScreenTouchEnded;
 
 private:
     using Test = bool (*)(Node&, Point local);

@@ -60,7 +60,7 @@ TEST_F(Touches, GoToTheTopmostThatIsThere) {
     put(*window, 'u', {{0, 0}, {50, 50}}, -1);            // behind its parent
     put(*window, 'o', {{200, 0}, {20, 20}});              // sticks out of the window
     put(engine.root(), 'l', {{100, 100}, {100, 100}}, 1); // covered by the window
-    touches.onScreenTouchEnded = [this] { story += "end"; };
+    touches.onScreenTouchEnded = [this](const Node*) { story += "end"; };
 
     EXPECT_EQ(tap({115, 115}), "b+b!end");
     EXPECT_EQ(tap({140, 140}), "w+w!end");

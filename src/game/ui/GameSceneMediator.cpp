@@ -27,7 +27,9 @@ GameSceneMediator::GameSceneMediator(Game& game)
         scene->add(layer);
     farmLayer->add(game.app().farm().shared_from_this());
     engine::Engine::get().root().add(scene);
-    engine::Engine::get().touches().onScreenTouchEnded = [this] { touched(); };
+    engine::Engine::get().touches().onScreenTouchEnded = [this](const engine::Node* owner) {
+        touched(owner);
+    };
     observe(InputModeProxy::UPDATE, [this] { showItemLayer(); });
     observe(GameTimer::GLOBAL_TIMER, [this] { // a screen that has opened keeps its shape until it closes
         if (hasFarm() && use<PopupWindowManager>().isFarmBare() && engine::Engine::get().fitToWindow())
@@ -49,8 +51,9 @@ void GameSceneMediator::showItemLayer() {
 }
 
 // A touch brings a hidden HUD back, unless the popup that hid it is still open, or is waiting for the server.
-void GameSceneMediator::touched() {
+void GameSceneMediator::touched(const engine::Node* owner) {
     send(TOUCHED);
+    if (owner == &farm()) send(MAP_TOUCHED);
     auto& mode = use<InputModeProxy>();
     if (mode.is({InputModeProxy::HIDE_UI}) && !use<PopupWindowManager>().isOpen() &&
         !use<EffectStateProxy>().isRunning() && !use<CommandLauncher>().isBusy())

@@ -18,6 +18,7 @@ public:
     static constexpr Notice<> RESHAPED{"GameSceneMediator/reshaped"};
     // A touch has ended, wherever it was.
     static constexpr Notice<> TOUCHED{"GameSceneMediator/touched"};
+    static constexpr Notice<> MAP_TOUCHED{"GameSceneMediator/mapTouched"}; // after it, if it was on the map
 
     const engine::NodePtr scene = newLayer("scene");
     const engine::NodePtr farmLayer = newLayer("farmLayer");
@@ -35,7 +36,7 @@ public:
 private:
     static engine::NodePtr newLayer(std::string id);
     void showItemLayer();
-    void touched();
+    void touched(const engine::Node* owner);
 
     bool initialised_ = false;
 };

@@ -119,7 +119,7 @@ TEST_F(Hud, HarvestingEndsAtTheSixthTickWithoutATouch) {
     };
     mode.update(InputModeProxy::HARVEST_TARGET_SELECT);
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
-    play.engine.touches().onScreenTouchEnded();
+    play.engine.touches().onScreenTouchEnded(nullptr);
     EXPECT_EQ(ticks(5), InputModeProxy::HARVEST_TARGET_SELECT);
     EXPECT_EQ(ticks(1), InputModeProxy::DEFAULT);
 }
@@ -129,12 +129,12 @@ TEST_F(Hud, NeitherATouchNorAStoryBringsItBackDuringACutScene) {
     auto& effects = play.use<EffectStateProxy>();
     effects.setEffect({EffectStateProxy::PET_UPGRADE});
     mode.update(InputModeProxy::HIDE_UI);
-    play.engine.touches().onScreenTouchEnded();
+    play.engine.touches().onScreenTouchEnded(nullptr);
     mode.updateState("editMode");
     EXPECT_EQ(mode.currentInputMode(), InputModeProxy::HIDE_UI);
 
     play.outside.send(EffectEventHandler::finishOf(EffectStateProxy::PET_UPGRADE));
-    play.engine.touches().onScreenTouchEnded();
+    play.engine.touches().onScreenTouchEnded(nullptr);
     EXPECT_EQ(mode.currentInputMode(), InputModeProxy::DEFAULT);
     mode.updateState("editMode");
     EXPECT_EQ(mode.currentInputMode(), InputModeProxy::EDIT_MODE);

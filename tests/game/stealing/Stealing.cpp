@@ -293,6 +293,10 @@ TEST(Thieves, NothingComesByItselfWhileThePlayerIsAfterOne) {
     EXPECT_FALSE(popups.isFarmBare());
     play.wait(2);
     EXPECT_TRUE(popups.isFarmBare());
+
+    play.use<MessageBox>().tell("LACK_ITEM");
+    play.run("double tap MessageBoxUI/FW_MessageBox_confirm", "wait 0.1");
+    EXPECT_TRUE(popups.isFarmBare()) << "a tap that closes a window isn't one after a thief";
 }
 
 TEST(Thieves, AQuestionAboutOneEndsWithItsMeal) {

@@ -30,7 +30,7 @@ TheftTaps::TheftTaps(Game& game)
     observe(SlotSelectHandler::ON_OTHER_FARM, [this](const Id& fieldId) { onFriendField(fieldId); });
     observe(PetSelectHandler::ON_OTHER_FARM, [this](const PetKey& key) { onFriendPet(key); });
     observe(SlotSelectHandler::THIEF_TAP, [this](const PetKey& key) { onThiefAtHome(key); });
-    observe(GameSceneMediator::TOUCHED, [this] { holdPopups(); });
+    observe(GameSceneMediator::MAP_TOUCHED, [this] { holdPopups(); });
 }
 
 // --- On another farm
