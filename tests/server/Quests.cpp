@@ -55,6 +55,15 @@ TEST_F(Quests, GoodsCountInTheOrderInWhichTheyCame) {
     EXPECT_EQ(finish(), "none");
 }
 
+// The game doesn't count them either: it would offer to pay for one that is missing, and get nothing for a
+// yes.
+TEST_F(Quests, SheepThatLiveInABuildingDontCount) {
+    player.begin(R"({"level": 12, "questsDone": [1000, 1004, 1005, 1006, 1], "questsDoing": [2],
+                     "decos": [{"decoTypeId": 71}], "pets": [{"adult": true}, {"adult": true, "sheepartId": 1}]})");
+    const json answer = player.ask("finishQuest.php", {{"userId", player.userId}, {"questTypeId", "2"}});
+    EXPECT_EQ(errorOf(answer), "quest not complete");
+}
+
 TEST_F(Quests, ASetOfOrdersStaysForItsDayAndEachIsDeliveredOnce) {
     player.begin(VETERAN);
     const auto ask = [&](const char* endpoint) {

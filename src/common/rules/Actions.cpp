@@ -28,7 +28,8 @@ bool isComputedAction(const Id& actionId) {
 
 bool countsForAction(const Id& actionId, const PetRecord& pet, const StaticData& data) {
     const PetType* type = data.typeOf(pet);
-    return type && !pet.inInventory && isOfKind(static_cast<int>(actionId.number()), *type) &&
+    return type && !pet.inInventory && pet.sheepartId == 0 &&
+           isOfKind(static_cast<int>(actionId.number()), *type) &&
            getPetGradeFromExp(pet.quality, type->maxQuality, type->rareness) == type->rareness;
 }
 

@@ -15,7 +15,7 @@ int PlayerProgress::farmSize() const {
 
 std::vector<PetRecord> PlayerProgress::pets() const {
     auto pets = call_.storage.all<PetRecord>(call_.player);
-    std::erase_if(pets, [](const PetRecord& pet) { return pet.inInventory; });
+    std::erase_if(pets, [](const PetRecord& pet) { return pet.inInventory || pet.sheepartId != 0; });
     return pets;
 }
 
