@@ -51,7 +51,8 @@ void SceneSounds::fadeOutMusic(float seconds, engine::Node& stage) {
 
 void SceneSounds::clear() {
     for (const auto& [key, handle] : std::exchange(soundEffectID_, {})) audio().stopEffect(handle);
-    pushes_.clear(); // the oldest first, so that none of them is heard again
+    for (Token& push : pushes_) push.reset(); // the oldest first, so that none of them is heard again
+    pushes_.clear();
     BgmMediator::setVolume(BgmMediator::getVolume());
 }
 
