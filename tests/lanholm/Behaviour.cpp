@@ -25,3 +25,8 @@ TEST_F(Behaviour, WhoHearsOfAStepMayRemoveTheAnimation) {
     EXPECT_EQ(told, "bye");
     EXPECT_TRUE(animation.expired());
 }
+
+TEST_F(Behaviour, AnAnimationHasItsOwnPaceWhateverItUses) {
+    EXPECT_EQ(PimFileContent::parse("rate 12\nuse bone/pet/Fun.pim", "slow.pim")->rate(), 12);
+    EXPECT_EQ(PimFileContent::parse("use bone/pet/Eat.pim", "grazes.pim")->rate(), 12);
+}

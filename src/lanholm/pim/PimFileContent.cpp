@@ -24,7 +24,7 @@ private:
         const std::string& verb = words.next();
         if (verb == "part") return part(words);
         if (verb == "frames") return void(content_.frames_ = words.integer());
-        if (verb == "rate") return void(content_.rate_ = std::max(words.number(), 0.1f));
+        if (verb == "rate") return rate(words.number());
         if (verb == "use") return use(words.next());
         if (verb == "color") return color(words);
         Part& named = existing(words.next());
@@ -83,10 +83,15 @@ private:
         part.looks[name] = picture(words.next());
     }
 
+    void rate(float framesASecond) {
+        content_.rate_ = std::max(framesASecond, 0.1f);
+        hasOwnRate_ = true;
+    }
+
     void use(std::string_view path) {
         const auto other = create(path);
         content_.frames_ = std::max(content_.frames_, other->frames_);
-        content_.rate_ = other->rate_;
+        if (!hasOwnRate_) content_.rate_ = other->rate_;
         for (Part part : other->parts_) {
             if (!part.picture.empty()) part.picture += content_.colors_;
             for (auto& [name, look] : part.looks) look += content_.colors_;
@@ -120,6 +125,7 @@ private:
     }
 
     PimFileContent& content_;
+    bool hasOwnRate_ = false; // not that of a file it uses
 };
 
 namespace {

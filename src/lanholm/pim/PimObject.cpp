@@ -185,7 +185,7 @@ std::shared_ptr<PimObject> PimObject::create(std::string_view file) {
 PimObject::PimObject(std::shared_ptr<const PimFileContent> content)
     : Node(Placing::ORIGIN)
     , content_(std::move(content))
-    , interval_(1 / content_->rate()) {}
+    , interval_(usualInterval()) {}
 
 PimObject::~PimObject() = default;
 
@@ -299,7 +299,7 @@ void PimObject::setMotion(std::string_view file) {
     auto content = PimFileContent::create(file);
     if (content == content_) return;
     content_ = std::move(content);
-    interval_ = 1 / content_->rate();
+    interval_ = usualInterval();
     gotoAndStop(0);
     poseChanged();
 }

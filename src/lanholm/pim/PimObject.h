@@ -32,6 +32,7 @@ public:
     }
     void setUpdateInterval(float seconds) { interval_ = seconds; }
     float getUpdateInterval() const { return interval_; }
+    float usualInterval() const { return 1 / content_->rate(); }
 
     // The box of the whole animation, y down from its origin.
     struct Boundary {

@@ -87,10 +87,8 @@ void CharmBattleInGameLogic::setNormalInterval(bool normal) {
     for (auto& [place, pet] : use<CharmBattlePet>().getList()) {
         pet.missileSpeed = normal ? 0.8f : 0.6f;
         pet.finishInterval = normal ? 0.06f : 0.04f;
-        for (const auto& motion : pet.petBoneList()) {
-            if (!normal) savedInterval_ = motion->getUpdateInterval();
-            if (savedInterval_) motion->setUpdateInterval(normal ? *savedInterval_ : *savedInterval_ / 2);
-        }
+        for (const auto& motion : pet.petBoneList())
+            motion->setUpdateInterval(motion->usualInterval() / (normal ? 1 : 2));
     }
 }
 

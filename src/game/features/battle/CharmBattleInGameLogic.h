@@ -36,7 +36,6 @@ private:
     std::optional<int> scheduleId_;
     BattleTeam currentAttackTeam_ = BattleTeam::MY_TEAM; // whose turn it is; it also begins the next battle
     bool pause_ = false, isNormalInterval_ = true;
-    std::optional<float> savedInterval_; // seconds per frame of the pets' motions, at normal speed
 };
 
 }
