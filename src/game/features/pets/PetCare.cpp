@@ -93,6 +93,8 @@ void PetCare::feed(const PetRecord& pet, const common::Id& itemTypeId, Done done
     use<ItemListProxy>().setItemNum(itemTypeId, -1);
     use<CurrentPetListMediator>().setEatNow(key, true);
     jumpForJoy(key);
+    farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_LIKE,
+                                      PetRules::isFavourite(itemTypeId));
     runAsyncCmd(FeedItemCmd(pet, itemTypeId), {.node = farm().getPet(key), .seconds = EffectTime::HEAL},
                 [this, key, done = std::move(done)](const Answer& answer) {
                     use<CurrentPetListMediator>().setEatNow(key, false);

@@ -57,9 +57,13 @@ bool PetRules::checkReadyToSteal(const PetRecord& pet) const {
     return pet.state == PetState::IDLE && !isAngry(pet) && !isReadyToCut(pet) && isHungry(pet);
 }
 
+bool PetRules::isFavourite(const common::Id& cropTypeId) {
+    static const common::Id HEART_CLOVER = 11;
+    return cropTypeId == HEART_CLOVER;
+}
+
 bool PetRules::eatsFavourite(const PetRecord& pet) {
-    static const common::Id FAVOURITE_CROP = 11;
-    return pet.state == PetState::EAT && pet.lastFeedCrop == FAVOURITE_CROP;
+    return pet.state == PetState::EAT && isFavourite(pet.lastFeedCrop);
 }
 
 PetWishType PetRules::getWishCommand(const PetRecord& pet) const {

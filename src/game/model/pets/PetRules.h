@@ -23,7 +23,8 @@ public:
     bool isAngry(const PetRecord& pet) const; // asks to be touched
     bool isReadyToCut(const PetRecord& pet) const;
     bool checkReadyToSteal(const PetRecord& pet) const;
-    static bool eatsFavourite(const PetRecord& pet); // its favourite crop, at this moment
+    static bool isFavourite(const common::Id& cropTypeId); // of every sheep
+    static bool eatsFavourite(const PetRecord& pet);       // on a field, at this moment
 
     PetWishType getWishCommand(const PetRecord& pet) const;
     // None for food: the balloon shows the crop itself.
