@@ -169,7 +169,8 @@ std::string PetCard::mealText(const Growth& growth) const {
                                                   game_.use<TimeTexts>().getTimeFormatBySec(growth.mealLeft));
 }
 
-// The time until it can be shorn, once that is near; else until it gets hungry again.
+// How long its wool must still grow, once one more meal like the last would be enough for that; else the time
+// until it gets hungry again.
 std::string PetCard::growingText(const PetRecord& pet, const Growth& growth) const {
     const auto& texts = game_.use<LocalizeManager>();
     const auto& times = game_.use<TimeTexts>();
