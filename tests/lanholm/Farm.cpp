@@ -269,6 +269,15 @@ TEST_F(Farm, TheCameraFollowsUntilItIsLetGo) {
     engine.frame(0.02);
     expectNear(seen(), {240, 160});
 
+    // A cut scene has begun under a finger that drags the farm.
+    engine.touches().down({100, 100});
+    auto scene = farm->setZoomLayerUntouchable();
+    engine.touches().move({130, 100});
+    engine.frame(0.02);
+    expectNear(seen(), {240, 160});
+    scene.reset();
+    engine.touches().cancel();
+
     // Shown elsewhere for a while, the pet does not take the camera along.
     const Point before = farm->getGameViewPosition();
     const engine::NodePtr layer = farm->getPet(SHEEP)->parent()->shared_from_this();

@@ -109,7 +109,7 @@ void FarmFacade::touchBegan(const engine::Touch& touch) {
 }
 
 void FarmFacade::touchMoved(const engine::Touch& touch) {
-    if (!impl_->finger || !touch.dragged) return;
+    if (!impl_->finger || !touch.dragged || impl_->untouchable.isHeld()) return;
     Impl::Finger& finger = *impl_->finger;
     const Point onMap = impl_->camera.onMap(touch.now);
     const auto object = std::dynamic_pointer_cast<TiledObject>(finger.object.lock());
