@@ -31,7 +31,10 @@ int showSheet(engine::Engine& engine, const app::Options& options) {
 // Runs the script, or else the interactive frame loop.
 int run(engine::Engine& engine, engine::Driver& driver, const app::Options& options) {
     if (!options.script.empty()) return driver.follow(options.script);
-    engine.run();
+    if (options.engine.headless)
+        driver.wait(INFINITY); // until the game ends; the driver advances the clock
+    else
+        engine.run();
     return engine.quitStatus().value_or(0);
 }
 
