@@ -50,7 +50,7 @@ void Typewriter::takeTagsOut() {
 
 // The whole line is wrapped beforehand, or its words would jump between the rows as it grows.
 void Typewriter::findBreaks() {
-    const std::string& text = currentScriptText_;
+    std::string& text = currentScriptText_;
     std::size_t at = 0;
     for (const auto& row :
          engine::breakLines(engine::Engine::get().typeface(), text, font().size, size().width)) {
@@ -59,6 +59,8 @@ void Typewriter::findBreaks() {
         if (at == text.size()) return;
         if (text[at] == '\n')
             ++at;
+        else if (at > 0 && text[at - 1] == ' ')
+            text[at - 1] = '\n'; // in place of the blank, which would count as part of its row
         else
             breaks_.push_back(at);
     }
