@@ -166,6 +166,17 @@ TEST(Wolves, NewsOfAHitWaitsForTheBareFarm) {
     EXPECT_EQ(play.popup(), "AttackMonster");
 }
 
+TEST(Wolves, NewsOfAHitComesAlsoIfTheServerTellsOfTheWolfMeanwhile) {
+    Village play("", R"(, "wolf": {})");
+    play.visit();
+    play.run("tap wolf", "wait 1", ACTION);
+    for (int i = 0; i < 40; ++i) {
+        play.use<CurrentFarmMonsterProxy>().updateList({MonsterInstanceInfo(*play.wolf())});
+        play.wait(0.1);
+    }
+    EXPECT_EQ(play.popup(), "AttackMonster");
+}
+
 TEST(Wolves, AVisitorGetsOneAttack) {
     for (const auto& [hp, result] : {std::pair("3", "AttackMonster"), {"1", "SuccessFriend"}}) {
         Village play("", std::string(R"(, "wolf": {"hp": )") + hp + "}");
@@ -177,6 +188,8 @@ TEST(Wolves, AVisitorGetsOneAttack) {
         EXPECT_EQ(play.driver.sees("wolf"), result == std::string("AttackMonster")) << "what can be tapped";
         EXPECT_FALSE(play.ask(AttackMonsterCmd(*play.wolf(), -1)).ok());
         EXPECT_EQ(play.serverItems(MONEY), 150);
+        play.run("clock 10800", "wait 2");
+        EXPECT_FALSE(play.driver.sees("wolf")) << "its time is up";
     }
 }
 

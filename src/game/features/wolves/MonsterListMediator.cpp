@@ -69,15 +69,16 @@ void MonsterListMediator::showHealth(const MonsterInstanceInfo& wolf, PimObject&
     if (wolf.hp > 0) bar.gotoAndStop(BAR_FRAME[std::min(wolf.hp, MonsterInstanceInfo::FULL_HP)]);
 }
 
-// A wolf that the player has hit is left to showAttackEffect.
 void MonsterListMediator::draw(const MonsterInstanceInfo& wolf) {
-    if (use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf)) return;
     if (const auto drawn = drawnMonsterList_.find(wolf.monsterType); drawn != drawnMonsterList_.end()) {
-        if (!wolf.isAtLarge()) return setPose(drawn->second, Pose::GONE); // others have driven it away
-        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar); // others have hit it
+        if (!wolf.isAtLarge()) return setPose(drawn->second, Pose::GONE); // driven away, or its time is up
+        if (const auto bar = drawn->second.progressPim.lock()) showHealth(wolf, *bar);
         return;
     }
-    if (!wolf.isAtLarge() || use<FarmViewProxy>().isGamePlaying()) return;
+    // A player who has hit the wolf doesn't meet it again at the next visit.
+    if (!wolf.isAtLarge() || use<CurrentFarmMonsterProxy>().checkAlreadyHitMonster(wolf) ||
+        use<FarmViewProxy>().isGamePlaying())
+        return;
     const float a = static_cast<float>(use<CurrentFarmInfoProxy>()->farmSize) / 2, b = a - 1;
     const engine::Point place{50 * (a - b), -25 * (a + b) - farm().getTileSize().height / 2};
     const engine::NodePtr overlay = farm().getOuterTileOverLayer(a, b);
@@ -145,6 +146,8 @@ void MonsterListMediator::showAttackEffect(const MonsterInstanceInfo& wolf, cons
     const DrawnMonster drawn = found->second;
     setPose(drawn, Pose::HIT);
     drawn.hitPim.lock()->play();
+    // `draw` may have shown the new health already, but the bar falls when the punch has landed.
+    if (wolf.hp > 0) drawn.progressPim.lock()->gotoAndStop(BAR_FRAME[std::min(wolf.hp, 2) + 1]);
 
     const auto punch = drawn.parent.lock()->add(PimObject::create("monster/hiteffect/punch.pim"));
     punch->setPosition(drawn.standPim.lock()->position());
@@ -160,14 +163,20 @@ void MonsterListMediator::drainHealth(const DrawnMonster& drawn, const MonsterIn
     setPose(drawn, hp > 0 ? Pose::STANDING : Pose::DOWN);
     if (hp == 0) drawn.downPim.lock()->play();
 
+    constexpr float STEP = 0.01f; // seconds a frame
     const auto bar = drawn.progressPim.lock();
-    bar->setUpdateInterval(0.01f);
-    bar->playRange(DRAIN_FROM[hp], BAR_FRAME[hp], 1, [=, this] {
-        setPose(drawn, hp > 0 ? Pose::STANDING : Pose::GONE);
+    bar->setUpdateInterval(STEP);
+    bar->playRange(DRAIN_FROM[hp], BAR_FRAME[hp], 1, nullptr);
+    // Not the end of the animation, which `draw` stops when there is fresh news of the wolf.
+    const auto atEnd = [=, this] {
+        const MonsterInstanceInfo* now = use<CurrentFarmMonsterProxy>().find(wolf.monsterType);
+        setPose(drawn, hp > 0 && now && now->isAtLarge() ? Pose::STANDING : Pose::GONE);
         if (!updatedItems) return;
         const auto state = hp > 0 ? WolfNews::POPUP_STATE_AttackMonster : WolfNews::POPUP_STATE_SuccessFriend;
         tellOfHit({state, wolf, *updatedItems}, *drawn.progressPim.lock());
-    });
+    };
+    const auto frames = static_cast<float>(BAR_FRAME[hp] - DRAIN_FROM[hp] + 1);
+    bar->run(action::sequence({action::delay(frames * STEP), action::callback(atEnd)}));
 }
 
 // Waits while another screen is open. The wolf's node does the waiting, so the news ends with the wolf.
