@@ -5,6 +5,7 @@
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/NpcFarmVisitCmd.h"
+#include "game/model/farm/NpcFarmListProxy.h"
 #include "game/model/friends/RequestLists.h"
 #include "game/model/pets/PetLists.h"
 #include "game/ui/MessageBox.h"
@@ -222,6 +223,7 @@ TEST(Wolves, AnNpcsWolfFallsToOneAttackAndPaysOnceADay) {
         EXPECT_EQ(play.popup(), "SuccessFriend");
         EXPECT_EQ(play.serverItems(MONEY), 150);
         play.run(ACTION, "wait 1");
+        play.use<NpcFarmListProxy>().saveCurrentNpcFarm(); // as after help with a crop
     }
 }
 

@@ -78,7 +78,7 @@ void MonsterTouchHandler::attackMonster(const MonsterInstanceInfo& wolf) const {
                 [this, weapon = selectedWeaponId_](const Answer& answer) { showHit(answer, weapon); });
 }
 
-// On an NPC farm one attack drives the wolf away, whatever the server says.
+// On an NPC farm one attack drives the wolf away until the next visit, whatever the server says.
 void MonsterTouchHandler::attackOnNpcFarm(MonsterInstanceInfo wolf) const {
     wolf.hp = 0;
     use<CurrentFarmMonsterProxy>().setMonsterHp(0);

@@ -98,6 +98,8 @@ NpcFarmState NpcFarmListProxy::stateToVisit(const NpcFarm& npc) const {
     shown.pets = *saved->pets;
     shown.requests = *saved->requests;
     shown.monsters = *saved->monsters;
+    for (MonsterInstanceInfo& wolf : shown.monsters)
+        if (wolf.hp <= 0) wolf.hp = MonsterInstanceInfo::FULL_HP; // it was driven away, and has come again
     return shown;
 }
 
