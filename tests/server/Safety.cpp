@@ -225,6 +225,17 @@ TEST_F(Safety, KindsThatLeaveTheContentStrandNothing) {
     for (const json& slot : farm["updatedInventories"])
         EXPECT_TRUE(slot["itemTypeId"] != 102 && slot["itemTypeId"] != 41) << slot;
     EXPECT_EQ(total(player->login(), GOLD), 1400); // four decorations, paid once
+
+    json battle = json::parse(readFile(CONTENT / "server/battle.json"));
+    battle["rankedTeams"].erase(0);
+    battle["rankedTeams"][0]["pets"] = json::array(); // stays, as a team whose breeds are gone
+    std::ofstream(content / "server/battle.json") << battle;
+    clock.advance(DAY);
+    start(content);
+    player->login();
+    const json ranking = player->get("getCharmBattleRanking.php", {{"userId", player->userId}});
+    EXPECT_EQ(ranking["rankingInfoList"][0]["rank"], 1);
+    EXPECT_EQ(ranking["rankingCount"], battle["rankedTeams"].size());
 }
 
 TEST(Scores, RankRecordsOfAllOwners) {

@@ -17,9 +17,10 @@ constexpr std::string_view TEAMS_ENTERED = "day of the ranked teams";
 // Enters the simulated teams once a day, so that they follow the content.
 void enterRankedTeams(Call& call) {
     const int today = dayOf(call.now());
-    if (call.storage.counter(TEAMS_ENTERED) == today) return;
+    const auto& teams = call.settings<BattleSettings>().rankedTeams;
+    if (teams.empty() || call.storage.counter(TEAMS_ENTERED) == today) return; // empty: an unreadable file?
     call.storage.setCounter(TEAMS_ENTERED, today);
-    for (const RankedTeam& team : call.settings<BattleSettings>().rankedTeams) {
+    for (const RankedTeam& team : teams) {
         auto standing = call.storage.find<BattleStanding>(team.userId).value_or(BattleStanding());
         if (!standing.team.empty()) continue; // a player has taken the neighbour's account over
         standing.userId = team.userId;
@@ -27,6 +28,13 @@ void enterRankedTeams(Call& call) {
         standing.isRanked = findContestant(call, team.userId).has_value();
         call.storage.save(team.userId, standing);
     }
+}
+
+// Whether this is a simulated team that is no longer in the content. If there is none at all, perhaps the
+// file can't be read.
+bool hasLeftContent(const Call& call, const BattleStanding& standing) {
+    return standing.team.empty() && !findRankedTeam(call, standing.userId) &&
+           !call.settings<BattleSettings>().rankedTeams.empty();
 }
 
 std::optional<CharmRankingInfo> rowOf(Call& call, const BattleStanding& standing) {
@@ -45,7 +53,12 @@ void getCharmBattleRanking(Call& call) {
 
     std::vector<CharmRankingInfo> rows;
     int place = 0;
-    for (const BattleStanding& standing : call.storage.best<BattleStanding>(TOP_ROWS)) {
+    for (BattleStanding& standing : call.storage.best<BattleStanding>(TOP_ROWS)) {
+        if (hasLeftContent(call, standing)) {
+            standing.isRanked = false;
+            call.storage.save(standing.userId, standing);
+            continue;
+        }
         ++place;
         auto row = rowOf(call, standing);
         if (!row) continue;

@@ -12,12 +12,6 @@ using namespace common;
 
 constexpr int TODAY_CHARM_PETS = 3;
 
-const RankedTeam* findRankedTeam(const Call& call, const Id& userId) {
-    const auto& teams = call.settings<BattleSettings>().rankedTeams;
-    const auto found = std::ranges::find(teams, userId, &RankedTeam::userId);
-    return found == teams.end() ? nullptr : &*found;
-}
-
 std::vector<PetRecord> presentPets(Call& call, const BattleStanding& standing) {
     std::vector<PetRecord> pets;
     for (const Id& petId : standing.team) {
@@ -68,6 +62,12 @@ int rankOf(Call& call, const BattleStanding& standing) {
 }
 
 int countRanked(Call& call) { return static_cast<int>(call.storage.countAbove<BattleStanding>()); }
+
+const RankedTeam* findRankedTeam(const Call& call, const Id& userId) {
+    const auto& teams = call.settings<BattleSettings>().rankedTeams;
+    const auto found = std::ranges::find(teams, userId, &RankedTeam::userId);
+    return found == teams.end() ? nullptr : &*found;
+}
 
 std::optional<UserRecord> findContestant(Call& call, const Id& userId) {
     const RankedTeam* team = findRankedTeam(call, userId);

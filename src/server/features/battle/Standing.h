@@ -68,6 +68,8 @@ void saveStanding(Call& call, const BattleStanding& standing, const char* answer
 int rankOf(Call& call, const BattleStanding& standing);
 int countRanked(Call& call);
 
+// A simulated player's team; null for anybody else.
+const RankedTeam* findRankedTeam(const Call& call, const Id& userId);
 // Name, picture and level of anybody in the rankings.
 std::optional<common::UserRecord> findContestant(Call& call, const Id& userId);
 // The pets of the team that can fight: not those that are gone or live in a building.
