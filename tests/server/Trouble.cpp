@@ -89,12 +89,15 @@ TEST(Trouble, AMistakeInTheContentIsReportedWithItsLine) {
         {"name": "AD_REWARD", "value": [{"attr": "candy", "id": 8, "amount": 1}]},
         7
     ])";
+    std::ofstream(folder.path / "charmBattleList.json") << R"([{"name": "BATTLE_PRIZE", "value": 5}])";
     const std::string place = (folder.path / "confList.json:").string();
     const std::vector<std::string> mistakes = server::Content(folder.path).mistakes;
     for (const char* mistake :
          {"2: FIELD_PRICE should be a whole number, not \"much\"", "3: should have a name and a value",
           "4: should have a name and a value", "5: AD_REWARD[0].attr should be a known word, not \"candy\""})
         EXPECT_EQ(std::ranges::count(mistakes, place + mistake), 1) << mistake;
+    const std::string battle = (folder.path / "charmBattleList.json:").string();
+    EXPECT_EQ(std::ranges::count(mistakes, battle + "1: BATTLE_PRIZE is read by nobody"), 1);
 }
 
 struct HttpAnswer {

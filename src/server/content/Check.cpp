@@ -46,6 +46,20 @@ const std::map<std::string_view, const Schema*> LISTS = {
     {"uiLockInfoList", rowSchema<UiLockInfo>()},
 };
 
+struct StickerSettings {
+    std::vector<StickerMultiple> multiple;
+    template <class R> static constexpr Member MEMBERS[] = {member<&R::multiple>("STICKER_MULTIPLE")};
+};
+
+// Lists of {name, value}, with the form of each value.
+const std::map<std::string_view, const Schema*> SETTINGS = {
+    {"charmBattleList", rowSchema<CharmBattleSettings>()},
+    {"confList", rowSchema<Settings>()},
+    {"stickerList", rowSchema<StickerSettings>()},
+};
+// The names in them whose values aren't checked.
+constexpr std::string_view OTHER_SETTINGS[] = {"BATTLE_RANKING_TEXT", "BATTLE_SKILL", "CASH_INVEN_PRICE"};
+
 const Member* findMember(const Schema& record, std::string_view name) {
     const std::span members(record.members, record.memberCount);
     const auto found = std::ranges::find(members, name, &Member::name);
@@ -92,11 +106,11 @@ void checkForm(const Json& json, const Schema& schema, const std::string& path, 
 
 namespace {
 
-void checkSettings(const Json& list, const ReportInList& reportInList) {
-    const Schema& settings = *rowSchema<Settings>();
+void checkSettings(std::string_view listName, const Json& list, const Schema& settings,
+                   const ReportInList& reportInList) {
     std::set<std::string> names;
     for (std::size_t i = 0; i < list.size(); ++i) {
-        const Report report = [&](const std::string& what) { reportInList("confList", i, what); };
+        const Report report = [&](const std::string& what) { reportInList(listName, i, what); };
         const Json& setting = list[i];
         if (!setting.contains("value") || !setting.contains("name") || !setting["name"].is_string()) {
             report("should have a name and a value");
@@ -106,13 +120,13 @@ void checkSettings(const Json& list, const ReportInList& reportInList) {
         names.insert(name);
         if (const Member* member = findMember(settings, name))
             checkForm(setting["value"], *member->schema, name, report);
-        else if (name != "CASH_INVEN_PRICE")
+        else if (!std::ranges::count(OTHER_SETTINGS, name))
             report(name + " is read by nobody");
     }
-    for (const Member& member : Settings::MEMBERS<Settings>)
+    for (const Member& member : std::span(settings.members, settings.memberCount))
         if (member.schema->kind != Kind::OPTIONAL && !names.contains(member.name) &&
             member.name != std::string_view("AD_REWARD"))
-            reportInList("confList", list.size(), std::string(member.name) + " is missing");
+            reportInList(listName, list.size(), std::string(member.name) + " is missing");
 }
 
 // One pass over all lists; a mistake is reported for the current record.
@@ -379,10 +393,8 @@ void checkForm(const Json& document, const ReportInList& reportInList) {
             reportInList(list, 0, "is no list");
             continue;
         }
-        if (list == "confList") {
-            checkSettings(rows, reportInList);
-            continue;
-        }
+        if (const auto settings = SETTINGS.find(list); settings != SETTINGS.end())
+            checkSettings(list, rows, *settings->second, reportInList);
         const auto schema = LISTS.find(list);
         if (schema == LISTS.end()) continue;
         for (std::size_t i = 0; i < rows.size(); ++i)
