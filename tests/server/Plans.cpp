@@ -29,6 +29,7 @@ TEST_F(Plans, MistakesAreNamed) {
         {R"({"fields": [{"state": "ripe"}]})", "fields[0].state should be a known word"},
         {R"({"fields": [{"x": 1, "y": 1}]})", "cannot stand there"},
         {R"({"questsDone": 3})", "questsDone should be a list"},
+        {R"({"wolf": {"hq": 1}})", "wolf.hq is read by nobody"},
         {R"({"questsDone": [77777]})", "there is no quest 77777"},
         {R"({"guestbook": [{"writer": 77777, "message": "a"}]})", "user not registered"},
     };

@@ -2,6 +2,7 @@
 #include "common/records/MonsterClearInfo.h"
 #include "common/records/types/Farm.h"
 #include "common/records/types/Rows.h"
+#include "server/content/Check.h"
 #include "server/core/Calendar.h"
 #include "server/core/Feature.h"
 #include "server/features/wolves/Wolf.h"
@@ -11,6 +12,8 @@
 #include "server/model/Outbox.h"
 #include "server/model/Requests.h"
 #include "server/model/Rewards.h"
+
+#include <nlohmann/json.hpp>
 
 namespace server {
 
@@ -166,6 +169,8 @@ struct WolfPlan {
 
 void prepare(Call& call, const WolfPlan& plan) {
     if (!plan.wolf) return;
+    checkForm(nlohmann::json::parse(plan.wolf->text), schemaOf<MonsterInstanceInfo>(), "wolf",
+              [](const std::string& what) { throw std::invalid_argument("plan: " + what); });
     MonsterInstanceInfo wolf = newWolf(call, call.player);
     wolf.monsterType = 1;
     readText(&wolf, schemaOf<MonsterInstanceInfo>(), plan.wolf->text);
