@@ -66,12 +66,18 @@ TEST_F(Help, FivePointsForEachFarmAndDay) {
     EXPECT_EQ(help(CROP, "501", 5)["updatedFriendAp"]["help"], 4);
 }
 
-TEST_F(Help, AHarvestWithoutThanksLeavesNoRequestBehind) {
-    owner.begin(json{{"level", 9}, {"fields", json::array({withered})}}.dump());
+TEST_F(Help, AHarvestOrASaleWithoutThanksLeavesNoRequestBehind) {
+    const json lamb = {{"petTypeId", 21}, {"passFeedComplete", 3600}};
+    owner.begin(
+        json{{"level", 9}, {"fields", {withered, withered}}, {"pets", {lamb, {{"adult", true}}}}}.dump());
     player.begin("{}");
-    help(CROP, owner.userId, 0);
+    for (const int field : {0, 1}) help(CROP, owner.userId, field);
+    EXPECT_EQ(errorOf(help(MILK, owner.userId, 0)), "none");
     EXPECT_EQ(owner.login()["updatedRequests"][0]["requestType"], "help_1_0");
     EXPECT_EQ(owner.care("harvestCrop.php", {{"fieldId", "0"}})["removedRequests"].size(), 1u);
+    EXPECT_EQ(errorOf(owner.care("sellField.php", {{"fieldId", "1"}})), "none");
+    for (const char* endpoint : {"stockPet.php", "sellPet.php"})
+        EXPECT_EQ(errorOf(owner.care(endpoint)), "none");
     EXPECT_TRUE(owner.login()["updatedRequests"].empty());
 }
 

@@ -121,9 +121,8 @@ void checkHelpFriendSlot(Call& call) {
 // A crop that is gone can't be thanked for, and its request would keep the field out of the clean mode for
 // ever.
 void dropRequestOfEmptyField(Call& call, std::string_view endpoint) {
-    if (endpoint != "harvestCrop.php" && endpoint != "clearCrop.php") return;
-    if (const auto field = call.storage.find<FieldRecord>(call.player, call.id("fieldId")))
-        dropRequests(call, call.player, RequestType::help(*field));
+    if (endpoint != "harvestCrop.php" && endpoint != "clearCrop.php" && endpoint != "sellField.php") return;
+    dropRequests(call, call.player, RequestType::help({.farmId = FARM_ID, .fieldId = call.id("fieldId")}));
 }
 
 void addToVisit(Call& call, const Id& owner) {

@@ -7,6 +7,7 @@
 #include "server/features/pets/Pet.h"
 #include "server/model/BattleTeam.h"
 #include "server/model/PlayerProgress.h"
+#include "server/model/Requests.h"
 #include "server/model/Rewards.h"
 
 namespace server {
@@ -100,6 +101,7 @@ PetRecord giveAwayStockedPet(Call& call) {
         throw Refusal{CANNOT_SELL_PET};
     if (countPets(call, false) < 1) throw Refusal{LAST_PET};
     call.remove(pet);
+    dropRequests(call, call.player, RequestType::jjujju(pet)); // nobody can give thanks for its milk now
     return pet;
 }
 
