@@ -118,7 +118,10 @@ struct EveryEndpoint : SqlWatch, ServerTest {
 
 TEST_F(EveryEndpoint, KilledBeforeItsEndLeavesNoTrace) {
     const auto dieAtCommit = [](sqlite3_stmt* statement) {
-        if (isCommit(statement)) raise(SIGKILL);
+        static bool isRefused = false; // undone: only the news for the player are committed
+        const std::string_view sql = sqlite3_sql(statement);
+        isRefused = sql == "ROLLBACK TO part" || (isRefused && sql != "BEGIN IMMEDIATE");
+        if (isCommit(statement) && !isRefused) raise(SIGKILL);
     };
     std::size_t killed = 0;
     for (const server::Endpoint& endpoint : endpoints()) {

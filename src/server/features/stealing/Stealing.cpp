@@ -14,18 +14,18 @@ namespace {
 using namespace common;
 
 // The pet that a command names, on whichever farm, as it is now. A refusal tells the game of it.
-PetRecord requestedTraveller(Call& call, const char* userId, const char* farmId) {
-    const Id owner = call.id(userId), petId = call.id("petId");
+PetRecord requestedTraveller(Call& call, const Id& owner, const Id& farmId) {
+    const Id petId = call.id("petId");
     call.ifRefused.emplace_back([=](Call& news) { addCurrentPet(news, owner, petId); });
     auto pet = call.storage.find<PetRecord>(owner, petId);
-    if (!pet || pet->farmId != call.id(farmId)) throw Refusal{NOT_FOUND_PET};
+    if (!pet || pet->farmId != farmId) throw Refusal{NOT_FOUND_PET};
     settleMeal(call, *pet);
     return *pet;
 }
 
 // A pet on a farm that isn't its owner's.
-PetRecord requestedVisitor(Call& call, const char* userId, const char* farmId) {
-    const PetRecord pet = requestedTraveller(call, userId, farmId);
+PetRecord requestedVisitor(Call& call, const Id& owner, const Id& farmId) {
+    const PetRecord pet = requestedTraveller(call, owner, farmId);
     if (!isAway(pet)) throw Refusal{PET_WENT_HOME};
     return pet;
 }
@@ -60,7 +60,7 @@ RequestInfo report(Call& call, const Id& reporter, PetRecord thief) {
 }
 
 void reportStealPet(Call& call) {
-    const PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
+    const PetRecord thief = requestedVisitor(call, call.id("petUserId"), call.id("petFarmId"));
     const Id host = call.id("recverId");
     if (thief.currentUserId != host) throw Refusal{NOT_FOUND_PET};
     if (call.player == host || call.player == thief.userId)
@@ -69,7 +69,7 @@ void reportStealPet(Call& call) {
 }
 
 void allowStealPet(Call& call) {
-    PetRecord thief = requestedVisitor(call, "petUserId", "petFarmId");
+    PetRecord thief = requestedVisitor(call, call.id("petUserId"), call.id("petFarmId"));
     if (fieldEatenBy(call, thief).userId != call.player) throw Refusal{NOT_FOUND_PET};
     thief.stealState = PetStealState::ALLOWED;
     saveVisitor(call, thief);
@@ -84,7 +84,7 @@ bool mayKick(Call& call, const PetRecord& thief, const FieldRecord& field) {
 
 // The crop is saved, and the thief loses all its wool.
 void kickPet(Call& call) {
-    PetRecord thief = requestedVisitor(call, "userId", "farmId");
+    PetRecord thief = requestedVisitor(call, call.id("userId"), call.id("farmId"));
     FieldRecord field = fieldEatenBy(call, thief);
     if (!mayKick(call, thief, field)) throw Refusal{ARGUMENT, "the player may not kick this sheep"};
     const Id host = field.userId;
@@ -108,7 +108,7 @@ void kickPet(Call& call) {
 
 // The server knows whether the pet has stolen a meal, whatever the request says.
 void returnPet(Call& call) {
-    PetRecord pet = requestedTraveller(call, "userId", "farmId");
+    PetRecord pet = requestedTraveller(call, call.id("userId"), call.id("farmId"));
     if (!isAway(pet)) { // its owner and the host wanted the same, and one was quicker
         call.didNothing = true;
         return addCurrentPet(call, pet.userId, pet.petId);
