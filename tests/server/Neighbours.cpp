@@ -214,11 +214,15 @@ TEST_F(Neighbours, SomeFarmsCannotBeRobbed) {
 
 }
 
-TEST(NeighbourFile, WithHalfARowIsReportedByLine) {
+TEST(NeighbourFile, MistakesAreReportedByLine) {
     const server::Content content("assets/data");
-    std::vector<std::string> reports;
-    server::readNeighbour("row .. ..\nrow ..\n", "anna.farm", content.data,
-                          [&](const std::string& what) { reports.push_back(what); });
-    ASSERT_FALSE(reports.empty());
-    EXPECT_TRUE(reports[0].starts_with("anna.farm:2: ")) << reports[0];
+    const std::string lines[] = {"row ..", "key 1 field beared 999", "key 1 field beared 101 trap 101",
+                                 "writes " + std::string(31, 'a')};
+    for (const std::string& line : lines) {
+        std::vector<std::string> reports;
+        server::readNeighbour("row .. ..\n" + line, "anna.farm", content.data,
+                              [&](const std::string& what) { reports.push_back(what); });
+        ASSERT_FALSE(reports.empty()) << line;
+        EXPECT_TRUE(reports[0].starts_with("anna.farm:2: ")) << reports[0];
+    }
 }

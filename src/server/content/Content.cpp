@@ -103,15 +103,17 @@ Content::Content(const std::filesystem::path& folder)
 }
 
 void Content::readFarmPlans() {
-    readServerFile("firstFarm.json", &firstFarm, common::schemaOf<FarmPlan>());
-    const Report report = [&](const std::string& what) {
-        mistakes.push_back(serverFolder_.string() + ": " + what);
+    const auto check = [this](const FarmPlan& farm, const std::string& file) {
+        checkFarm(farm, data, [&](const std::string& what) { mistakes.push_back(file + ": " + what); });
     };
-    checkFarm(firstFarm, data, report);
+    readServerFile("firstFarm.json", &firstFarm, common::schemaOf<FarmPlan>());
+    check(firstFarm, (serverFolder_ / "firstFarm.json").string());
     for (const auto& [name, text] : readFiles(serverFolder_ / "neighbours")) {
         if (!name.ends_with(".farm")) continue;
-        neighbours.push_back(readNeighbour(text, "neighbours/" + name, data, report));
-        checkFarm(neighbours.back(), data, report);
+        const std::string file = (serverFolder_ / "neighbours" / name).string();
+        neighbours.push_back(
+            readNeighbour(text, file, data, [this](const std::string& what) { mistakes.push_back(what); }));
+        check(neighbours.back(), file);
     }
 }
 

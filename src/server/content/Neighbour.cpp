@@ -2,11 +2,14 @@
 
 #include "common/Digest.h"
 #include "common/TextReader.h"
+#include "common/letters.h"
+#include "common/records/Guestbook.h"
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
 #include "common/records/types/Shop.h"
 #include "common/rules/Farms.h"
 #include "common/rules/Pets.h"
+#include "common/rules/Traps.h"
 
 namespace server {
 namespace {
@@ -64,7 +67,9 @@ void NeighbourReader::readLine(Words words) {
         if (words.accept("prowls")) neighbour_.wolf = Neighbour::Wolf::PROWLS;
         if (words.accept("gone")) neighbour_.wolf = Neighbour::Wolf::GONE;
     } else if (words.accept("writes")) {
-        neighbour_.guestbookLines.push_back(words.next());
+        const std::string& line = words.next();
+        if (countLetters(line) > GUESTBOOK_LETTERS) throw SyntaxError("it is too long for a guestbook");
+        neighbour_.guestbookLines.push_back(line);
     } else if (words.accept("gives")) {
         neighbour_.presentId = words.next();
         neighbour_.presentMessage = words.next();
@@ -117,7 +122,11 @@ void NeighbourReader::readKey(Words& words) {
         readDeco(words, key);
     else
         throw SyntaxError("a key is for a field or a deco");
-    keys_.push_back(key);
+    keys_.push_back(key); // also with a mistake in it: without this field, those after it would get other ids
+    if (!key.field) return;
+    if (key.field->cropTypeId != -1 && !data_.cropOn(*key.field)) throw SyntaxError("there is no such crop");
+    if (key.field->useItemId != Id() && trapOf(key.field->useItemId, data_) == Trap::NONE)
+        throw SyntaxError("there is no such trap");
 }
 
 void NeighbourReader::readField(Words& words, Key& key) const {
