@@ -75,7 +75,7 @@ void FarmFullRepaint(benchmark::State& state) {
     }
 }
 
-// Only the sheep move.
+// The sheep move, and little else: a mill, fireflies.
 void FarmLeftAlone(benchmark::State& state) {
     Scene scene(state);
     for (auto _ : state) scene.frame(engine::Engine::FRAME);

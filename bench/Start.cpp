@@ -7,7 +7,7 @@
 
 #include <benchmark/benchmark.h>
 
-// A player comes back: all that happens from the end of the splash until the farm is drawn. Before a window,
+// A player comes back: the whole start until the farm is drawn, but without the splash. Before a window,
 // the game also waits for its next frame as often as `frames` says, a sixtieth of a second each.
 static void SecondStart(benchmark::State& state) {
     const auto home = std::filesystem::temp_directory_path() / "lanholm-bench-start";

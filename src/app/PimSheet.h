@@ -5,7 +5,7 @@
 
 namespace app {
 
-// Previews animation frames side by side: all frames of a single animation, or a few each of many.
+// Previews animation frames side by side: up to 48 of a single animation, or a few each of many.
 void showPimSheet(engine::Node& root, const std::vector<std::string>& animations,
                   const std::vector<std::string>& skins);
 

@@ -15,7 +15,7 @@ class Cipher {
 public:
     enum class Nonce {
         RANDOM,   // equal plaintexts encrypt differently each time
-        FROM_TEXT // deterministic, so that lists can be compared without decrypting
+        FROM_TEXT // deterministic: a login file is named after an encrypted text (LoginRecord)
     };
 
     Cipher(const Key& key, Nonce nonce)

@@ -10,7 +10,7 @@ void renameDurably(const std::filesystem::path& from, const std::filesystem::pat
 // Waits until the disk has a file's content, or a folder's names.
 std::error_code syncToDisk(const std::filesystem::path& path);
 
-// Keeps other programs from working in a folder. The system releases it when its process dies.
+// Keeps other programs of ours from working in a folder. The system releases it when its process dies.
 class FolderLock {
 public:
     // Makes the folder when it is missing. Throws std::runtime_error with `whenTaken` when it is locked.

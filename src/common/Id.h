@@ -9,7 +9,7 @@
 
 namespace common {
 
-// An id: a number or a non-numeric string. 7 and "7" are the same id.
+// An id: a number or any other string. 7 and "7" are the same id.
 class Id {
 public:
     Id() = default;

@@ -23,7 +23,7 @@ struct StoreOrder {
 
 // Bytes with their signature.
 struct Receipt {
-    // Each signer has a key of its own, derived from those that game and server share.
+    // Each signer has a key of its own, derived from the request key that game and server share.
     enum Signer { STORE, VIDEO_SERVICE, SOCIAL_NETWORK };
 
     std::string data, signature;

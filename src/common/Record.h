@@ -16,8 +16,7 @@
 //
 //     struct ItemRecord {
 //         Id itemTypeId;
-//         int num = 0;
-//         std::optional<int> lastAddedNum;
+//         std::int64_t num = 0, lastAddedNum = 0;
 //
 //         template <class R> // so that the table is compiled only where it is used
 //         static constexpr Member MEMBERS[] = {
@@ -193,7 +192,7 @@ template <class Enum> Enum valueOf(std::string_view word) {
     return found == names.end() ? Enum() : static_cast<Enum>(found - names.begin());
 }
 
-// Merges JSON into an existing record or list of records.
+// Merges JSON into an existing record. A list is replaced, also one in the record.
 template <class T> void read(T& value, const nlohmann::json& json, Merge merge = Merge::PRESENT) {
     static const T blank{};
     readValue(&value, detail::SCHEMA<T>, json, merge == Merge::ALL ? &blank : nullptr);

@@ -1,7 +1,7 @@
 #pragma once
 
 // Why the server refuses a request: the "error" of its answer. What the player reads for it stands in
-// assets/text/errors_*.txt.
+// assets/text/errors*.txt.
 namespace common {
 
 inline constexpr const char* ADD_ACTION_FAIL = "add action fail";

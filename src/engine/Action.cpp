@@ -18,8 +18,7 @@ using Steps = std::vector<std::unique_ptr<Step>>;
 float between(float from, float to, float u) { return from * (1 - u) + to * u; }
 Point between(Point from, Point to, float u) { return from * (1 - u) + to * u; }
 
-// A tween. `Motion` has start(runner) and at(runner, eased time 0..1), which is called with 1 exactly once
-// per run, at its end.
+// A tween. `Motion` has start(runner) and at(runner, eased time), mostly 0..1 and exactly 1 at the end.
 template <class Motion> class Timed final : public Step {
 public:
     Timed(Motion motion, float seconds)
@@ -403,7 +402,7 @@ Action easeBounceInOut(Action a) {
         a, [](float t) { return t < 0.5f ? (1 - bounce(1 - 2 * t)) / 2 : bounce(2 * t - 1) / 2 + 0.5f; });
 }
 
-// A damped oscillation: it decays as t grows.
+// A damped oscillation: it decays on both sides of t = 0.
 static float swing(float t, float period) {
     return std::exp2(-10 * std::abs(t)) * std::sin((t - period / 4) * 2 * std::numbers::pi_v<float> / period);
 }

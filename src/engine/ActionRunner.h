@@ -38,7 +38,7 @@ public:
 private:
     struct Running {
         int tag;
-        unsigned since; // the frame it was started in
+        unsigned since; // the last `stepAll` that began before it
         std::unique_ptr<Action::Step> step;
         bool stopped = false;
     };

@@ -13,7 +13,7 @@ namespace engine {
 class Speaker;
 struct Tune;
 
-// Plays any number of sound effects and one piece of music. The sound "sound/wolf.mp3" is synthesised from
+// Plays many sound effects at once and one piece of music. The sound "sound/wolf.mp3" is synthesised from
 // the file sound/wolf.tune.
 class Audio {
 public:

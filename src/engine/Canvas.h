@@ -21,8 +21,8 @@ public:
     virtual float pixelsPerPoint() const = 0;
 
     // --- Drawing, in the coordinates of the drawing node
-    // The picture with its lower-left corner at `at`; `part` is measured in points from its upper-left
-    // corner.
+    // The picture with its lower-left corner at `at` + `Picture::corner`; `part` is measured in points from
+    // its upper-left corner.
     virtual void draw(const Picture&, Point at, Color tint = {}, Blend = Blend::NORMAL) = 0;
     virtual void draw(const Picture&, const Rect& part, const Rect& to, Color tint = {},
                       Blend = Blend::NORMAL) = 0;

@@ -14,7 +14,7 @@ public:
         : cache_(cache) {}
     ~Drawing() override;
 
-    // The raster for a scale, or the nearest one as long as the scale keeps changing.
+    // The raster for a scale, or the nearest one while the scale changes or the frame has no time left.
     const Made& at(float scaleX, float scaleY) const;
     virtual void prepare(float /*scale*/) const {}
     // Whether the picture is kept when nobody uses it any more, as it will soon be shown again. A figure is

@@ -62,7 +62,7 @@ private:
     size_t maxLength_ = 1000;
     float cursorX_ = 0, composingX_ = 0;
     std::shared_ptr<Label> label_, measure_, stripLabel_;
-    NodePtr strip_; // while editing
+    NodePtr strip_; // while a hidden box is edited
 };
 
 }

@@ -260,7 +260,7 @@ void Engine::frame(double seconds) {
         if (const auto f = impl_->eachFrame[i].lock()) guarded([&] { (*f)(step); });
     }
     std::erase_if(impl_->eachFrame, [](const auto& entry) { return entry.expired(); });
-    // Headless, the scene is drawn only for screenshots.
+    // Headless, the scene is drawn only on demand.
     if (!impl_->options.headless) {
         impl_->draw();
         impl_->screen.show();

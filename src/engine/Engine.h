@@ -67,14 +67,14 @@ public:
     TouchDispatcher& touches();
     std::function<void(bool foreground)> onForeground;
 
-    // Runs f on the main thread in a later frame. The only thread-safe function here.
+    // Runs f on the main thread, with the next worker results. The only thread-safe function here.
     void post(std::function<void()> f);
     // Headless frames, and those of a script, wait while one of these tokens lives, so that their clock
     // stands still. `busy` is for an open request: frames still pass when something is posted for them.
     // `working` is for a job on another thread: no frame passes.
     common::Token busy();
     common::Token working();
-    void waitForWorkers(); // as each headless frame does first
+    void waitForWorkers(); // as each headless frame does
 
     // f(seconds since its last call), every `seconds`, 0 = every frame; at most once a frame.
     ScheduleId schedule(std::function<void(float)> f, float seconds);

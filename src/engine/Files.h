@@ -26,7 +26,7 @@ public:
     bool exists(std::string_view name) const;
     // Something has that name, but `read` fails on it.
     bool isUnreadable(std::string_view name) const;
-    // Renames a corrupt file to "NAME.damaged". False when it doesn't exist.
+    // Renames a corrupt file to "NAME.damaged", the next to "NAME.damaged2". False when it doesn't exist.
     bool setAside(std::string_view name) const;
     std::optional<std::filesystem::path> writablePath(std::string_view name) const;
 

@@ -12,9 +12,9 @@ struct Font {
     Color strokeColor{90, 61, 43};
 };
 
-// A text node for Japanese, Korean and Latin script. Lines break at "\n" and at phrase boundaries. A box of
-// width 0 does not wrap, one of height 0 is as high as its lines; a text that is too long for its box shrinks
-// to fit.
+// A text node for East Asian and Latin script. Lines break at "\n" and at phrase boundaries. A box of width 0
+// does not wrap, one of height 0 is as high as its lines; a text that is too long for its box shrinks to fit,
+// as long as it can be read.
 class Label : public Node {
 public:
     Label(std::string text, Font font, Size box = {}, HAlign = HAlign::CENTER, VAlign = VAlign::CENTER);

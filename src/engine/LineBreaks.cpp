@@ -43,7 +43,7 @@ bool followsOpeningDots(std::u32string_view letters, size_t at) {
     return letters[at - 1] == U'…' && (word == letters.npos || isOneOf(U" 。！？」", letters[word]));
 }
 
-// The penalty for a break at this place; an empty line costs 1.
+// The penalty for a break at this place; a line itself costs 1 when full, up to 2 when empty.
 float breakPenalty(std::u32string_view letters, size_t at) {
     constexpr float NONE = 0, PHRASE = 0.2f, PARTICLE = 0.25f, WORD = 0.35f, LOANWORDS = 0.6f,
                     LOANWORD = 0.8f, WRONG = 10;

@@ -22,8 +22,8 @@ template <class T, class... Args> std::shared_ptr<T> make(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// A node of the scene graph. Its parent owns it; everyone else holds it weakly. Children use its local
-// coordinates, whose origin is the lower-left corner of its box.
+// A node of the scene graph. Its parent owns it, and its maker may; everyone else holds it weakly. Children
+// use its local coordinates, whose origin is the lower-left corner of its box.
 class Node : public std::enable_shared_from_this<Node> {
 public:
     // Which point of a node lies at its position, and which is the pivot for rotation and scale.
@@ -82,7 +82,7 @@ public:
     void setVisible(bool on) { visible_ = on; }
     int opacity() const { return opacity_; } // 0 to 255; larger values are stored but drawn as 255
     virtual void setOpacity(int opacity) { opacity_ = opacity; }
-    // Whether opacity cascades to the children (button labels, covers).
+    // Whether opacity cascades to the children, as when a window fades in. Off by default.
     void setOpacityDown(bool on) { opacityDown_ = on; }
     Color color() const { return color_; }
     virtual void setColor(Color c) { color_ = c; }
@@ -95,7 +95,7 @@ public:
     Point toLocal(Point world) const { return toWorld().inverse() * world; }
     Rect box() const { return {{0, 0}, size_}; }
 
-    // --- Actions (Action.h). The first step comes with the next frame; a stopped action calls nothing.
+    // --- Actions (Action.h). They begin in this frame or the next, not at once; a stopped one calls nothing.
     void run(const Action& action, int tag = 0);
     void stopTagged(int tag); // only one, if several have this tag
     void stopAllActions();

@@ -60,11 +60,11 @@ std::string pixelsOf(std::string_view png) {
 
 // What a photo says of itself before it is unpacked.
 struct PhotoHeader {
-    Decoder* decoder = nullptr; // null: it is neither a PNG nor a JPEG
+    Decoder* decoder = nullptr; // null: it is neither a PNG nor a JPEG, or would take minutes
     uint32_t width = 0, height = 0;
 };
 
-// Each scan of a JPEG passes over all of its pixels. Photos have about ten; thousands would take minutes.
+// Each scan of a JPEG passes over all of its pixels. Photos have ten or so at most; thousands take minutes.
 bool hasTooManyScans(std::string_view jpeg) {
     constexpr std::string_view SCAN = "\xff\xda";
     int left = 100;

@@ -11,13 +11,13 @@ namespace engine {
 class Canvas;
 
 // One drawing, known by its key ("UI/msgbox__50p.png" is the file art/UI/msgbox__50p.svg), at its natural
-// size in points. It is rasterised for the scales it is drawn at, so that drawing itself never scales.
+// size in points. It is rasterised for the scales it is drawn at, so that drawing itself rarely scales.
 class Picture {
 public:
     virtual ~Picture() = default;
     const std::string& key() const { return key_; }
     Size size() const { return size_; }
-    // The offset of its lower-left corner from the draw position: 0, 0 except for composed pictures.
+    // The offset of its lower-left corner from the draw position: 0, 0 except for compositions and texts.
     Point corner() const { return corner_; }
     bool missing() const { return missing_; } // a placeholder is shown instead
     // The stretchable middle of a nine-slice, measured from the upper-left corner; empty for a plain picture.
@@ -33,7 +33,7 @@ protected:
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 
-// All loaded pictures. Files are read once; unused pictures are released on request.
+// All loaded pictures. Each drawing is read once; unused pictures are released on request.
 class Pictures {
 public:
     virtual ~Pictures() = default;

@@ -65,7 +65,7 @@ public:
 
     bool isBusy() const; // a finger is on the screen, or has just zoomed
     // Whether a tap there would reach nothing: as the second click of a double click, or too soon after a
-    // surprise.
+    // surprise or after rows have moved.
     bool ignores(Point world) const;
 
     // Hit test: the node that would take a touch at a point, optionally below another node.

@@ -7,7 +7,7 @@
 namespace engine {
 
 // The game's typeface: a Japanese, a Korean and a Chinese face with per-character fallback, so that mixed
-// text has no missing glyphs. The Chinese one is opened when the others first lack a character.
+// text has no missing glyphs. The Chinese one is opened when the others first lack an East Asian character.
 class Typeface {
 public:
     struct Line {
@@ -27,7 +27,7 @@ public:
         Raster shape;
         int x, y;
     };
-    // The font size in 1/18 of a pixel; the two differ when the screen is stretched.
+    // The font size in 1/18 of a pixel; the two differ when the text is stretched.
     struct Pixels {
         int width, height;
         int stroke; // in whole pixels

@@ -24,7 +24,7 @@ StartFunction startOptions, startSocial, startGif, startStory, startInventory, s
 
 // The row of features: one may include those before it (tools/floors reads this list).
 constexpr StartFunction* FEATURES[] = {
-    startOptions,      // the option windows, reminders on the phone
+    startOptions,      // the option windows, reminders on the desktop
     startSocial,       // the link to a social network, invitations, sharing
     startGif,          // recording the farm
     startStory,        // story scenes and the tutorial
@@ -33,7 +33,7 @@ constexpr StartFunction* FEATURES[] = {
     startDecorations,  // decorations and buildings
     startFields,       // fields and crops
     startEditing,      // edit mode
-    startHelp,         // requests for help, guests
+    startHelp,         // helping on other farms, guests
     startWolves,       // wolves and calls for help
     startStore,        // candy packs and their verification
     startShop,         // the shop

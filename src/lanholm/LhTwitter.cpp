@@ -47,7 +47,7 @@ struct Tweet {
     };
 };
 
-// Twenty digits, which no number type holds.
+// Twenty digits: no number type holds all such ids.
 std::string newId() {
     std::string id = common::randomToken().substr(0, 20);
     for (char& letter : id) letter = char('1' + letter % 9);

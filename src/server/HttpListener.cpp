@@ -93,7 +93,7 @@ MHD_Result onRequest(void* self, MHD_Connection* peer, const char*, const char* 
     }
     isWaiting = false;
     Response response = static_cast<HttpDaemon*>(self)->answer(request);
-    pollfd hangUp{socket, 0, 0}; // a delay ends with the connection, and so with the listener
+    pollfd hangUp{socket, 0, 0}; // a delay ends with the listener, but not when only the peer hangs up
     poll(&hangUp, 1, static_cast<int>(response.delay * 1000));
     isWaiting = true;
     return send(std::move(response), peer);

@@ -198,7 +198,7 @@ Response Server::answer(const Request& request) {
     return response;
 }
 
-// The unencrypted requests of the start-up.
+// The unencrypted requests: those of the start-up, for scenes and for the pictures of notices.
 Response Server::answerPlain(const std::string& name, const Form& form) const {
     if (faults_.status == MAINTENANCE) return {MAINTENANCE, R"({"state":"ok","url":""})"};
     if (faults_.status == NEW_VERSION)
@@ -211,7 +211,7 @@ Response Server::answerPlain(const std::string& name, const Form& form) const {
         return {200, isTester ? R"({"state":"ok","isTester":1})" : R"({"state":"ok","isTester":0})"};
     }
     if (name == "playable.php") return {200, R"({"state":"ok"})"};
-    // The game brings all its files along, so there is nothing newer to fetch.
+    // The game brings its files along, so there are no patches to fetch.
     if (name == "checkUpdate.php") return {200, R"({"state":"ok","check":true})"};
     if (name == "packed.xml") return {200, "<packed/>"};
     if (name == "metadata/metadata_ja.md5") return {200, world_->content.digest};

@@ -56,7 +56,8 @@ public:
     // One transaction, committed or rolled back when this returns. Thread-safe.
     Response answer(const Request& request);
 
-    // Copies the database if it is sound; the server does so by itself at its start. Only logs a failure.
+    // Copies the database if it is sound. The server does so itself at its start, once somebody has played.
+    // Only logs a failure.
     void keepSoundCopy();
 
     struct Login {
@@ -78,7 +79,7 @@ public:
     std::int64_t itemCount(const common::Id& userId, const common::Id& itemTypeId);
 
     // "plan FILE", "clock +3600", "status 503", "account 1001 block 3600" and the others that farmserver's
-    // usage lists. False for an unknown command.
+    // usage lists. False for a command that is unknown or can't be carried out; a mistake in a plan throws.
     bool command(const std::string& line);
 
 private:

@@ -63,7 +63,7 @@ public:
         std::ifstream in(chapter);
         text_.assign(std::istreambuf_iterator<char>(in), {});
         common::setLogSink([this](std::string_view line) {
-            // Some chapters cut the network; a spell may fail, a coupon without a number is none, and candies
+            // One chapter cuts the network; a spell may fail, a coupon without a number is none, and candies
             // end.
             constexpr std::string_view EXPECTED[] = {
                 "Network Request",    "NetworkError",   "ServiceUnavailable",

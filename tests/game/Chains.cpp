@@ -38,7 +38,7 @@ struct Busy : Farmer {
         until([&] { return mode() != row; }); // what has waited for its end opens at once
         EXPECT_EQ(count(done), 6);
     }
-    // Enough for the next level. It arrives with the next answer.
+    // Enough for the next level. It arrives with the next answer that brings experience.
     void giveExperience() {
         const int span = common::getLevelSpan(use<OwnerInfoProxy>()->level, use<EnvironmentData>().settings);
         ASSERT_TRUE(server.command("give " + account.userId.text() + " " + std::to_string(EXP) + " " +

@@ -24,7 +24,7 @@ public:
     void until(const std::function<bool()>& condition);
     void wait(double seconds) { driver.wait(seconds); }
 
-    // Whether any label has this text in it.
+    // Whether the dump of the screen has this text in it: on a label, or in a name or a number there.
     bool shows(const std::string& text) { return driver.dump().find(text) != std::string::npos; }
     // Whether the message box shows the text of this key, up to its first line break or unfilled place.
     bool says(const char* key, const std::string& argument = "{1}");
@@ -49,12 +49,12 @@ public:
     Play();
     // The farm is as the plan says (server/model/Plan.h): JSON text or the name of a file.
     // No quest is given or finished unless the test asks for that: letters and rewards would be in its way.
-    // The same goes for the notices and the daily gift.
+    // The same goes for the notices and the daily gift. All this holds until the game restarts.
     enum Quests { WITHOUT_QUESTS, WITH_QUESTS, WITH_NOTICES };
     explicit Play(const std::string& plan, Quests quests = WITHOUT_QUESTS,
                   const std::string& platform = "android");
 
-    // Sends a command and returns its answer without applying it to the game's lists.
+    // Sends a command and returns its answer, of which the game's lists take only the news (`reloadInfo`).
     game::Answer ask(game::BaseLanholmApiCmd command);
     // Reloads everything from the server.
     void login();

@@ -91,7 +91,7 @@ TEST_F(Farms, ASheepEatsFromAField) {
               "cannot move field");
     EXPECT_EQ(errorOf(work("sellField.php", field)), "cannot sell field");
 
-    // Candy ends the meal at once; a moment later it would have ended by itself, for nothing.
+    // Candy would end the meal at once, but none is taken for one that ends by itself in a moment.
     clock.advance(6);
     const json end = work("useMagicToEat.php", field);
     EXPECT_EQ(total(end, CANDY), -1);

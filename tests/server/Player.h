@@ -11,7 +11,7 @@ using nlohmann::json;
 inline const std::filesystem::path CONTENT = "assets/data";
 inline const std::string VETERAN = "tests/plans/veteran.json";
 
-// An empty folder that is gone after the test.
+// A folder that is missing at first, and gone after the test.
 struct TestFolder {
     std::filesystem::path path = "/dev/shm/Anna's farm " + std::to_string(getpid());
     TestFolder() { std::filesystem::remove_all(path); }

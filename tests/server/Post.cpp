@@ -1,4 +1,4 @@
-// Presents and guestbooks between two players.
+// Letters, presents and guestbooks.
 #include "Player.h"
 
 #include <set>

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Three friends on the farm of the first, whose crops and sheep the two others can reach.
+// A host, and two friends of theirs who can reach the crops and the sheep.
 struct Refusals : ServerTest {
     Player &host = player, quick{server}, slow{server};
 
@@ -22,7 +22,7 @@ struct Refusals : ServerTest {
         }
     }
 
-    // Any command of one player for a field or a pet of another.
+    // Any command of a player for somebody's field, pet or wolf.
     json act(Player& who, const std::string& name, const Player& owner, const std::string& id) {
         return who.ask(name + ".php", {{"userId", owner.userId},
                                        {"actorUserId", who.userId},

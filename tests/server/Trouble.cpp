@@ -51,7 +51,7 @@ TEST(Trouble, NothingAnsweredIsLostWhenTheServerIsKilled) {
         const pid_t child = fork();
         if (child == 0) feedForEver(folder, clock, account, report[1]);
         close(report[1]);
-        // It dies somewhere within its first hundred meals.
+        // It dies somewhere within its first hundred meals or so.
         const int meals = std::uniform_int_distribution(0, 100)(random);
         for (int i = 0; i < meals && read(report[0], &left, sizeof left) == sizeof left; ++i) {
         }

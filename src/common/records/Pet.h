@@ -25,7 +25,7 @@ struct PetRecord {
     // Seconds of wool: all that has grown or is still growing, and the part that was yet to grow when the
     // last meal ended.
     int woolGrowingTime = 0, lastAddedWoolGrowingTime = 0;
-    // Seconds since each of these events.
+    // Seconds since each of these events; passIll also counts from the last healing or stay in the stock.
     int passFeedStart = 0, passFeedComplete = 0, passIll = 0, passTouch = 0, passBath = 0;
     std::string lastFeedStartAt, lastFeedCompleteAt, illStartedAt, lastTouchAt, lastBathAt, buyAt;
     int quality = 0, growPoint = 0;

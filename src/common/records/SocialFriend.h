@@ -3,7 +3,7 @@
 
 namespace common {
 
-// How a player stands to another, seen from the first. NONE is never sent.
+// How a player stands to another, seen from the first. NONE comes only with a removal.
 enum class FriendState { NONE, RECOMMEND, REQUEST_SEND, REQUEST_RECV, ACCEPT };
 inline constexpr std::string_view FRIEND_STATES[] = {"none", "recommend", "request_send", "request_recv",
                                                      "accept"};

@@ -9,7 +9,7 @@ struct StealCropLogInfo {
     Id writerUserId; // the pet's owner
     std::string writerUserNick, thumbnailURL, petName;
     Id cropId, useItemId; // what grew there, and the trap on it
-    // How the visit ended: with a full belly, or with a kick. Neither while the pet is still there.
+    // How the visit ended: with a full belly, once the pet has gone home, or with a kick. Neither before.
     bool isSteal = false, isKick = false;
     std::int64_t sec = 0; // when it began, since 1970
     std::string date;

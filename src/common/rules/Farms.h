@@ -13,7 +13,7 @@ std::optional<int> stateDuration(const FieldRecord& field, const StaticData& dat
 
 // The state that follows once this one is over by its clock; empty until then. A beginner's ripe crop never
 // withers. Game and server round time differently, so the game waits a second longer, and the server counts a
-// state as over some seconds `early`.
+// state as over some seconds `early`, unless something is lost by that.
 std::optional<FieldState> nextStage(const FieldRecord& field, int ownerLevel, const StaticData& data,
                                     int early = -1);
 

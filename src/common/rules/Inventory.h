@@ -9,7 +9,8 @@ namespace common {
 
 // How many slots of this kind the player owns.
 int ownedSlots(const UserRecord& player, InvenType invenType);
-// The first slots, as many as the player owns. Goods beyond them are kept, but can't be reached.
+// The first slots, as many as the player owns. Goods beyond them are kept, but can only be fed to sheep or
+// spent on mixing breeds.
 std::vector<InventoryRecord> usableSlots(std::vector<InventoryRecord> slots, int owned);
 
 // How many pieces of a type lie in one slot; 0 for a type that needs no slot.

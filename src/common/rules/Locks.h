@@ -20,7 +20,7 @@ public:
     virtual int actionNum(const Id& actionId) const = 0;
 };
 
-// An unmet lock condition: a number to reach, or things to own or to have done.
+// An unmet lock condition: a bound, or things to own or to have done.
 struct UnmetCondition {
     std::string_view name; // as in the lock condition: "minLevel", "questDone" ..
     int value = 0;

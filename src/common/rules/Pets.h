@@ -11,7 +11,7 @@ bool isBaby(const PetRecord& pet, const PetType& type);
 bool isHungry(const PetRecord& pet, const PetType& type);
 bool isDirty(const PetRecord& pet, const PetType& type);
 
-// The growing time and the price of a pet's wool. A sticker changes both.
+// The growing time of a pet's wool, and what it brings. A sticker changes it all.
 struct Wool {
     int growingTime = 0; // seconds
     int price = 0;       // gold

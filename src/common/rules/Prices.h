@@ -13,7 +13,7 @@ int getRequireMagicNum(int seconds);
 // The price of renaming a pet that has no free renaming.
 inline constexpr int RENAME_CANDIES = 3;
 
-// The candies that a pack brings. The player's first purchase brings three tenths more.
+// The candies that a pack brings. The player's first purchase brings three tenths of `candyNum` more.
 int candiesOf(const CandyInfo& pack, bool isFirstPurchase);
 
 // What the next field of a kind costs, in gold or candies, for who owns so many; and what one is sold for, in

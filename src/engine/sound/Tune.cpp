@@ -233,7 +233,7 @@ private:
         return parts_.back().voices[voice->second];
     }
 
-    // A part is as long as its longest voice; the others loop to fill it.
+    // A part is as long as its longest voice or its chords; the others loop to fill it.
     void measure(Part& part) {
         line_ = part.line;
         part.length = part.chords.size();

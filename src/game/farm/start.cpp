@@ -12,8 +12,8 @@ namespace game {
 // mode what it means. Selecting an object (SelectedObjectProxy) picks it up where the mode allows, and
 // opens its bar. While it is dragged and turned, only the map changes. The bar's button, or its closing,
 // writes the new place into the record and asks the server; a refusal puts record and object back
-// (fields/PlotEditor, decorations/DecoActions). What is being bought is the ghost: an object with the id
-// -1, whose record is the parameter of the input mode (DecoPlacement).
+// (fields/PlotEditor, decorations/DecoActions). What is just being placed is the ghost: an object with the
+// id -1. The parameter of the input mode is a decoration's record (DecoPlacement) or a field's type.
 void startFarm(Game& game) {
     game.start<CurrentFarmMediator>();    // the map's size, and the farm's place in it on arrival
     game.start<FarmTaps>();               // a tap on the map: which sheep, field or decoration it meets

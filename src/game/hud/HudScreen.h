@@ -7,8 +7,8 @@ namespace game {
 // the inventory, the diary. Setting one of the modes opens it, any other mode closes it, and `close` returns
 // to the default mode. Its `layout()` is MainUI.
 //
-//     DiaryMediator::DiaryMediator(Game& game)
-//         : HudScreen(game, {InputModeProxy::SHEPHERD_DIARY_SHEEP, InputModeProxy::SHEPHERD_DIARY_STOCK}) {}
+//     GuestBookPopupMediator::GuestBookPopupMediator(Game& game)
+//         : HudScreen(game, {InputModeProxy::GUESTBOOK_WINDOW, InputModeProxy::STEALCROP_LOG_WINDOW}) { .. }
 //
 // MainUI has switched its state, and sent the events of that, before onOpen, onTabEnter or onClose is called.
 class HudScreen : public Window {

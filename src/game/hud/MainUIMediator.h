@@ -31,7 +31,7 @@ public:
         SHOP,
         NEXT_FRIEND,
         PRESENT,
-        HOME // only on other farms
+        HOME // these three only on other farms
     };
     struct Command {
         std::function<void()> func;                  // it plays its own sound

@@ -11,7 +11,7 @@ public:
     [[nodiscard]] Token hide(); // as long as the token lives
     virtual void onInputModeUpdate() = 0;
 
-    Layout& layout() { return bar_; } // later features fill their own components
+    Layout& layout() { return bar_; } // public for tests
 
 protected:
     TopBar(Game& game, std::string_view layout, int z);

@@ -13,10 +13,10 @@ enum Placeholder { PLAYER, LANGUAGE };
 // A request to the game server: its endpoint and parameters. A command is a small class whose constructor
 // says it all:
 //
-//     struct HarvestCropCmd : BaseLanholmApiCmd {
-//         explicit HarvestCropCmd(const FieldRecord& field)
-//             : BaseLanholmApiCmd("harvestCrop.php", {{"fieldId", field.fieldId}, {"actorUserId", PLAYER}}) {
-//             progressText = "PROGRESS_TXT5";
+//     struct UseCouponCmd : BaseLanholmApiCmd {
+//         explicit UseCouponCmd(const std::string& code)
+//             : BaseLanholmApiCmd("useCoupon.php", {{"userId", PLAYER}, {"couponNo", code}}) {
+//             beforeDispatch = applyPostboxes;
 //         }
 //     };
 //

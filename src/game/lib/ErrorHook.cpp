@@ -16,8 +16,8 @@ void ErrorHook::report(const std::string& text) { use<SendScriptReportCmd>().run
 
 void ErrorHook::caught(const std::string& what) {
     report("error: " + what);
-    // Deferred to a later frame: the exception may have come during startup. If the message box fails too,
-    // only the log remains.
+    // Deferred, as the exception may have come during startup. If the message box fails too, only the report
+    // remains.
     if (!std::exchange(notified_, true))
         engine::Engine::get().post(game().whileRunning([this] { send(SCRIPT_ERROR); }));
 }

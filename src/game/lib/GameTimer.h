@@ -4,7 +4,8 @@
 namespace game {
 
 // The game's one-second tick. It sends the elapsed time to the lists and then to the screens. It pauses while
-// a farm loads or a command runs, and afterwards sends all the missed time at once.
+// a farm loads or a command runs, and afterwards sends all the missed time at once; after a login, only the
+// time since its answer.
 class GameTimer : public Module {
 public:
     using Module::Module;

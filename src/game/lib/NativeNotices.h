@@ -23,7 +23,7 @@ public:
     static constexpr Notice<Value> SELECT_FARM_OBJECT{Native::SELECT_FARM_OBJECT};
     static constexpr Notice<Value> SELECT_FARM_TILE{Native::SELECT_FARM_TILE}; // the tile: "4_7"
 
-    // A sheep rides a decoration that makes music or noise, with the decoration's animation.
+    // A sheep gets on or off a decoration that makes music or noise, with the decoration's animation.
     static constexpr Notice<Value> DECO_ORGOL_PLAY{"ride orgol"};
     static constexpr Notice<Value> DECO_PIANO_PLAY_NORMAL{"userpiano normal"};
     static constexpr Notice<Value> DECO_PIANO_PLAY_GOOD{"userpiano good"};

@@ -14,7 +14,7 @@ void SendScriptReportCmd::run(const std::string& text) const {
         common::withoutSecrets(text.substr(0, 2 * LONGEST_REPORT)).substr(0, LONGEST_REPORT);
     if (use<ScriptErrorMessageProxy>().checkAlreadySendMessage(report)) return;
     common::log(report);
-    // The server expects the double slash in the address, and the text escaped twice.
+    // The server takes the double slash in the address, and expects the text escaped twice.
     BaseLanholmApiCmd command("/procedure/report.php",
                               {{"userId", PLAYER}, {"err", common::urlEncode(report)}});
     command.sendsLoginKey = false;

@@ -17,7 +17,7 @@ private:
     std::set<std::string> sendMsgList_;
 };
 
-// Tells the log and the server what went wrong in the game itself.
+// Tells the log and the server what went wrong, such as an exception or a damaged answer.
 class SendScriptReportCmd : public Module {
 public:
     using Module::Module;

@@ -29,7 +29,7 @@ private:
 };
 
 SequenceStep CallFuncCmd(std::function<void()> f);
-// 0 seconds wait for the next frame.
+// 0 seconds end when the schedules run next, in this frame or the next.
 SequenceStep WaitTimeSeqCmd(Game& game, float seconds);
 
 }

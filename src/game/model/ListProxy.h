@@ -21,8 +21,8 @@ template <class List> constexpr ListNotices noticesOf() {
 // A list of server records, in order of arrival. The list owns them: other code keeps a key and looks the
 // record up when needed, since it may have been removed.
 //
-//     class OwnerStockPetListProxy
-//         : public ListProxy<OwnerStockPetListProxy, common::PetRecord, &common::PetRecord::petId> { .. };
+//     class ItemListProxy
+//         : public ListProxy<ItemListProxy, common::ItemRecord, &common::ItemRecord::itemTypeId> { .. };
 //
 // KEY is the member, or a function of the record, by which a record is found. A list may keep more of a
 // record than the server sends: then `Sent` is the part that the server sends.

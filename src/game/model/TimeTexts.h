@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Durations, ages and dates as every screen shows them. A time text is the server's "2014-09-06 00:00:00", in
-// local time.
+// Durations, ages and dates as nearly every screen shows them. A time text is the server's
+// "2014-09-06 00:00:00", in local time.
 class TimeTexts : public Module {
 public:
     using Module::Module;

@@ -104,8 +104,8 @@ void BgmMediator::replay() {
     audio().playMusic(current_);
 }
 
-// Plays the music of a decoration that a sheep rides, only one at a time; it ends with the decoration's node.
-// The farm goes on behind a scene, whose music or silence stays on top.
+// Plays the music of a decoration that a sheep rides, only one at a time; it ends with the ride or with the
+// decoration's node. The farm goes on behind a scene, whose music or silence stays on top.
 void BgmMediator::ride(const NativeNotices::Value& deco, const char* file, bool syncsAnimation) {
     const auto node = NativeNotices::nodeOf(deco);
     if (!node || ride_) return;

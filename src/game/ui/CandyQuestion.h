@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Asks the player before candies are spent to end a wait, unless they ticked "don't ask again" this week.
+// Asks the player before candies end the wait for a crop or a sheep's meal, or revive a withered crop, unless
+// they ticked "don't ask again" in the last seven days.
 class CandyQuestion : public Module {
 public:
     using Module::Module;

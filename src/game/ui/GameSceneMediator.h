@@ -11,7 +11,7 @@ public:
     explicit GameSceneMediator(Game& game);
     ~GameSceneMediator() override;
 
-    // Sent once a run, when the first farm has loaded.
+    // Sent once a run, when the first farm's record has come; its fields, decorations and sheep follow.
     static constexpr Notice<> INIT{"GameSceneMediatorMInit"};
     bool hasFarm() const { return initialised_; } // from INIT on
     // The window has another shape now: what is always on screen takes its new place.

@@ -14,7 +14,8 @@ class Layout;
 
 // The one modal dialog of the game: a notice with one button, a question, or one of a few special forms. A
 // new box replaces an open one, whose callback is never called, with two exceptions: a plain notice waits
-// until an open question is answered, and everything waits behind a box that `needsAnswer`.
+// behind an open question and the notices that waited for it, and everything waits behind a box that
+// `needsAnswer`.
 class MessageBox : public Module {
 public:
     enum class Choice { YES, NO, CANCEL };

@@ -35,7 +35,8 @@ constexpr Thumbnail thumbnailOfRow(common::Attr attr) {
 inline constexpr int TAG_SLOT_THUMBNAIL = 100;
 
 // Puts a small picture into the middle of a node, in place of what was there, and returns it. At scale 1 it
-// just fits; pets are a little smaller unless a scale is given. An unknown id gives a plain picture.
+// just fits, but a field or an expansion has its own size; pets are a little smaller unless a scale is given.
+// An unknown id gives a plain picture.
 engine::NodePtr attachThumbnail(Game& game, engine::Node& node, Thumbnail kind, const common::Id& id = {},
                                 std::optional<float> scale = {});
 // This pet as it is now: in its box, a lamb, or grown.

@@ -23,7 +23,7 @@ public:
     explicit SoundMediator(Game& game);
 
     static constexpr Notice<SoundEffectInfo> PLAY_EFFECT{"playEffectSound"}; // {path} plays any file
-    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // with delays
+    static constexpr Notice<SoundEffectInfo> PLAY_EFFECT_SEQUENCE{"playEffectSoundSequence"}; // the same
     // The reason for a sound is gone. Nobody observes this: the sound rings out.
     static constexpr Notice<SoundEffectInfo> STOP_EFFECT{"stopEffectSound"};
     static constexpr Notice<common::PetType> PLAY_SHEEP_SOUND{"sheepSound"};

@@ -31,7 +31,7 @@ public:
 
     bool isOpen() const { return opening_ != nullptr; }
     void close();           // without effect while it is closed
-    Layout& layout() const; // throws while it is closed
+    Layout& layout() const; // throws while it is closed, unless a layout has been kept
 
 protected:
     Window(Game& game, const Style& style);
@@ -43,7 +43,7 @@ protected:
 
     virtual void onOpen() {}
     virtual void onClose() {}                     // isOpen() is false already; the layout is still there
-    virtual std::shared_ptr<Layout> makeLayout(); // for a class derived from Layout
+    virtual std::shared_ptr<Layout> makeLayout(); // for a layout of another class, size or parent
     // Shows anew what may have changed. Called each second and after each answer with changes, even if its
     // request was sent before the window opened. It waits until no finger is on the screen.
     virtual void onRefresh() {}

@@ -17,7 +17,7 @@ public:
     float zoom() const { return zoomLayer->scaleX(); }
     engine::Point onMap(engine::Point world) const { return map->toLocal(world); }
     void show(engine::Point onMap);                  // centres this point
-    void showFarm(int size);                         // centres the farm below the HUD bars
+    void showFarm(int size);                         // centres the farm with its roofs
     static float zoomForAll(int farmSize);           // at which a farm just fits on the screen
     static engine::Point middleOfFarm(int farmSize); // in the object layer, with its roofs
 
@@ -28,7 +28,8 @@ public:
     void follow(const engine::NodePtr& object);
     void letGo() { followed_.reset(); }
     void letGo(const engine::Node& object);
-    // Once per frame: keeps the followed object centred, and notifies the game of zoom changes.
+    // Once per frame: keeps the followed object centred, and notifies the game of zoom changes, but not of
+    // `showFarm`'s.
     void update();
 
 private:

@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// A decoration: a house, a tree, a piece of fence or floor. A turned one is mirrored.
+// A decoration: a house, a tree, a piece of fence or floor. A turned one is mirrored, except for a fence.
 class FarmDeco : public TiledObject {
 public:
     FarmDeco(const NewDeco& deco, const Looks& looks);

@@ -17,11 +17,11 @@ class Looks;
 class PimObject;
 
 // A pet, field or decoration on the map. The game attaches labels, balloons and effects to it and moves it;
-// its opacity doesn't cascade to them. Its origin is at a pet's feet, or at the top corner of the tiles that
-// a field or decoration covers.
+// only a field's opacity cascades to them. Its origin is at a pet's feet, or at the top corner of the tiles
+// that a field or decoration covers.
 class FarmObject : public engine::Node {
 public:
-    // Fields and decorations report touch down, move and up (a long press) in map coordinates.
+    // Fields and decorations report touch down, first move and up (a long press) in map coordinates.
     using TouchHandler = std::function<void(engine::Point)>;
     void setTouchBeginHandler(TouchHandler f) { onTouchBegin = std::move(f); }
     void setTouchMoveHandler(TouchHandler f) { onTouchMove = std::move(f); }
@@ -65,7 +65,7 @@ struct NewDeco {
 //
 // It tells the game by FarmScriptProxy. A tap sends SELECT_FARM_TILE with the tile ("4_7"), unless it is on
 // what is picked up, and then, if it is on an object, SELECT_FARM_OBJECT with the kind and key ("1_17"). A
-// change of zoom sends APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
+// change of zoom, unless by showCity, sends APPLICATION_ZOOM_IN or APPLICATION_ZOOM_OUT.
 class FarmFacade : public engine::Node {
 public:
     FarmFacade();
@@ -80,7 +80,7 @@ public:
     std::optional<engine::Point> getPetPosition(const PetKey& key) const;
     void setPetPosition(const PetKey& key, engine::Point at);
     void setPetGrowState(const PetKey& key, PetGrowState state);
-    // A pet out of a gift box. While it is a baby, the type is the box.
+    // A pet out of a mystery box. While it is a baby, the type is the box.
     void setBoxGrowState(const PetKey& key, PetGrowState state, const common::Id& petTypeId);
     std::optional<PetGrowState> getPetGrowState(const PetKey& key) const;
     void setPetAction(const PetKey& key, PetAction action);
@@ -159,14 +159,14 @@ public:
     // nodes apart; all lie at the map's origin.
     engine::NodePtr getOuterTileOverLayer(float a, float b);
     engine::Size getTileSize() const;          // of an outer tile: two farm tiles a side
-    engine::NodePtr getCityFrontLayer() const; // in front of everything: clouds, birds
+    engine::NodePtr getCityFrontLayer() const; // in front of all objects: clouds, birds
 
     // --- Camera: the zoom layer's scale is the zoom, the object layer's position pans the map
     engine::NodePtr getGameZoomLayer() const;
     engine::NodePtr getGameObjectLayer() const;
     // No pan, no zoom and no taps as long as the token lives.
     [[nodiscard]] common::Token setZoomLayerUntouchable();
-    // As far out as the game itself zooms: the whole farm. The player can go further.
+    // As far out as the game itself zooms: the whole farm. The player can go further, if it isn't very large.
     float getGameZoomMinScale() const;
     engine::Point getCityMiddle() const; // in the object layer
     void showCity();                     // in the middle of the screen

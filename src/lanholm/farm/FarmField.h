@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// A field: a plot of soil with a crop on it. The soil lies flat, so that pets walk over it; the crop stands.
+// A field: a plot of soil with a crop on it. The soil lies flat under the pets on it; the crop stands.
 class FarmField : public TiledObject {
 public:
     FarmField(FieldId id, TilePosition tile, FieldType type, const Looks& looks);

@@ -20,7 +20,7 @@ struct FarmFacade::Impl {
     engine::NodePtr floor;    // floor decorations
     engine::NodePtr overlays; // the game's own things around the farm
     std::shared_ptr<MapLayer> standing;
-    std::shared_ptr<MapLayer> hand; // what is picked up: nothing hides it
+    std::shared_ptr<MapLayer> hand; // what is picked up: no other object hides it
     engine::NodePtr front;
     std::shared_ptr<DayLight> light;
     std::shared_ptr<MapLayer> wishes; // of the pets: neither house nor cloud hides them

@@ -217,8 +217,8 @@ void FarmPet::chooseActivity(const World& world) {
 }
 
 // A nearby goal, avoiding paths through houses, spots behind them, and the other pets, so that each name and
-// wish can be read. If no goal is far enough from other pets, the one with the most room. Empty when the pet
-// is shut in.
+// wish can be read. If no goal is far enough from other pets, the one with the most room, or else any free
+// one, even through a fence. Empty when none is free; but a pet outside the farm goes to any place in it.
 std::optional<Point> FarmPet::chooseGoal(const World& world) const {
     const Pasture& pasture = world.pasture;
     constexpr int ATTEMPTS = 8;

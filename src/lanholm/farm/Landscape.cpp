@@ -82,7 +82,7 @@ private:
     struct Sowing {
         std::vector<std::string> pictures;
         float step, share;
-        uint32_t salt = 0; // from the pictures, so that a new line of the plan moves nothing else
+        uint32_t salt = 0; // from the first picture, so that a new line of the plan moves nothing else
     };
 
     void chooseLayer(const std::string& name) {

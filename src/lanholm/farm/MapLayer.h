@@ -3,7 +3,7 @@
 
 namespace Lanholm {
 
-// The layer of all map objects, depth-sorted from back to front.
+// A layer of map objects, depth-sorted from back to front.
 class MapLayer : public engine::Node {
 public:
     MapLayer()

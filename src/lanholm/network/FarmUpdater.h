@@ -11,8 +11,8 @@ class App;
 class PimObject;
 struct HttpAnswer;
 
-// The asset patcher: updates the game's files from the server. It is also the parent layer of the progress
-// screen.
+// The asset patcher: updates the game's files from the server. It is a node of the progress screen, and ends
+// with it.
 class FarmUpdater : public engine::Layer {
 public:
     enum Result { SUCCESS, NO_LIST, NO_FILE, WRONG_DIGEST, NO_SPACE };

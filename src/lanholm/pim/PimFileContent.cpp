@@ -132,7 +132,7 @@ namespace {
 
 using Cache = std::map<std::string, std::shared_ptr<const PimFileContent>, std::less<>>;
 
-// Cached for the life of the program, like the pictures: files don't change while it runs.
+// Cached until `releaseUnused`, like the pictures: only downloads change files while the program runs.
 Cache& cache() {
     static Cache files;
     return files;

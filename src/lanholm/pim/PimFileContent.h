@@ -9,8 +9,8 @@
 
 namespace Lanholm {
 
-// A parsed cut-out animation: a hierarchy of pictures, and the keyframes of each. A file without motion of
-// its own serves as a skin: its parts replace the parts of the same name in another animation.
+// A parsed cut-out animation: a hierarchy of pictures, and the keyframes of each. A file also serves as a
+// skin: its parts replace the parts of the same name in another animation, or join it with their own motion.
 //
 //     rate 24                           # frames a second (24 when left out)
 //     frames 48
@@ -48,7 +48,8 @@ public:
         std::vector<Key> move, turn, size, fade, show;
     };
 
-    // Read once and kept; a missing or damaged file gives an animation with one placeholder, logged once.
+    // Read once and kept until `releaseUnused`. A missing file gives an animation with one placeholder, a
+    // damaged one keeps the lines that can be read; both are logged.
     static std::shared_ptr<const PimFileContent> create(std::string_view path);
     static std::shared_ptr<const PimFileContent> parse(std::string_view text, const std::string& path);
     static void releaseUnused();

@@ -11,7 +11,7 @@ namespace Lanholm {
 class NvlLogic;
 
 // A frame animation node. Its position is its file's origin, unless an anchor point is set. It draws nothing
-// until the first play, show or seek.
+// until it is first played or sent to a frame.
 class PimObject : public engine::Node {
 public:
     static std::shared_ptr<PimObject> create(std::string_view file);
@@ -49,7 +49,7 @@ public:
     // Skins: another file's parts replace those of the same name, or are added.
     void clearOverridePimFileContent();
     void addOverridePimFileContent(std::shared_ptr<const PimFileContent> skin);
-    // Switches a part to another picture ("face", "sad"); an unknown one changes nothing.
+    // Switches a part to another picture ("face", "sad"), or back to its usual one ("" or an unknown look).
     void setLook(std::string_view part, std::string_view look);
     // Changes the motion and keeps the skin and the looks.
     void setMotion(std::string_view file);

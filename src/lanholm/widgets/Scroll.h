@@ -2,8 +2,8 @@
 
 namespace Lanholm {
 
-// How far content is scrolled. It follows a finger, glides on when released, and rests where a row begins, so
-// that none is cut.
+// How far content is scrolled. It follows a finger, glides on when released, and rests where a row begins, or
+// at the end.
 class Scroll {
 public:
     float at() const { return at_; }

@@ -129,7 +129,7 @@ void checkSettings(std::string_view listName, const Json& list, const Schema& se
             reportInList(listName, list.size(), std::string(member.name) + " is missing");
 }
 
-// One pass over all lists; a mistake is reported for the current record.
+// One pass over most lists; a mistake is reported for the current record.
 class ReferenceCheck {
 public:
     ReferenceCheck(const StaticData& data, const ReportInList& reportInList)

@@ -8,7 +8,7 @@
 namespace server {
 
 // The game data: a folder with one file for each list, joined to the one document that the server plays by
-// and sends to every game. What only the server needs is in the subfolder "server".
+// and sends to every game. What only the server needs is in actions.txt and the subfolder "server".
 class Content {
 public:
     explicit Content(const std::filesystem::path& folder);

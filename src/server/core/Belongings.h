@@ -51,7 +51,8 @@ public:
 
     // The filled slots, ordered by index.
     std::vector<common::InventoryRecord> slots(common::InvenType invenType) const;
-    // The first of them, as many as the player owns. Goods beyond these are kept, but can't be reached.
+    // The first of them, as many as the player owns. Goods beyond these are kept, but quests don't count
+    // them, and decorations among them can't be placed.
     std::vector<common::InventoryRecord> usableSlots(common::InvenType invenType) const;
     std::optional<common::InventoryRecord> findSlot(common::InvenType invenType, int slotIndex) const;
     // Refuses with NOT_ENOUGH_ITEM when the slot holds fewer.

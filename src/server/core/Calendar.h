@@ -26,7 +26,7 @@ inline std::int64_t nextMonday(std::time_t now) {
     return std::mktime(&day);
 }
 
-// "YYYY-MM-DD" in local time: what is allowed once a day is stored with it.
+// "YYYY-MM-DD" in local time: most daily limits are stored with it.
 inline std::string dayText(std::int64_t seconds) {
     return common::dateText(seconds).substr(0, std::size("YYYY-MM-DD") - 1);
 }

@@ -28,7 +28,7 @@ struct World {
     const common::CipherKeys keys; // to check what store, video service and social network have signed
     std::mt19937 random{std::random_device()()};
     std::optional<std::string> nextPlan = {}; // for the next new account
-    std::vector<Id> testers = {};             // they may play during a maintenance
+    std::vector<Id> testers = {};             // their games take the addresses of url_info_tester.json
 };
 
 // One request while it is answered: its parameters, its player, the stored records and the answer.
@@ -59,7 +59,7 @@ public:
     std::vector<std::function<void(Call& news)>> ifRefused;
     // Has a refusal tell how many of an item the player has: the game lowered its own count before it asked.
     void tellCountIfRefused(const Id& itemTypeId);
-    // Set by a request that is answered "ok" but was in vain, like the bath of a clean sheep: quests don't
+    // Set by a request that is carried out but was in vain, like the bath of a clean sheep: quests don't
     // count it.
     bool didNothing = false;
 

@@ -43,7 +43,7 @@ Database::Database(const std::filesystem::path& file)
     sqlite3_busy_timeout(opened, 5000);
     // Each commit reaches the disk before its answer leaves.
     runScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-    // Up to 128 MB, as far as the file has them. The usual 2 MB hold the pages of a few hundred accounts.
+    // Up to 128 MB, as far as the file has them. The usual 2 MB hold the pages of two hundred new accounts.
     runScript("PRAGMA cache_size = -131072");
 }
 

@@ -15,13 +15,13 @@ struct ChangeLists {
 
 // How records of one type are stored. Whoever owns the type specializes it:
 //
-//     template <> struct Shelf<WolfRecord> {
-//         static constexpr std::string_view KIND = "wolf";
-//         static Id key(const WolfRecord& wolf);            // unique among its owner's records
-//         static ChangeLists lists(const WolfRecord& wolf); // for Call::save and Call::remove
-//         static Id owner(const WolfRecord& wolf);          // optional; else its userId, else the player
-//         static std::string mark(const WolfRecord& wolf);  // optional; for `marked`; "" is none
-//         static Score score(const WolfRecord& wolf);       // optional; for `best`, `near` and `countAbove`
+//     template <> struct Shelf<PetRecord> {
+//         static constexpr std::string_view KIND = "pet";
+//         static Id key(const PetRecord& pet);            // unique among its owner's records
+//         static ChangeLists lists(const PetRecord& pet); // for Call::save and Call::remove
+//         static Id owner(const PetRecord& pet);          // optional; else its userId, else the player
+//         static std::string mark(const PetRecord& pet);  // optional; for `marked`; "" is none
+//         static Score score(const PetRecord& pet);       // optional; for `best`, `near` and `countAbove`
 //     };
 //
 // New types and new members need nothing else; for other changes see Upgrades.cpp.

@@ -63,7 +63,7 @@ void layOut(Call& call, FarmPlan plan, const Id& owner) {
     setHome(plan.farm, owner);
     storage.save(owner, plan.farm);
 
-    // The guide that helps a beginner looks for field 0 and pet 0.
+    // The guide that helps a beginner points at pet 0, and at field 0 while nothing is sown.
     bool isFirst = true;
     for (FieldRecord& field : plan.fields) {
         setHome(field, owner);

@@ -16,11 +16,12 @@ void noteSeen(Call& call, const Id& userId, std::int64_t time);
 // As a date text; the present time for somebody who has never logged in.
 std::string lastLoginOf(Call& call, const Id& userId);
 
-// The player has loaded that farm; 0 for a farm of the story.
+// The player has loaded that farm, or news of it; 0 for a farm of the story.
 void noteVisit(Call& call, const Id& host);
 // Whose farm the player loaded last.
 Id farmOnScreenOf(Call& call, const Id& userId);
-// The other players who came to a farm within the last hour and have loaded none since.
+// The other players who came to a farm, or asked for news there, within the last hour and have loaded no
+// other since.
 std::vector<Id> visitorsOf(Call& call, const Id& host);
 
 }

@@ -15,8 +15,8 @@ std::vector<common::StealCropLogInfo> stealLogOf(Call& call, const Id& owner);
 // Opens a row for the pet that begins to eat from this field.
 void logTheft(Call& call, const common::PetRecord& pet, const common::FieldRecord& field);
 
-// Notes how the pet's visit has ended, while it is still on the farm: `&StealCropLogInfo::isKick` or
-// `isSteal`.
+// Notes how the pet's visit ends: `&StealCropLogInfo::isKick` or `isSteal`. Must come before the pet is sent
+// home, as the row is found by the farm on which it stands.
 void logOutcome(Call& call, const common::PetRecord& pet, bool common::StealCropLogInfo::* outcome);
 
 }

@@ -89,7 +89,7 @@ struct Fight : Play {
     }
 
     std::map<std::string, std::function<void(Json&)>> edits; // by endpoint
-    std::map<std::string, std::string, std::less<>> sent;    // the last request
+    std::map<std::string, std::string, std::less<>> sent;    // the last request to START or FINISH
 };
 
 struct Probe : engine::Node {

@@ -28,7 +28,7 @@ using common::QuestType;
 
 namespace {
 
-// Those of assets/data/actions.txt that the daily round doesn't bring by itself.
+// Those of assets/data/actions.txt that are done when a quest asks; the daily round brings the others.
 enum Action {
     COMBINE = 9,
     USE_MAGIC = 11,

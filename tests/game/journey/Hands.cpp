@@ -26,7 +26,7 @@ namespace {
 constexpr double PATIENCE = 8, GLANCE = 0.25; // seconds
 constexpr double AFTERMATH = 1.2;             // in which an answer may bring a letter, a level or a cut scene
 
-// The points of an object and of the balloon over it, relative to its origin and from its middle outwards.
+// Points on and around an object, relative to its origin and from there outwards.
 const std::vector<Point>& placesToTouch() {
     static const std::vector<Point> places = [] {
         std::vector<Point> grid;
@@ -153,7 +153,7 @@ void Hands::lookAt(engine::Node& onMap) {
     app.farm().releaseCameraFocusOn();
 }
 
-// A new level leaves the farm far away.
+// A larger farm is seen from further away at first.
 void Hands::zoomIn() {
     const float zoom = app.farm().getGameViewScaleFactor();
     if (zoom < 0.8f) engine.touches().pinch(engine.visible().center(), 1 / zoom);

@@ -28,7 +28,7 @@ public:
     // Does something that begins on the bare farm, and returns there. Throws a Driver::Failure that names it.
     void deed(const std::string& what, const std::function<void()>& act);
 
-    // Each waits a while for its target to be there and uncovered.
+    // All but tapMiddleOf wait a while for their target to be there and uncovered.
     void tap(const std::string& name);
     void tapRow(const std::string& list, int index, const std::string& button = "");
     void tapMiddleOf(const game::Layout& layout, const std::string& component);
@@ -48,7 +48,7 @@ public:
     const game::EnvironmentData& data() { return use<game::EnvironmentData>(); }
 
 protected:
-    std::set<Id> questsSeen_; // that were open when a deed began
+    std::set<Id> questsSeen_; // that were open when a deed began or a sitting ended
 
 private:
     void settle();

@@ -52,7 +52,7 @@ void Player::playSitting() {
     const std::set<Id> known = questsSeen_;
     laborious_.clear();
     for (const Task task : {&Player::faceIntruders, &Player::readPost, &Player::makeFriends}) carryOut(task);
-    // Once a day. Only a sheep that is shorn and clean is ready to steal a meal.
+    // Once a day. Only a sheep that is shorn and wants no pat is ready to steal a meal.
     if (sittings_++ % visitsADay_ == 0)
         for (const Task task : {&Player::careForSheep, &Player::visitFriend, &Player::goToFestival,
                                 &Player::lookForTreasure, &Player::fetchSheep})

@@ -14,7 +14,7 @@ using namespace game;
 
 namespace {
 
-// Nothing stands in the order in which it is shown.
+// Hardly anything stands in the order in which it is shown.
 constexpr const char* DOCUMENT = R"({
 "stickerList": [{"name": "STICKER_MULTIPLE", "value": [{"time": 60, "getMultiple": 9},
     {"time": 60, "getMultiple": 2, "timeMultiple": 0.5}]}],

@@ -24,7 +24,7 @@ struct Shepherd : Play {
 
     void waitFor(Wish wish) {
         for (int i = 0; i < 1000 && pet().wish != wish; ++i) {
-            // A sheep asks for a touch by chance, and must not get dirty again before it does.
+            // A sheep left alone for long asks for a touch by chance, at some heartbeat, not by the clock.
             if (wish != Wish::TOUCH) driver.moveClock(20);
             wait(1.1); // a heartbeat
         }

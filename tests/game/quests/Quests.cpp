@@ -83,7 +83,7 @@ TEST(Quests, AQuestWithScenesIsAskedFinishedAndPaidAndTheNextFollows) {
     EXPECT_EQ(play.shownQuest(), 4) << "the list opens at the newest";
 }
 
-// The sixth carrot ends quest 3, and quest 6 asks for the strawberries that are in the bag already.
+// The eighth carrot ends quest 3, and quest 6 asks for the strawberries that are in the bag already.
 TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 2, 4, 5], "items": [[103, 12]]})");
     ASSERT_TRUE(play.quests().isDoingQuest(3));
@@ -96,7 +96,7 @@ TEST(Quests, TheThanksNeverComeBeforeTheLetter) {
     EXPECT_TRUE(play.quests().isCompleteQuest(6));
 }
 
-// The first fleece brings thanks, a new level and three quests, one of them with a scene before its letter.
+// The first fleece brings thanks, a new level and three quests, two of them with a scene before the letter.
 struct FirstFleece : Quester {
     FirstFleece()
         : Quester(R"({"questsDone": [1000, 1004, 1005, 1006],

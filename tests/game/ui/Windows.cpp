@@ -163,7 +163,7 @@ TEST(HudScreens, FollowTheirModes) {
 TEST(Windows, ASecondHandlerIsNotGivenALayoutThatTheFirstHasClosed) {
     Play play;
     const auto& guest = play.use<Guest>();
-    // With a welcome text of the player's own, the options window asks nothing when it closes.
+    // The options window asks nothing when it closes, as its welcome text is the saved one.
     play.outside.runAsyncCmd({"updateStatement.php", {{"userId", PLAYER}, {"state", "hello"}}});
     play.wait(1);
     play.use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);

@@ -23,7 +23,7 @@ struct PriceRow {
     };
 };
 
-// A row of the price for unlocking something early. The data spells it in two ways.
+// A row of the price for unlocking something early. It may be spelled in two ways.
 struct UnlockPriceRow {
     Attr attr = Attr::ITEM;
     Id id;
@@ -92,7 +92,7 @@ struct LockBy {
     std::vector<ActionCount> action;
     std::optional<int> level, farmSize; // farm expansions have these instead of minLevel and sizeMin
 
-    static constexpr bool STRICT = true; // some data has a plain text here, which locks nothing
+    static constexpr bool STRICT = true; // a plain text in place of a record locks nothing
 
     template <class R>
     static constexpr Member MEMBERS[] = {

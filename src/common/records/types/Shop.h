@@ -75,7 +75,7 @@ struct GoldInfo {
     };
 };
 
-// A possible prize of a gotcha card.
+// A possible prize of a gotcha.
 struct GotchaContent {
     Attr type = Attr::UNKNOWN;
     Id id;
@@ -89,7 +89,7 @@ struct GotchaContent {
     };
 };
 
-// A gotcha card: a random prize.
+// A gotcha: a box with a lamb whose breed is drawn when it has grown up.
 struct GotchaType {
     Id id;
     std::string name, description;
@@ -114,7 +114,7 @@ struct GotchaType {
     };
 };
 
-// A present for friends.
+// A present for another player.
 struct PresentType {
     Id id, itemTypeId;
     int num = 0;

@@ -10,8 +10,8 @@ namespace game {
 // of what the game reports at the end it believes only a forfeit. The team with more HP wins. If the
 // teams are less than a tenth apart, the charms in which they are strongest decide first: each of the three
 // charms beats one of the others. The simulated teams of the rankings stand in
-// assets/data/server/battle.json. Nothing runs at midnight: a player's next request renews their free
-// battles, and after a week with battles their next login posts the prize for their rank.
+// assets/data/server/battle.json. Nothing runs at midnight: a player's next login or battle request renews
+// their free battles, and after a week with battles their next login posts the prize for their rank.
 //
 // The game only plays the battle out (CharmBattleInGameLogic), on the farm's own map, which
 // CharmBattleFarm borrows with a token of FarmViewProxy. While the token lives, the lists of the farm on

@@ -14,7 +14,7 @@ public:
 
 private:
     void step();
-    // Each of these says whether it has done something.
+    // Each of these returns false if the step has been idle so far.
     bool clearTheWay() const;
     bool act();
     bool actAtHome();

@@ -16,7 +16,7 @@ void startCrafting(Game& game) {
     game.start<OwnerCraftListProxy>();           // the player's recipes for crafts
     game.start<CraftSlotNumProxy>();             // how many slots each recipe has
     game.start<CraftingSlotListProxy>();         // the crafts in progress
-    game.start<MagiCombinationWindowMediator>(); // the screen of all recipes
+    game.start<MagiCombinationWindowMediator>(); // the screen of the player's recipes
     game.start<CraftFace>();             // the recipe of a craft: materials, slots, collecting the product
     game.start<SheepFace>();             // the recipe of a combination: costs, and which sheep is changed
     game.start<CodiListPopupMediator>(); // from a sheep's card: what it can be turned into

@@ -177,7 +177,7 @@ void DecoStateInfoPopupMediator::buildComplete() {
 
 // --- Arranging
 
-// Buildings under construction are looked at in the default mode, all else in the edit mode.
+// The player's finished decorations are looked at in the edit mode, all others in the default mode.
 void DecoStateInfoPopupMediator::turnPage(int direction) const {
     const DecoRecord* shown = shownDeco();
     const DecoRecord* next = shown ? use<CurrentDecoListProxy>().getNeighbour(*shown, direction) : nullptr;

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Fetches a field from the server when its stage is over, without pulling it from under the player's finger.
+// Fetches a field from the server when its stage is over. In edit mode only the selected one, which is put
+// down first, even half-way through a drag.
 class FieldRefresher : public Module {
 public:
     explicit FieldRefresher(Game& game);

@@ -6,8 +6,8 @@ namespace game {
 
 struct UiEvent;
 
-// The ways to another farm. The friend panel numbers its slots from 0 over all pages: the NPC farms, the last
-// of them first, and then the friends.
+// Most ways to another farm. The friend panel numbers its slots from 0 over all pages: the NPC farms, the
+// last of them first, and then the friends.
 class FriendListUIHandler : public Module {
 public:
     static constexpr int INVITE_SLOT = -1;
@@ -15,7 +15,8 @@ public:
     explicit FriendListUIHandler(Game& game);
 
     void onSelectFriendSlot(int slot);
-    // The friend after the one visited last, and the first again after the last.
+    // The friend after the one visited last, and the first again after the last. Visits from the search
+    // window or by a link don't count.
     void onNextFriend();
     // Visits any user, friend or not.
     void gotoFriendFarmByUserId(const common::Id& userId);
@@ -26,7 +27,8 @@ private:
     void refuse(const char* textKey) const;
 };
 
-// Answers a tap on a slot. Its button carries the slot's number as its tag; without one it is the invitation.
+// Answers a tap on a slot, whose button has the slot's number + 1 as its tag. Without a tag it would be the
+// invitation, which has a button of its own instead.
 class FriendSlotUIHandler : public Module {
 public:
     static constexpr int tagOfSlot(int slot) { return slot - FriendListUIHandler::INVITE_SLOT; }

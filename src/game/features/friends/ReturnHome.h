@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The command menu button that returns from another player's farm.
+// The command menu button that returns from another farm, a player's or an NPC's.
 class ReturnHome : public Module {
 public:
     explicit ReturnHome(Game& game);

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The world map: pages with two sites each, which lead to NPC farms. The menu has no entry for it.
+// The world map: pages with two sites each, which all lead to the first NPC farm. Nothing in the game opens
+// it.
 class WorldMap : public HudScreen {
 public:
     struct Site {

@@ -24,19 +24,19 @@ SequenceStep LoadSnsDataCmd(Game& game) {
 }
 
 // FriendInfoListProxy follows the accepted ones of SocialFriendInfoProxy and orders them by bookmark and
-// weekly score. Every way to another farm (panel, next friend, a name in a list) goes through
-// FriendListUIHandler. A player's farm comes from the server (LoadFriendDataCmd). An NPC's is built on the
-// device from assets/data/NPCFarmList.json (NpcFarmVisitCmd): time stands still there, and whoever changes
-// its lists calls saveCurrentNpcFarm, whose snapshot the next visit shows. A script follows a link to a
-// farm with "visit ADDRESS".
+// weekly score. The panel, the next friend and a name in a list lead to another farm by way of
+// FriendListUIHandler; the search window and links load it themselves. A player's farm comes from the server
+// (LoadFriendDataCmd). An NPC's is built on the device from assets/data/NPCFarmList.json (NpcFarmVisitCmd):
+// time stands still there, and whoever changes its lists calls saveCurrentNpcFarm, whose snapshot the next
+// visit shows. A script follows a link to a farm with "visit ADDRESS".
 void startFriends(Game& game) {
     game.start<ReturnHome>();                 // the way home from another farm
     game.start<FriendListUIHandler>();        // the ways to another farm: by panel, name, next friend
-    game.start<FriendSlotUIHandler>();        // a tap on a friend in the panel, or on the invitation
+    game.start<FriendSlotUIHandler>();        // a tap on a friend or an NPC in the panel
     game.start<FriendListPanelMediator>();    // the panel of neighbours and friends at the lower edge
     game.start<SocialFriendWindowMediator>(); // friend requests: asking, answering, parting
     game.start<FriendRequestReminder>();      // the search button wriggles while a request waits
-    game.start<WorldMap>();                   // the world map, which has no entry in the menu
+    game.start<WorldMap>();                   // the world map, which nothing in the game opens
     game.use<LoadOwnerDataCmd>().addStep(LoadOwnerDataCmd::BEFORE_LOGIN, LoadSnsDataCmd(game));
 }
 

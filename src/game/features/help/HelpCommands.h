@@ -24,7 +24,7 @@ struct HelpJJujjuFriendPetCmd : HelpFriendPetCmd {
         : HelpFriendPetCmd("HelpJJujjuFriendPet.php", pet) {}
 };
 
-// What others have done on a farm. Its sender decides whether to apply the answer.
+// What others have done on a farm. Its sender applies the answer, after a cut scene if one is playing.
 struct CheckCurrentFarmFriendAction : BaseLanholmApiCmd {
     CheckCurrentFarmFriendAction(const Id& userId, const Id& farmId)
         : BaseLanholmApiCmd("checkCurrentFarmFriendAction.php",

@@ -126,8 +126,7 @@ void InventoryPagingHandler::updateSlot(const InventoryTab& tab, int page) {
     layout().setVisible("inventory_empty", stacks.empty() && !layout().isVisible("lockLayer"));
 }
 
-// Scripts tap the cells as "slot1" to "slot10". The cells stay from page to page: a late answer may redraw
-// the one that is being touched.
+// Scripts tap the cells as "slot1" to "slot10". The cells stay from page to page.
 Layout& InventoryPagingHandler::slotAt(engine::Node& container, int cell) const {
     const std::string id = "slot" + std::to_string(cell + 1);
     if (engine::Node* known = container.findChild(id)) return getSlotUI(game(), *known, "InventorySlotUI");

@@ -136,7 +136,8 @@ std::string NoticePopupWindowMediator::today() const {
     return now.substr(0, now.find(' '));
 }
 
-// The saved tick holds until the day ends or the notices change.
+// The saved tick holds until the day ends or the notices change. The candy page always opens: its tick is
+// never saved.
 bool NoticePopupWindowMediator::isHiddenForToday(NoticeForm form) {
     const auto saved =
         use<GameJSON>().loadTable<NoticeCheck>(form == CANDY_WINDOW ? CANDY_CHECK_FILE : CHECK_FILE);

@@ -19,7 +19,8 @@ struct NoticeCheck {
 };
 
 // The announcements, a page each, and the calendar of daily gifts. Both come by themselves after a load of
-// the player's farm, once a day; the announcements also when there are new ones.
+// the player's farm: the calendar until the day's gift is taken, the announcements once a day and when there
+// are new ones.
 class NoticePopupWindowMediator : public Popup<NoticeForm> {
 public:
     explicit NoticePopupWindowMediator(Game& game);

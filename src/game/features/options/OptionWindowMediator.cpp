@@ -98,7 +98,7 @@ void OptionWindowMediator::refresh() const {
 
 template <auto OPTION> void OptionWindowMediator::toggle() { use<OptionProxy>().toggleOption(OPTION); }
 
-// Push notifications about wolves come from the server.
+// Push notifications about wolves would come from the server. Ours only notes the choice.
 void OptionWindowMediator::toggleWolf() {
     toggle<&Options::wolfNotificationEnable>();
     runCmd(UpdateOwnerOptionCmd(use<OptionProxy>()->wolfNotificationEnable));

@@ -7,7 +7,7 @@ namespace game {
 void startOptions(Game& game) {
     game.start<OptionWindowMediator>();        // the options: sound, notifications, the farm's welcome text
     game.start<LowSpecOptionWindowMediator>(); // switches for slow phones
-    game.start<LocalPushNotificationProxy>();  // push notifications while the game is closed
+    game.start<LocalPushNotificationProxy>();  // push notifications while the game is in the background
 }
 
 }

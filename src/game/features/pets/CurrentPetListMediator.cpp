@@ -197,7 +197,7 @@ void CurrentPetListMediator::showMood(const PetInstanceInfo& pet) const {
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_DDAM, isVisitor);
     showDirt(pet);
     farm().setPetStateEffectAnimation(key, Lanholm::PET_STATE_EFFECT_ANIMATION_ANGRY, isCrowded_);
-    if (isCrowded_ && isVisitor) return; // it is not the one who lacks a bed
+    if (isCrowded_ && isVisitor) return; // it fumes with the others, but keeps its face
     if (isCrowded_) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_ANGRY);
     if (pet.state == PetState::ILL) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_PAIN);
     if (pet.state == PetState::SCOLDED) return farm().setPetFace(key, Lanholm::PET_FACE_STATE_FRIGHTEN);

@@ -48,7 +48,7 @@ struct PetCard::Status {
     const char* line; // the key of the status line; null leaves it as it is
     const char* face; // null for none
     std::string detail;
-    std::string tool = ""; // on the wish button, which is disabled without one
+    std::string tool = ""; // on the wish button, which without one is disabled or brings the pet home
     Mark mark = Mark::NONE;
     engine::Color color = PLAIN;
     bool offersFood = false, offersPassEat = false, offersReturn = false;

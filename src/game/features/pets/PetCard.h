@@ -18,7 +18,7 @@ public:
     // For a pet of an unknown breed, all three leave the card as it is.
     void updateOwnerPetUI(const PetRecord& pet);
     void updateFriendPetUI(const PetRecord& pet);
-    void showQualityUp(const PetRecord& pet); // only name and stars, and nothing to tap
+    void showQualityUp(const PetRecord& pet); // portrait, name, stars and the news; nothing to tap
 
 private:
     struct Growth;

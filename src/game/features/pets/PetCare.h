@@ -12,7 +12,7 @@ class PetCare : public Module {
 public:
     using Module::Module;
 
-    // Grants the pet's wish, unless it wishes for food.
+    // Grants the pet's wish for a touch, a bath, milk, the shears or medicine; does nothing for any other.
     void give(const PetInstanceInfo& pet) const;
     // Grants the wish by another command, such as the one for a friend's pet.
     void give(const PetInstanceInfo& pet, const BaseLanholmApiCmd& command, Done done) const;

@@ -18,7 +18,7 @@ public:
 
 protected:
     virtual void prepare() {}             // before the pet is shown
-    virtual engine::Action perform() = 0; // once the camera has arrived
+    virtual engine::Action perform() = 0; // its action runs once the camera has arrived
 
     const Lanholm::PetKey& pet() const { return param().pet; }
     Lanholm::FarmObjectPtr figure() const; // the pet on the map; null when it has left

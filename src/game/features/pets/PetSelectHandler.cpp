@@ -28,7 +28,7 @@ using Mode = InputModeProxy;
 
 namespace {
 
-const Id AT_EASE = 98; // a breed that ignores overcrowding
+const Id AT_EASE = 98; // a breed that can be cared for even on a crowded farm
 
 }
 

@@ -29,7 +29,7 @@ constexpr int MOST_ON_BADGE = 99, COOL_DOWN_SECONDS = 5;
 constexpr engine::Color READY{255, 255, 255}, COOLING{80, 80, 80};
 constexpr engine::Color GREEN_EDGE{77, 125, 34}, ORANGE_EDGE{185, 80, 47}; // of letters on buttons
 
-// What a letter shows and gives: the first of its attachment's kinds.
+// What a letter shows: the first of the things attached, all of which it gives.
 struct Enclosure {
     enum Kind { ITEM, DECO, PET, COUPON, NOTICE, NOTHING } kind = NOTHING;
     std::optional<Id> typeId = {};

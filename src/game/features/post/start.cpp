@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Whatever is set aside for a player is a letter (server/model/Postbox.h): a coupon's gifts, a friend's
-// present, what the village writes at some levels (assets/data/server/levels.json). Its gift is given when
-// the letter is taken, in the transaction that deletes it. Guestbook and steal log are one screen, fetched
+// These come as letters (server/model/Postbox.h): a coupon's gifts, a friend's present, prizes for battles
+// and retweets, what the village writes at some levels (assets/data/server/levels.json). A gift is given when
+// its letter is taken, in the transaction that deletes it. Guestbook and steal log are one screen, fetched
 // at every opening; the server keeps the last hundred rows of each, and signs lines and presents with the
 // account's own name.
 void startPost(Game& game) {

@@ -18,7 +18,7 @@ using common::CraftQuestInfo;
 CraftQuestInfoProxy::CraftQuestInfoProxy(Game& game)
     : Module(game) {
     auto& dispatch = use<DispatchResponseCmd>();
-    // A login may lack the orders. It always has the quests, which come first: they clear the old orders.
+    // The quests come first in a login, and clear the old orders should it lack new ones (today none does).
     observe(OwnerQuestInfoProxy::UPDATE, [this] { quests_.clear(); });
     dispatch.on(DispatchResponseCmd::LOGIN, "updatedCraftQuests",
                 [this](const Answer& list) { update(list.as<Records>()); });

@@ -23,7 +23,8 @@ private:
     bool isGeneratable(const common::QuestType& type) const;
 };
 
-// Has every running quest finished whose goals are all met or bought.
+// Has every running quest finished whose goals are all met or bought; a main quest only once its letter has
+// been read.
 class CheckCompleteQuestCmd : public QuestRequests {
 public:
     explicit CheckCompleteQuestCmd(Game& game);

@@ -100,7 +100,7 @@ void ShopMediator::onTabEnter() {
     couponVisibleForAppleReview();
 }
 
-// The field just bought, say, makes the next one dearer.
+// A candy field just bought, say, makes the next one dearer.
 void ShopMediator::onRefresh() {
     list_.refresh();
     onCandyShopEnter();

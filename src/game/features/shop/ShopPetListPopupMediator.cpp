@@ -25,7 +25,7 @@ constexpr const char *LAYOUT = "ShopDetailList", *LIST = "FW_shop_petList";
 
 constexpr struct State {
     const char* name;
-    const char* besideButton; // the area beside the list: a tap there closes it, too
+    const char* besideButton; // the area around the close button: a tap there closes the list, too
     Category decoCategory = Category::OTHER;
 } STATES[] = {
     {"ShopPetList", "flEmptyButton2"},
@@ -70,7 +70,7 @@ ShopPetListPopupMediator::ShopPetListPopupMediator(Game& game)
     observe(ScreenLinks::CLOSE_SHOP_POPUPS, [this] { hide(); });
     observe(ShopRequests::HIDE_DETAIL_LIST, [this] { hide(); });
     observe(InputModeProxy::UPDATE, [this] {
-        if (!use<InputModeProxy>().isInShop()) hide(); // a level-up, say, has taken the shop away
+        if (!use<InputModeProxy>().isInShop()) hide(); // a reload, say, has taken the shop away
     });
 }
 

@@ -26,7 +26,7 @@ namespace game {
 namespace {
 
 constexpr const char* THUMB = "FW_ShopPopup_thumb";
-constexpr int TAMICCA_QUEST = 255; // after this quest, Tamicca runs the trade center
+constexpr int TAMICCA_QUEST = 255; // after this quest, Tamicca presents the trade ship's sheep
 
 }
 

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The retweet event: the player tweets a link to their farm, and every ten retweets bring a reward by post.
+// The retweet event: the player tweets a link to their farm; 10, 20, 30 and 40 retweets bring gifts by post.
 class InviteFriendMediator : public Popup<> {
 public:
     explicit InviteFriendMediator(Game& game);

@@ -22,7 +22,7 @@ bool TwitterFlow::refusesGuest() const {
 }
 
 LhTwitter::Reply TwitterFlow::awaitText(LhTwitter::Reply handle) {
-    // A message that is up holds the ticks until it is confirmed, so the indicator must not cover it.
+    // A network error's message can hold the ticks until it is confirmed, so the indicator must not cover it.
     Token busy = use<MessageBox>().isVisible() ? nullptr : use<BusyIndicatorMediator>().show();
     const auto wait = waits_.insert(waits_.end(), {std::move(handle), std::move(busy)});
     return game().whileRunning([wait](const std::optional<std::string>& text) {

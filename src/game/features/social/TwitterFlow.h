@@ -12,7 +12,7 @@ class TwitterFlow : public Module {
 public:
     explicit TwitterFlow(Game& game);
 
-    // True for a guest, who is told to log in first, and led to the options, where they can.
+    // True for a guest, who is told to log in first, in the options.
     bool refusesGuest() const;
 
     // Makes the callback for a request to LhTwitter. The busy indicator covers the screen until `handle` gets

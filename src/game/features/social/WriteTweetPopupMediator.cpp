@@ -73,7 +73,7 @@ std::string WriteTweetPopupMediator::currentText() const {
 }
 
 void WriteTweetPopupMediator::update() {
-    // The queue clears the whole layer when one of its popups closes.
+    // The queue clears the whole layer when the last of its open popups closes.
     if (!layout().root()->parent()) use<GameSceneMediator>().popupLayer->add(layout().root());
     const std::string text = currentText();
     layout().setText("text", text);

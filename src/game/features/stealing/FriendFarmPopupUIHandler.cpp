@@ -83,7 +83,7 @@ void FriendFarmPopupUIHandler::onStealPetSelect(const PetKey& key) {
     onCloseFriendFarmPoup();
 }
 
-// Nothing happens once the player has gone on to another farm.
+// Nothing happens if the player had gone on to another farm before the answer came.
 void FriendFarmPopupUIHandler::springTrap(const PetKey& key, const FieldRecord& robbed) const {
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(robbed.fieldId);
     if (!field || field->userId != robbed.userId) return;

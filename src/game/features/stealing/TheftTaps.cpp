@@ -57,7 +57,7 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
     popup.show(Proxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW, field.fieldId);
 }
 
-// On another farm a pet has the wish ALERT as long as it is a thief that nobody has reported.
+// On another farm somebody else's thief has the wish ALERT as long as it eats and nobody has reported it.
 void TheftTaps::onEatenField(const FieldRecord& field) const {
     const PetInstanceInfo* eater =
         use<CurrentPetListProxy>().getPet(field.attachedPetId, field.attachedUserId);

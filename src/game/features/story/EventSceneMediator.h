@@ -15,7 +15,7 @@ struct SceneOpening {
     std::string scriptName; // "eventScene/NAME/NAME"
     SceneMode mode = SceneMode::NONE;
     std::function<void()> callback = nullptr; // after the scene, also after one that can't be read
-    bool isLogged = false;                    // the statistics hear that it was seen or skipped
+    bool isLogged = false;                    // the statistics hear that it was seen or, in a quest, skipped
 };
 
 // Plays one story scene at a time, as a popup: runs its lines, types the dialogue and takes the taps.

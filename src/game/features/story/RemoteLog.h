@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Usage statistics, which the server keeps as JSON documents in named collections. All arguments but the
-// collection are JSON objects as text.
+// Usage statistics, in the form of JSON documents in named collections. The server takes only those of story
+// scenes. All arguments but the collection are JSON objects as text.
 class RemoteLog : public Module {
 public:
     using Module::Module;

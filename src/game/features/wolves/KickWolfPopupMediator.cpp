@@ -104,7 +104,7 @@ void KickWolfPopupMediator::onTouchGoToSendRequestBtn() {
 
 // --- Answering a call for help
 
-// Each call is told to the player once, while its wolf is still there.
+// Each call is told to the player once in a run, unless its time is up.
 void KickWolfPopupMediator::hearCalls() {
     for (const RequestInfo& request : use<OwnerRequestListProxy>().getInfoList()) {
         const bool isOver = request.expiration >= 0 && request.passCreatedAt >= request.expiration;

@@ -72,7 +72,8 @@ struct TouchDecoCmd : DecoCmd { // takes the treasure that a decoration hides
     explicit TouchDecoCmd(const DecoRecord& deco)
         : DecoCmd("touchDeco.php", deco, "PROGRESS_TXT9", {{"decoId", deco.decoId}}) {}
 };
-struct UpdateDecoCmd : BaseLanholmApiCmd { // fetches its current state, on any farm
+// Fetches its current state, on any farm. This also finishes a building of the player's whose time is over.
+struct UpdateDecoCmd : BaseLanholmApiCmd {
     explicit UpdateDecoCmd(const DecoRecord& deco)
         : BaseLanholmApiCmd("getDeco.php",
                             {{"userId", deco.userId}, {"farmId", deco.farmId}, {"decoId", deco.decoId}}) {

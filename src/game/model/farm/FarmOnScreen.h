@@ -27,10 +27,10 @@ private:
     std::vector<common::FarmRecord> farms_;
 };
 
-// The farm on screen: the player's, a friend's or an NPC's.
+// The farm on screen: the player's, another player's or an NPC's.
 class CurrentFarmInfoProxy : public Module {
 public:
-    // True when the farm was switched or reloaded; false when it was expanded.
+    // True when the farm was switched or reloaded, or comes back after a battle; false when it was expanded.
     static constexpr Notice<bool> UPDATE{"CurrentFarmInfoProxyUpdate"};
 
     explicit CurrentFarmInfoProxy(Game& game);
@@ -51,7 +51,7 @@ public:
     explicit CurrentUserInfoProxy(Game& game);
 
     const common::UserRecord* operator->() const { return &user_; }
-    bool isNpc() const { return isNpc_; } // the server knows nothing of NPC farms
+    bool isNpc() const { return isNpc_; } // only the game knows what happens on an NPC farm
 
     void update(const common::UserRecord& user, bool isNpc);
     // From the server: members that the record lacks keep their values.

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Lends the farm view to the charm battle. Meanwhile the lists of the farm on screen rest and nothing of them
-// is drawn; their records stay as they are.
+// Lends the farm view to the charm battle. Meanwhile the farm's fields, decorations and pets rest and nothing
+// of them is drawn; their records stay as they are.
 class FarmViewProxy : public Module {
 public:
     // The map was cleared: time to take away what hangs on the land around it.

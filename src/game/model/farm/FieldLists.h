@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The fields of the farm on screen. Only the server changes their states: the timer just tells when one is
-// due.
+// The fields of the farm on screen. Except on NPC farms, only the server changes their states: the timer just
+// tells when one is due.
 class CurrentFieldListProxy : public ListProxy<CurrentFieldListProxy, FieldRecord, &FieldRecord::fieldId> {
 public:
     static constexpr ListNotices NOTICES{"CurrentFieldListProxyMUpdate", "CurrentFieldListProxyMUpdateList",

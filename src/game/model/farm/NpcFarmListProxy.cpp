@@ -25,7 +25,8 @@ namespace {
 
 constexpr int LARGEST_FARM = 100; // tiles a side; more is damage
 
-// An NPC farm as the player left it. Its owner is written along, but a visit takes them from the game data.
+// An NPC farm as the player left it. Its owner is written along, but a visit reads only their greeting
+// (`state`); their name, picture and level come from the game data.
 struct Snapshot {
     Id userId;
     std::string name, thumbnailURL, thumb, state;

@@ -51,7 +51,7 @@ public:
     std::vector<Id> getUserIdList() const;
     std::vector<Id> getAppFriendUserIdList() const; // friends imported from a social network
 
-    // The friend panel's slot of the friend visited last.
+    // The friend panel's slot of the friend visited last by way of FriendListUIHandler.
     int getVisitFriendNum() const { return visitFriendaNum_; }
     void setVisitFriendNum(int slot) { visitFriendaNum_ = slot; }
 

@@ -13,7 +13,7 @@ inline Lanholm::PetKey makePetId(const PetRecord& pet) { return {pet.userId, pet
 // The one thing that a pet asks for right now.
 enum class PetWishType { NONE, HEAL, HELP, JJUJJU, TOUCH, BATH, HARVEST, FEED, MAGIC, RETURN, KICK, ALERT };
 
-// A pet of the farm on screen.
+// A pet of the farm on screen, or one of the player's on any farm.
 struct PetInstanceInfo : PetRecord {
     PetWishType wish = PetWishType::NONE; // as its balloon shows it
 };

@@ -56,7 +56,7 @@ public:
 
     PetSortMode petSortMode = PetSortMode::CLASS; // of the diary's two lists
 
-    const OwnerPetInfo* getPet(const Id& petId) const;
+    const OwnerPetInfo* getPet(const Id& petId) const;             // also a stocked one trained since login
     const OwnerPetInfo* getPetByTypeId(const Id& petTypeId) const; // any one
 
     int getTotalPetCount() const;

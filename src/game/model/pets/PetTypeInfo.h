@@ -41,7 +41,7 @@ public:
     }
     const common::PetClassType* getPetClassInfoByClass(std::string_view key) const;
 
-    // The shop's pet tab: all but the two special classes, opened or not.
+    // The shop's pet tab: all but the special classes, opened or not.
     Classes getAllTypicalList() const;
     Classes getAllPetClassInfo() const { return getAllTypicalList(); }
     int getNum() const { return countOf(getAllTypicalList()); }

@@ -9,7 +9,7 @@ inline std::pair<common::InvenType, int> slotKey(const common::InventoryRecord& 
 }
 
 // The inventory slots for items and for stored decorations. Only the slots that the player owns are usable;
-// the contents of later ones are kept but inaccessible.
+// the contents of later ones are kept (common/rules/Inventory.h).
 class InventoryListProxy : public ListProxy<InventoryListProxy, common::InventoryRecord, slotKey> {
 public:
     static constexpr ListNotices NOTICES{"InventoryListProxyUpdate", "InventoryListProxyUpdateList",

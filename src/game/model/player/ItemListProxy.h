@@ -12,7 +12,7 @@ public:
 
     static constexpr ListNotices NOTICES{"ItemListProxyUpdate", "ItemListProxyUpdateList",
                                          "ItemListProxyRemoveList"};
-    // A shown counter has changed.
+    // `land` has changed a shown counter. Its other changes come with UPDATE and UPDATE_LIST.
     static constexpr Notice<> UPDATE_SHOW_VALUE{"ItemListProxyUpdateShowValue"};
     // These items were gained at a map object, from where they fly.
     static constexpr Notice<Items, engine::NodePtr> ITEM_GET{"itemGet_Notice"};

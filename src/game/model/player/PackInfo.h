@@ -37,7 +37,7 @@ public:
     TypeList<common::PresentType> getAllPresentInfoList() const; // from id 1 up to the first missing id
 };
 
-// The rewards for 10, 20, 30 and 40 invitations.
+// The rewards for 10, 20, 30 and 40 retweets.
 class inviteFriendRewardListProxy : public TypeInfoProxy {
 public:
     using TypeInfoProxy::TypeInfoProxy;

@@ -9,7 +9,7 @@ class AppStateProxy : public Module {
 public:
     using Module::Module;
 
-    // Each return to the foreground checks for a patch, and restarts the game if there is one.
+    // Each return to the foreground checks for a patch, and restarts the game if there is one, or no answer.
     bool foregroundToRestartGame() const { return !stay_.isHeld(); }
     // As long as the token lives, a return doesn't restart the game: the player was sent to another app, such
     // as the store, and has to come back to the same screen.

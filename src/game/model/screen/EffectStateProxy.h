@@ -7,7 +7,7 @@ namespace game {
 // Which full-screen cut scene is playing. While one plays, much of the game pauses.
 //
 // The code that detects a milestone reserves its cut scene. That queues as a popup, sets the state when its
-// turn comes, sends its finish notice at the end, and closes when the state is NONE again.
+// turn comes, and sends its finish notice when it closes, which sets the state to NONE again.
 class EffectStateProxy : public Module {
 public:
     enum Type { NONE, LEVEL_UP, PET_GROW_UP, PET_QUAILTY_UP, PET_QUAILTY_FULL_UP, PET_UPGRADE };

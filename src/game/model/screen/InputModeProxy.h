@@ -48,7 +48,7 @@ public:
         TRADEPET_WINDOW,
         TRADEPETLIMIT_WINDOW,
         TRADECENTER_UPGRADE_WINDOW,
-        SHEPHERD_DIARY, // no tab is chosen; only story scenes show it so
+        SHEPHERD_DIARY, // no tab is chosen; only a story scene can show it so
         SHEPHERD_DIARY_SHEEP,
         SHEPHERD_DIARY_EVENTSCENE,
         SHEPHERD_DIARY_COLLECTION,
@@ -115,8 +115,8 @@ public:
 
     bool shows(Element element) const;
 
-    // Sends nothing when nothing changes. If an observer of UPDATE calls it, the mode changes only after all
-    // observers have heard of the present one.
+    // Sends nothing if that is the mode already, without a parameter. If an observer of UPDATE calls it, the
+    // mode changes only after all observers have heard of the present one.
     void update(Mode mode, Param param = {});
     // Like `update`, but sends even if that is the mode already: for a farm that has just been loaded.
     void redraw(Mode mode);

@@ -20,7 +20,7 @@ struct LowSpecOptions {
     };
 };
 
-// Graphics options for slow devices.
+// Options for slow devices.
 class LowSpecOptionProxy : public SwitchProxy<LowSpecOptionProxy, LowSpecOptions> {
 public:
     static constexpr Notice<> UPDATE{"lowSpecOptionProxyUpdated"};

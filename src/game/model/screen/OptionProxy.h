@@ -8,7 +8,7 @@ struct Options {
     bool bgmEnable = true, effectSoundEnable = true;
     bool woolNotificationEnable = false, hungryNotificationEnable = false, babyNotificationEnable = false;
     bool cropNotificationEnable = false, craftNotificationEnable = false;
-    bool wolfNotificationEnable = true; // server push notifications
+    bool wolfNotificationEnable = true; // for push notifications by a server; ours sends none
     bool aiModeEnable = false;          // the game plays by itself; no screen switches it
 
     template <class R>

@@ -20,7 +20,7 @@ public:
     int getShopSelectedIndex() const { return selectedIndex_; }
     void setShopSelectedIndex(int index) { selectedIndex_ = index; }
 
-    // Count and unit cost in the item popup.
+    // The count in the item popup. The cost is always 0.
     int getShopEtcItemBuyNum() const { return etcItemBuyNum_; }
     void setShopEtcItemBuyNum(int num) { etcItemBuyNum_ = num; }
     int64_t getShopEtcItemCost() const { return etcItemCost_; }

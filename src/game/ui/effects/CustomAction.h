@@ -19,7 +19,7 @@ engine::Action getGainAction(engine::Point from, engine::Point to, float seconds
 
 // What the player has gained hops out of the farm, bounces, rests a moment and flies to its counter. Run it
 // on the hidden sprite. `index` counts from 1: what was gained together comes one after the other. `goal`
-// is called when the sprite takes off, and is in the coordinates of the sprite's parent.
+// is called when the sprite comes to rest, and is in the coordinates of the sprite's parent.
 engine::Action getItemGetAction(Game& game, const engine::NodePtr& sprite,
                                 std::function<engine::Point()> goal, int index,
                                 std::function<void()> onLanded);

@@ -23,9 +23,9 @@ enum class UiEventKind;
 // scene layer, switches it between its states and fills its components by id. What happens to it is sent as
 // UiEvents.
 //
-// A component that two states share stays the same node; the others come and go with their state. `at` throws
-// for one that the present state lacks; all other functions then do nothing, and report an id that none of
-// the layout's states has.
+// A component that two states share stays the same node (lists are made anew); the others come and go with
+// their state. `at` throws for one that the present state lacks; all other functions then do nothing, and
+// report an id that none of the layout's states has.
 class Layout {
 public:
     // Enters "rootState" at once; 0 x 0 means as large as it was designed.

@@ -1,4 +1,4 @@
-// A charm battle: it is decided at its start, and paid when the game has played it out.
+// A charm battle: it is paid for and decided at its start, and rewarded when the game has played it out.
 #include "common/Saturate.h"
 #include "common/records/types/Pet.h"
 #include "server/core/Feature.h"

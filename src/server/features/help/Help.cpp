@@ -1,4 +1,4 @@
-// Helping with the crops and pets of friends, and the owner's thanks.
+// Helping with the crops and pets of other players, and the owner's thanks.
 #include "common/records/types/Pet.h"
 #include "common/records/types/Settings.h"
 #include "server/core/Feature.h"
@@ -113,7 +113,7 @@ void checkHelpFriendPet(Call& call) {
 
 void checkHelpFriendSlot(Call& call) {
     FieldRecord field = requestedField(call);
-    // From now on the revived crop stays fresh only as long as any other.
+    // From now on the revived crop stays fresh as long as any other: without thanks it withers sooner.
     if (field.helpFriendUserId != -1 && field.state == FieldState::BEARED) field.passUpdatedAt = 0;
     saveThanked(call, field, RequestType::help(field));
 }

@@ -1,4 +1,4 @@
-// Requests between players.
+// Requests between players, and the thanks of NPCs.
 #include "server/model/Requests.h"
 
 #include "common/records/types/Farm.h"

@@ -311,8 +311,8 @@ bool Step::givePresent() {
                   {"message", giver.presentMessage}});
 }
 
-// These requests only ask how things stand, so a step may come before them. Before any other, it could take
-// away what the player is reaching for.
+// These requests only ask how things stand, or how a wolf's raid has ended, so a step may come before them.
+// Before any other, it could take away what the player is reaching for.
 constexpr std::string_view LOOKS[] = {
     "getOwnerData.php",   "getFriendData.php", "getRecmSocialFriendList.php",
     "getMessageList.php", "getField.php",      "getPet.php",

@@ -1,4 +1,4 @@
-// Presents for other players, a few for each of them a day.
+// Presents for other players, with a daily limit for each of them.
 #include "common/records/types/Rows.h"
 #include "common/records/types/Shop.h"
 #include "server/core/Calendar.h"
@@ -33,7 +33,7 @@ constexpr std::size_t MESSAGE_LETTERS = 60;
 struct PresentSettings {
     static constexpr const char* FILE = "presents.json";
     int presentsPerDay = 0; // for each recipient
-    int mostLetters = 0;    // a fuller postbox takes no presents
+    int mostLetters = 0;    // a postbox with so many takes no presents
 
     template <class R>
     static constexpr Member MEMBERS[] = {member<&R::presentsPerDay>("presentsPerDay"),
