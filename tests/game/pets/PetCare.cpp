@@ -197,3 +197,38 @@ TEST(PetCard, PagesFeedsAndClosesOnlyByATapBesideIt) {
     play.driver.tap(engine::Point{100, 250});
     EXPECT_FALSE(popup.isOpen());
 }
+
+TEST(PetCard, BriskTapsFeedOneSheepAfterTheOther) {
+    const std::string hungry = R"({"adult": true, "passFeedComplete": 99, "wishItem": 101})";
+    Shepherd play(R"({"items": [[101, 9]], "pets": [)" + hungry + "," + hungry + "," + hungry + "]}");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    const engine::Point button{373, 50};
+    for (int i = 0; i < 9; ++i) {
+        play.driver.tap(button);
+        play.wait(0.6);
+    }
+    EXPECT_EQ(play.serverItems(101), 6);
+}
+
+TEST(PetCard, LeavesNoCoverBehindWhenItClosesDuringAMeal) {
+    Shepherd play(
+        R"({"pets": [{"adult": true, "passFeedComplete": 99, "wishItem": 101}, {}], "items": [[101, 9]]})");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
+    play.wait(0.5);
+    play.driver.tap(engine::Point{100, 250});
+    play.wait(3);
+    play.use<SelectedObjectProxy>().setSelectedObject(
+        makePetId(play.use<CurrentPetListProxy>().getList().back()));
+    play.driver.tap(engine::Point{470, 180}); // where another sheep's food would be
+    EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
+}
+
+TEST(PetCard, ShearsASheepWhileItEats) {
+    Shepherd play(
+        R"({"pets": [{"adult": true, "woolGrowingTime": 60, "passFeedComplete": 99}], "items": [[101, 9]]})");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.run("wait 0.1", "tap EatFruitsSlot", "wait 0.5", "tap PetStateInfoPopupUI/fw_QVN_pet_do_btn",
+             "wait 3");
+    EXPECT_NE(play.pet().wish, Wish::HARVEST);
+}

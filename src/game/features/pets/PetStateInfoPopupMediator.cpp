@@ -178,6 +178,8 @@ void PetStateInfoPopupMediator::turnToNextHungry() {
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {
     if (!selectedPet()) return;
     const PetInstanceInfo pet = *selectedPet();
+    // The button stays while the sheep eats, but gives it no second helping.
+    if (pet.wish == PetWishType::FEED && use<CurrentPetListMediator>().isEatingNow(makePetId(pet))) return;
     use<PetSelectHandler>().petWishHandler(makePetId(pet));
     if (pet.wish == PetWishType::FEED) throwWishedItem(pet);
     if (pet.wish == PetWishType::RETURN) use<SelectedObjectProxy>().setSelectedObject({});
@@ -206,11 +208,10 @@ void PetStateInfoPopupMediator::onTouchPassEatBtn() {
 void PetStateInfoPopupMediator::setItemListNum() {
     food_.show(card(), "itemList", use<ItemListProxy>().eatableItem());
     card().setVisible("feedListBase", !food_.rows().empty());
+    card().setVisible("feedListCover", false);
 }
 
-// The button stays while the sheep eats, but gives it no second helping.
 void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
-    if (use<CurrentPetListMediator>().isEatingNow(makePetId(pet))) return;
     const auto food = use<ItemListProxy>().eatableItem();
     const auto wished = std::ranges::find(food, pet.wishItem, &common::ItemRecord::itemTypeId);
     if (wished == food.end()) return use<MessageBox>().tell("TXT_NOT_ENOUGH_WISHFOOD");
