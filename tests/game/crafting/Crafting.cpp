@@ -9,6 +9,7 @@
 #include "game/model/pets/PetLists.h"
 #include "game/model/screen/EffectStateProxy.h"
 #include "lanholm/network/AsyncURL.h"
+#include "lanholm/pim/PimObject.h"
 
 using namespace game;
 using namespace common::ItemType;
@@ -146,9 +147,13 @@ TEST(Combination, TheCardOfASheepLeadsToItsPageOfTheRecipe) {
 // The draw is the server's: every try spends a recipe, and only a won one changes the sheep.
 TEST(Combination, ASheepChangesItsBreedInACutScene) {
     Baker play("[[501, 30], [103, 300], [201, 300]]",
-               R"("user": {"itemInventorySlotNum": 40}, "pets": [{"petTypeId": 4, "fullQuality": true}])");
+               R"("user": {"itemInventorySlotNum": 40},
+                   "pets": [{"petTypeId": 4, "fullQuality": true, "wasBox": true}])");
     const auto breed = [&] { return play.use<OwnerPetListProxy>().getList().front().petTypeId; };
-    const auto before = play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front()));
+    const auto wearsRainbow = [&] {
+        const auto sheep = play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front()));
+        return sheep->getPimObject()->placeOf("rainbow").has_value();
+    };
     play.run("menu make");
     int tries = 0;
     for (; breed() == 4 && tries < 30; ++tries) {
@@ -161,10 +166,9 @@ TEST(Combination, ASheepChangesItsBreedInACutScene) {
     EXPECT_EQ(breed(), 6);
     EXPECT_EQ(play.items(RAINBOW_RECIPE), 30 - tries);
     EXPECT_EQ(play.use<EffectStateProxy>().getEffectType(), EffectStateProxy::PET_UPGRADE);
-    play.wait(4);
-    play.wait(4.2);
+    EXPECT_FALSE(wearsRainbow());
     play.until([&] { return play.mode() == InputModeProxy::DEFAULT; });
-    EXPECT_NE(play.farm().getPet(makePetId(play.use<CurrentPetListProxy>().getList().front())), before);
+    EXPECT_TRUE(wearsRainbow());
 }
 
 // A purchase that fell short in the shop has nothing to do with the one that is offered here.

@@ -159,12 +159,13 @@ Lanholm::PetGrowState CurrentPetListMediator::growStateOf(const PetInstanceInfo&
 }
 
 void CurrentPetListMediator::showGrowth(const PetInstanceInfo& pet) const {
+    const PetKey key = makePetId(pet);
     const Lanholm::PetGrowState state = growStateOf(pet);
+    if (!pet.wasBox) return farm().setPetGrowState(key, state);
+    // From a mystery box: shows its breed once it has grown up. A later one is shown by the scene of the mix.
     const bool isAdult = state == Lanholm::PET_GROW_STATE_ADULT;
-    if (pet.wasBox) // from a mystery box: shows its breed only when it has grown up
-        farm().setBoxGrowState(makePetId(pet), state, isAdult ? pet.petTypeId : pet.boxId);
-    else
-        farm().setPetGrowState(makePetId(pet), state);
+    if (!isAdult || farm().getPetGrowState(key) != state)
+        farm().setBoxGrowState(key, state, isAdult ? pet.petTypeId : pet.boxId);
 }
 
 void CurrentPetListMediator::showAction(const PetInstanceInfo& pet) const {
