@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Pictures.h"
+#include "engine/Touch.h"
 #include "game/hud/LeftTopUIMediator.h"
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
@@ -190,8 +191,12 @@ void MainUIMediator::CommandMenuHighlight(std::optional<Entry> entry) {
     if (!entry && !highlight_) return; // the guide clears it again and again
     highlight_ = entry;
     list_.refresh();
-    if (const auto list = list_.widget(); list && entry)
-        list->setScrollIndex(slotOf(LOOKS[*entry].id).value_or(0));
+    auto& touches = engine::Engine::get().touches();
+    const auto list = list_.widget();
+    if (!list || !entry || touches.isBusy()) return; // no row leaves a finger
+    const int before = list->getScrollIndex();
+    list->setScrollIndex(slotOf(LOOKS[*entry].id).value_or(0));
+    if (list->getScrollIndex() != before) touches.rowsMoved(list);
 }
 
 // --- The buttons

@@ -53,7 +53,7 @@ public:
     void closeMenu() { cmd_list_toggle(false); }
     [[nodiscard]] Token fold(); // closes the menu; it opens again with the end of the token
     void refreshMenu();
-    // Makes one entry of the player's own menu blink, and scrolls to it.
+    // Makes one entry of the player's own menu blink, and scrolls to it unless a finger is on the screen.
     void CommandMenuHighlight(std::optional<Entry> entry);
 
     void selectCommandSlot(Entry entry); // as a tap on it

@@ -1,9 +1,12 @@
 #include "Play.h"
 #include "engine/Node.h"
+#include "engine/Touch.h"
+#include "game/hud/MainUI.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/model/player/OwnerQuestInfoProxy.h"
 #include "game/ui/GameSceneMediator.h"
 #include "lanholm/farm/FarmFacade.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 using namespace game;
 
@@ -48,4 +51,21 @@ TEST(Guide, WhoeverFollowsTheArrowGetsThroughTheFirstFourQuests) {
         play.wait(0.5);
         EXPECT_EQ(pointerIn(play), nullptr);
     }
+}
+
+// While it leads to the first sowing, it scrolls the menu back to the quests every three seconds.
+TEST(Guide, NoMenuEntrySlidesUnderAFinger) {
+    Play play(R"({"level": 2, "questsDone": [1000]})", Play::WITH_QUESTS);
+    play.run("farm", "wait 2");
+    const auto& list = dynamic_cast<Lanholm::UIFlowScrollList&>(play.use<MainUI>().at("cmdlist"));
+    auto& touches = play.engine.touches();
+    const engine::Point entry = list.toWorld(engine::Point{30, 60});
+    play.driver.drag(entry, entry + engine::Point{0, 200});
+    const int scrolled = list.getScrollIndex();
+    touches.down(entry);
+    play.wait(4);
+    EXPECT_EQ(list.getScrollIndex(), scrolled);
+    touches.cancel();
+    play.until([&] { return list.getScrollIndex() != scrolled; });
+    EXPECT_TRUE(touches.ignores(entry)) << "a tap that was meant for what was there before";
 }
