@@ -98,3 +98,12 @@ TEST(Sheepart, AFullBuildingOnAFullFarmMovesNobodyAndCannotBeStored) {
     EXPECT_TRUE(play.says("TXT_SHEEPART_WARNING1"));
     EXPECT_EQ(play.tenants(), 4);
 }
+
+TEST(Sheepart, ALongPressOnAFriendsNamesItAndIsNoTap) {
+    Farmer play(R"({"level": 20, "others": [{"link": "accept", "user": {"externalId": "mina"},
+        "farm": {"farmSize": 14}, "fields": [], "pets": [], "decos": [{"decoTypeId": 71, "x": 6, "y": 6}]}]})");
+    play.run("visit mina", "wait 7");
+    play.press(play.at(7, 7), 1);
+    EXPECT_TRUE(play.driver.sees("DecoStateInfoPopupUI"));
+    EXPECT_FALSE(play.driver.sees("SheepartPopupUI"));
+}

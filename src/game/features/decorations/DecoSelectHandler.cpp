@@ -33,7 +33,10 @@ void DecoSelectHandler::run(const Id& decoId) const {
                isComplete = deco->state == common::DecoState::COMPLETE;
     const auto select = [&] { use<SelectedObjectProxy>().setSelectedObject(DecoKey{decoId}); };
 
-    if (!use<CurrentFarmInfoProxy>().isMyFarm()) return housesPets ? send(SHEEPART_TAPPED, decoId) : void();
+    // On another farm a long press selects it, to show its name. The end of that press is no tap.
+    const bool isNamed = use<SelectedObjectProxy>().isSelected(DecoKey{decoId});
+    if (!use<CurrentFarmInfoProxy>().isMyFarm())
+        return housesPets && !isNamed ? send(SHEEPART_TAPPED, decoId) : void();
     if (mode.is({InputModeProxy::EDIT_MODE})) return isComplete ? select() : void();
     farm().setPickUpObjectDragable(false);
     if (!isComplete) {
