@@ -25,11 +25,11 @@ constexpr const Notice<N::Value>* ALL[] = {
 
 }
 
-// The app clears the callback when the run ends.
+// The map outlives the run. As it is cleared, a sheep that rides a piano still gets off, and says so.
 NativeNotices::NativeNotices(Game& game)
     : Module(game) {
     Lanholm::FarmScriptProxy::shared().setScriptNotificationCallback(
-        [this](const std::string& name, const Value& value) { arrived(name, value); });
+        game.whileRunning([this](const std::string& name, const Value& value) { arrived(name, value); }));
 }
 
 engine::NodePtr NativeNotices::nodeOf(const Value& value) {

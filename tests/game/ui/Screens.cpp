@@ -199,6 +199,15 @@ TEST(Errors, DamagedFilesAreMovedAsideAndCountAsNone) {
     EXPECT_EQ(log.find("geheim"), log.npos);
 }
 
+TEST(Music, OfASheepAtThePianoEndsWithTheRun) {
+    Play play(R"({"level": 20, "fields": [], "decos": [{"decoTypeId": 84}], "pets": [{"adult": true}]})");
+    play.run("tap object deco first", "wait 6");
+    EXPECT_EQ(play.engine.audio().musicName(), "sound/ride/userpiano_normal.mp3");
+    play.app.restartGame("main");
+    play.run("wait 1", "farm");
+    EXPECT_EQ(play.engine.audio().musicName(), "sound/bgm/theme_day2.mp3");
+}
+
 TEST(Music, FollowsTheDayAndWhoeverLaysOtherMusicOnTop) {
     Play play;
     const auto heard = [&] { return std::string(play.engine.audio().musicName()); };
