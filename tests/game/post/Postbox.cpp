@@ -43,6 +43,19 @@ TEST(Postbox, TheNewestLetterIsOnTopAndGivesItsGiftOnce) {
     EXPECT_EQ(play.mode(), InputModeProxy::DEFAULT);
 }
 
+TEST(Postbox, WhoeverErasesOldLettersAtOnePlaceKeepsTheNewOnes) {
+    Reader play(R"({"letters": [{"sender": "1"}, {"sender": "2"}, {"sender": "3"}, {"sender": "4"},
+                                {"sender": "5"}, {"sender": "6"}, {"sender": "7"}, {"sender": "8"}]})");
+    play.run("drag 200 60 to 200 230", "drag 200 60 to 200 230", "drag 200 60 to 200 230", "wait 1");
+    play.run("tap at 367 73", "wait 1");
+    auto letters = play.use<OwnerPostBoxListProxy>().getList();
+    letters.push_back({.postboxId = 99}); // one comes meanwhile
+    play.use<OwnerPostBoxListProxy>().update(letters);
+    for (int i = 0; i < 2; ++i) play.run("tap at 367 73", "wait 1");
+    ASSERT_EQ(play.letters(), 6);
+    EXPECT_EQ(play.use<OwnerPostBoxListProxy>().getList().front().sender, "4");
+}
+
 TEST(Postbox, TheMenuCountsALetterThatComesWhileThePlayerIsOnTheFarm) {
     Correspondent play(R"({"letters": []})");
     const auto badge = [&] {

@@ -15,6 +15,7 @@
 #include "game/ui/SlotThumbnail.h"
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/widgets/UIFlowButton.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ namespace {
 using Mediator = RequestWindowMediator;
 
 constexpr const char *LAYOUT = "RequestWindowUI", *STATE = "GiftWindow", *REFRESH = "refresh_btn";
-constexpr int MOST_ON_BADGE = 99, COOL_DOWN_SECONDS = 5;
+constexpr int MOST_ON_BADGE = 99, LETTERS_A_PAGE = 3, COOL_DOWN_SECONDS = 5;
 constexpr engine::Color READY{255, 255, 255}, COOLING{80, 80, 80};
 constexpr engine::Color GREEN_EDGE{77, 125, 34}, ORANGE_EDGE{185, 80, 47}; // of letters on buttons
 
@@ -76,7 +77,7 @@ RequestWindowMediator::RequestWindowMediator(Game& game)
     : Popup(game, {.layout = LAYOUT, .state = STATE})
     , letters_(game, {.cell = "WideFriendSlotUI",
                       .state = "GiftForm",
-                      .perPage = 3,
+                      .perPage = LETTERS_A_PAGE,
                       .fill = std::bind_front(&Mediator::makeGiftSlot, this)}) {
     using enum UiEventKind;
     static constexpr Binding<Mediator> BINDINGS[] = {
@@ -115,9 +116,12 @@ void RequestWindowMediator::onClose() {
 
 void RequestWindowMediator::refreshPostBox() {
     if (!isOpen()) return;
+    const auto list = letters_.widget();
+    const bool readsOlder = list && list->getScrollIndex() < list->getMaxSlotNum() - LETTERS_A_PAGE;
     const auto& letters = use<OwnerPostBoxListProxy>().getList();
     letters_.showBottomFirst(layout(), "FW_GiftList", {letters.begin(), letters.end()});
-    letters_.scrollTo(0);
+    // Whoever clears out old letters taps on at the same place.
+    if (!readsOlder) letters_.scrollTo(0);
     layout().setVisible("request_window_empty", letters.empty());
 }
 

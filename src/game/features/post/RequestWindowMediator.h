@@ -16,7 +16,7 @@ private:
     void onOpen() override;
     void onClose() override;
 
-    void refreshPostBox();
+    void refreshPostBox(); // and shows the newest letter, unless the player looks at older ones
     void makeGiftSlot(Cell& slot, const common::PostBoxInfo& letter);
     void take(const common::PostBoxInfo& letter);
     void receive(const common::Id& postboxId);
