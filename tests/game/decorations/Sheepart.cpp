@@ -78,6 +78,15 @@ TEST(Sheepart, ASecondTapIsDroppedAndTheWindowDoesNotFollowToAnotherFarm) {
     EXPECT_FALSE(play.driver.sees("SheepartPopupUI"));
 }
 
+// The window of the house has come back meanwhile, with a button there that moves a sheep out.
+TEST(Sheepart, ChoosingASecondSheepInTheSameRhythmMovesNobodyOut) {
+    Landlord play(R"([{}, {}, {}, {}, {"sheepartId": 1}, {"sheepartId": 1}])", R"(, {"decoTypeId": 3})");
+    play.run(MOVE_IN, "wait 1", CHOOSE, "wait 0.5");
+    play.press({345, 139}, 0.1);
+    play.wait(1);
+    EXPECT_EQ(play.tenants(), 3);
+}
+
 TEST(Sheepart, TheLastSheepStaysOnTheFarm) {
     Landlord play("[{}]", "");
     play.run(MOVE_IN, "wait 1", CHOOSE, "wait 1");

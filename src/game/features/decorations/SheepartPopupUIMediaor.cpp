@@ -2,6 +2,8 @@
 
 #include "common/records/types/Deco.h"
 #include "common/records/types/Pet.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/decorations/DecoSelectHandler.h"
 #include "game/features/decorations/SheepartCommands.h"
 #include "game/features/decorations/SheepartPetListProxy.h"
@@ -29,9 +31,10 @@ namespace {
 
 using Mediator = SheepartPopupUIMediaor;
 
-constexpr const char* LAYOUT = "SheepartPopupUI";
+constexpr const char *LAYOUT = "SheepartPopupUI", *TENANTS = "sheepart_pet_List";
 constexpr const char* STATES[] = {"sheepartWindow", "selectPetWindow", "friendSheepartWindow"};
 constexpr int ROOMS = 10, PER_PAGE = 4, MOST_STARS = 5;
+constexpr double PAUSE = 1.2;   // seconds without a tap
 constexpr int FIRST_AREA = 406; // the number in the id of the first candidate's picture
 constexpr float GAUGE_X[MOST_STARS] = {23, 17, 13, 11, 5}, GAUGE_Y = 13; // the gauge's left end
 constexpr float GAUGE_SCALE = 0.35f, STAR_WIDTH = 24 * GAUGE_SCALE;
@@ -118,7 +121,7 @@ void SheepartPopupUIMediaor::showTenants() {
                                                    static_cast<int>(tenants.size()), type->population));
     std::vector<Room> rooms(tenants.begin(), tenants.end());
     rooms.resize(ROOMS);
-    rooms_.show(layout(), "sheepart_pet_List", std::move(rooms));
+    rooms_.show(layout(), TENANTS, std::move(rooms));
 }
 
 void SheepartPopupUIMediaor::makeSheepartWindowSlot(Cell& slot, const Room& room) {
@@ -183,12 +186,16 @@ void SheepartPopupUIMediaor::showCandidate(engine::Node& area, const PetRecord& 
     area.add(makeGauge(game(), pet));
 }
 
-// Accepted or refused, the building's window then shows who lives there.
+// Accepted or refused, the building's window then shows who lives there. Whoever taps on to choose a second
+// sheep moves none of them out.
 void SheepartPopupUIMediaor::runMove(const BaseLanholmApiCmd& command) {
     runAsyncCmd(command, {.lock = lockKey(param().sheepartInfo), .busy = true},
                 whileOpen([this](const Answer&) {
+                    const bool wasChoosing = param().state == POPUP_STATE_SELECTPETWINDOW;
                     use<InputModeProxy>().update(InputModeProxy::DEFAULT);
                     reopen(POPUP_STATE_SHEEPARTPETWINDOW);
+                    if (wasChoosing && isOpen())
+                        engine::Engine::get().touches().surprise(layout().getComponent(TENANTS), PAUSE);
                 }));
 }
 
