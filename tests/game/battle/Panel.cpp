@@ -96,6 +96,17 @@ TEST(BattlePanel, TheFirstSelectionLeadsThroughAllSlotsAndSavesOnlyAFullTeam) {
     EXPECT_EQ(play.savedTeam(), "2,5,0");
 }
 
+TEST(BattlePanel, TheFirstSelectionGoesOnOverMidnight) {
+    Trainer play(R"("battle": {"freeBattles": 0})");
+    play.tapSlot(1);
+    play.pick(1);
+    play.pick(2);
+    play.run("clock 86400", "wait 2");
+    play.pick(3);
+    EXPECT_EQ(play.savedTeam(), "0,1,2");
+    EXPECT_EQ(play.onPanel("battleCount_txt"), "5 / 5");
+}
+
 TEST(BattlePanel, WithASavedTeamOneChoiceSwapsOrReplaces) {
     Trainer play(R"("battle": {"team": [0, 1, 2]})");
     const struct {

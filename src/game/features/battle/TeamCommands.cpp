@@ -1,5 +1,6 @@
 #include "game/features/battle/TeamCommands.h"
 
+#include "game/features/battle/CharmBattlePopupUIMediator.h"
 #include "game/features/battle/RankingLists.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
@@ -12,9 +13,14 @@ template <class List> void takeRows(Game& game, const Answer& rows) {
     if (rows) game.use<List>().update(rows.as<std::vector<CharmRankingInfo>>());
 }
 
-void takeStanding(CharmBattlePetInfoListProxy& standing, const Answer& answer) {
-    if (const Answer info = answer["updatedCharmBattle"])
-        standing.update(info.as<common::OwnerCharmBattleInfo>());
+void takeStanding(Game& game, const Answer& answer) {
+    auto& standing = game.use<CharmBattlePetInfoListProxy>();
+    if (const Answer info = answer["updatedCharmBattle"]) {
+        auto record = info.as<common::OwnerCharmBattleInfo>();
+        // The server doesn't know of a team that is being chosen: a new day can begin meanwhile.
+        if (game.use<CharmBattlePopupUIMediator>().isOpen()) record.petList.reset();
+        standing.update(record);
+    }
     if (const Answer rank = answer["myRanking"]) standing.setMyRanking(rank.as<int>());
     if (const Answer count = answer["rankingCount"]) standing.setTotalRankCount(count.as<int>());
     if (const Answer breeds = answer["todayCharmPetList"])
@@ -28,7 +34,7 @@ getCharmBattleRankingCmd::getCharmBattleRankingCmd()
     appliesAnswer = false;
     beforeDispatch = [](Game& game, const Answer& answer) {
         takeRows<RankingInfoListProxy>(game, answer["rankingInfoList"]);
-        takeStanding(game.use<CharmBattlePetInfoListProxy>(), answer);
+        takeStanding(game, answer);
     };
 }
 
