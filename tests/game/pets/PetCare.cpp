@@ -232,3 +232,17 @@ TEST(PetCard, ShearsASheepWhileItEats) {
              "wait 3");
     EXPECT_NE(play.pet().wish, Wish::HARVEST);
 }
+
+TEST(PetCard, OffersNoFoodToASheepThatEats) {
+    const std::string hungry = R"({"adult": true, "passFeedComplete": 99, "wishItem": 101})";
+    Shepherd play(R"({"items": [[101, 9]], "pets": [)" + hungry + "," + hungry + "]}");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.run("wait 0.1", "tap EatFruitsSlot", "wait 0.5", "tap PetStateInfoPopupUI/nextButton");
+    EXPECT_TRUE(play.driver.sees("EatFruitsSlot"));
+    play.run("tap PetStateInfoPopupUI/prevButton");
+    EXPECT_FALSE(play.driver.sees("EatFruitsSlot"));
+
+    play.run("tap PetStateInfoPopupUI/nextButton", "tap EatFruitsSlot", "wait 0.7"); // the first has finished
+    play.driver.tap(engine::Point{470, 180});                                        // where the food was
+    EXPECT_TRUE(play.driver.sees("PetStateInfoPopupUI"));
+}

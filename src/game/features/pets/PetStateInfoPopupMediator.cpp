@@ -206,9 +206,11 @@ void PetStateInfoPopupMediator::onTouchPassEatBtn() {
 // --- Food
 
 void PetStateInfoPopupMediator::setItemListNum() {
+    const PetInstanceInfo* pet = selectedPet();
+    const bool eats = pet && use<CurrentPetListMediator>().isEatingNow(makePetId(*pet));
     food_.show(card(), "itemList", use<ItemListProxy>().eatableItem());
-    card().setVisible("feedListBase", !food_.rows().empty());
-    card().setVisible("feedListCover", false);
+    card().setVisible("feedListBase", !food_.rows().empty() && !eats);
+    card().setVisible("feedListCover", eats);
 }
 
 void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
@@ -220,7 +222,7 @@ void PetStateInfoPopupMediator::throwWishedItem(const PetRecord& pet) {
         send(SoundMediator::PLAY_SHEEP_SOUND, *type);
 }
 
-// The list of food stays away until a pet is selected again.
+// The list of food stays away until a pet is selected that doesn't eat.
 void PetStateInfoPopupMediator::cropThrowToSheep(const common::ItemRecord& item, const engine::Node& from) {
     send(SELECTED_EAT_CROP, item, from.toWorld(from.box().center()));
     card().setVisible("feedListBase", false);
@@ -238,9 +240,10 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     food->run(action::sequence(
         {CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
     use<PetCare>().feed(*pet, item.itemTypeId, whileOpen([this, key = makePetId(*pet)](const Answer& answer) {
-        card().setVisible("feedListCover", false);
         const PetInstanceInfo* shown = selectedPet();
-        if (answer.ok() && shown && makePetId(*shown) == key) turnToNextHungry();
+        if (!shown || makePetId(*shown) != key) return;
+        card().setVisible("feedListCover", false);
+        if (answer.ok()) turnToNextHungry();
     }));
 }
 
