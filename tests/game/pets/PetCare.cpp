@@ -233,6 +233,19 @@ TEST(PetCard, ShearsASheepWhileItEats) {
     EXPECT_NE(play.pet().wish, Wish::HARVEST);
 }
 
+TEST(PetCard, AnArrowSkipsNoSheepWhenTheCardHasJustTurnedByItself) {
+    const std::string hungry = R"({"adult": true, "passFeedComplete": 99, "wishItem": 101})";
+    Shepherd play(R"({"items": [[101, 9]], "pets": [)" + hungry + "," + hungry + "," + hungry + "]}");
+    const auto shown = [&] { return play.use<PetStateInfoPopupMediator>().selectedPet()->petId; };
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.driver.tap("PetStateInfoPopupUI/fw_QVN_pet_do_btn");
+    play.until([&] { return shown() == 1; });
+    play.driver.tap("PetStateInfoPopupUI/nextButton");
+    EXPECT_EQ(shown(), 1);
+    play.driver.tap("PetStateInfoPopupUI/nextButton");
+    EXPECT_EQ(shown(), 2);
+}
+
 TEST(PetCard, OffersNoFoodToASheepThatEats) {
     const std::string hungry = R"({"adult": true, "passFeedComplete": 99, "wishItem": 101})";
     Shepherd play(R"({"items": [[101, 9]], "pets": [)" + hungry + "," + hungry + "]}");

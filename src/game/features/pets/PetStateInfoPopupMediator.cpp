@@ -153,7 +153,9 @@ void PetStateInfoPopupMediator::turnPage(int step) {
     const PetInstanceInfo* pet = selectedPet();
     const std::vector<PetKey> pets = pages();
     if (!pet || pets.empty()) return;
-    const auto page = std::ranges::find(pets, makePetId(*pet)) - pets.begin(), count = std::ssize(pets);
+    const auto turn = std::exchange(unseenTurn_, {});
+    const PetKey from = turn && engine::Engine::get().time() < turn->end ? turn->from : makePetId(*pet);
+    const auto page = std::ranges::find(pets, from) - pets.begin(), count = std::ssize(pets);
     turnTo(pets[(page + step + count) % count]);
 }
 
@@ -172,7 +174,9 @@ void PetStateInfoPopupMediator::turnToNextHungry() {
         const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
         return use<PetRules>().isMyPet(*pet) && pet->wish == PetWishType::FEED;
     });
-    if (next != pets.end()) turnTo(*next);
+    if (next == pets.end()) return;
+    unseenTurn_ = {makePetId(*fed), engine::Engine::get().time() + UNSEEN};
+    turnTo(*next);
 }
 
 void PetStateInfoPopupMediator::onTouchOwnerPetDoBtn() {

@@ -52,8 +52,14 @@ private:
         std::optional<double> end = {};
     };
 
+    struct Turn { // from a fed pet to a hungry one; until its end, an arrow is meant for the fed one
+        Lanholm::PetKey from;
+        double end;
+    };
+
     ListView<common::ItemRecord> food_;
     std::optional<Chase> chase_;
+    std::optional<Turn> unseenTurn_;
     bool isTurningPage_ = false;
 };
 
