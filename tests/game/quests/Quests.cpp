@@ -360,6 +360,16 @@ TEST(CraftOrders, AreDeliveredOnceAndComeAnewWithoutEndingTheMode) {
     play.run("tap object pet first", "farm until QuestWindow/CraftQuestWindow");
 }
 
+TEST(CraftOrders, TheNextIsNotTappedInVainWhileOneIsDelivered) {
+    Quester play(veteranWith(R"("craftOrders": [1, 3], "items": [[401, 9], [403, 9]])"));
+    play.run("menu demand", "wait 1", "network late 3");
+    play.tap("OK_btn");
+    EXPECT_THROW(play.run("menu demand"), engine::Driver::Failure) << "the screen is covered";
+    play.run("until QuestWindow/CompleteQuestWindow", "network late 0", "farm", "menu demand", "wait 1");
+    play.tap("OK_btn");
+    EXPECT_EQ(play.use<CraftQuestInfoProxy>().countDoingQuest(), 0);
+}
+
 TEST(CraftOrders, TheirButtonIsOffOnceTheirTimeIsUp) {
     Quester play(veteranWith(R"("craftOrders": [1])"));
     play.run("menu demand", "wait 1");

@@ -75,7 +75,7 @@ void CompleteUserCraftQuestCmd::run(const QuestType& craftQuestTypeInfo, int que
         "finishCraftQuest.php",
         {{"questLevel", questLevel}, {"userId", PLAYER}, {"farmId", use<CurrentFarmInfoProxy>()->farmId}});
     command.beforeDispatch = trackQuestStates;
-    runAsyncCmd(command, [this, &craftQuestTypeInfo](const Answer& answer) {
+    runAsyncCmd(command, {.busy = true}, [this, &craftQuestTypeInfo](const Answer& answer) {
         running_ = false;
         use<CheckCompleteCraftQuestCmd>().completeRequestSendList.erase(craftQuestTypeInfo.id);
         if (answer.ok()) {
