@@ -7,7 +7,9 @@
 #include "game/features/inventory/TempInvenListProxy.h"
 #include "game/hud/MainUI.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/farm/DecoCommands.h"
 #include "game/model/farm/DecoLists.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/InventoryListProxy.h"
 #include "game/ui/MessageBox.h"
 #include "game/ui/ShopRequests.h"
@@ -98,6 +100,21 @@ TEST(Inventory, TicksEndWithTheirTab) {
     play.tapSlot(1);
     play.run("link ui://inventory/item", "wait 1");
     EXPECT_FALSE(play.use<MainUI>().isVisible("invenSeleteSell_btn"));
+}
+
+// The ticks stay when the bag is closed, and a link shows them again.
+TEST(Inventory, ATickIsNotPassedOnToWhatLiesInItsSlotNext) {
+    Keeper play(R"("storedDecos": [[11, 5]], "decos": [{"decoTypeId": 41}])");
+    play.openTab("inven_deco_btn");
+    play.run("tap MainUI/fw_inventorySelect_btn");
+    play.tapSlot(1);
+    play.run("tap MainUI/closeInvenBtn");
+    play.outside.runAsyncCmd(SellItemFromInventoryCmd(common::InvenType::DECO, 1, 5));
+    play.outside.runAsyncCmd(AllInInventoryDecoCmd(play.use<CurrentFarmInfoProxy>()->farmId, "exceptTile"));
+    play.run("wait 1", "link ui://inventory", "wait 1");
+    EXPECT_EQ(play.decoStacks(), std::vector{1});
+    play.run("tap MainUI/invenSeleteSell_btn", "wait 1");
+    EXPECT_TRUE(play.says("CANNOT_SELL_INVENTORY_DECO"));
 }
 
 TEST(Inventory, ShowsWhatIsStillOnItsWayThere) {

@@ -93,6 +93,7 @@ void InventoryPagingHandler::initInventoryState(const InventoryTab& tab, std::op
         return use<InputModeProxy>().update(INVENTORY_DECO_WINDOW);
 
     use<InventoryStateProxy>().setInventoryCategory(tab.type);
+    use<selectSellItemInfoProxy>().forgetGoneStacks(tab);
     hud.setVisible("invenSeleteSell_btn", use<selectSellItemInfoProxy>().getSelectMode());
     // A sale may have taken the last page away.
     currentPages_[tab.type] = std::min(page.value_or(currentPage(tab)), pageCount(tab));

@@ -17,6 +17,13 @@ void selectSellItemInfoProxy::setSellInfoList(const Id& key, const Id& itemTypeI
     if (selection_.erase(key) == 0) selection_.emplace(key, itemTypeId);
 }
 
+void selectSellItemInfoProxy::forgetGoneStacks(const InventoryTab& tab) {
+    std::erase_if(selection_, [&](const auto& tick) {
+        const auto stack = findStack(game(), tab, tick.first);
+        return !stack || stack->itemTypeId != tick.second;
+    });
+}
+
 std::vector<Id> selectSellItemInfoProxy::getSelectSlotList() const {
     std::vector<Id> keys;
     for (const auto& [key, type] : selection_) keys.push_back(key);

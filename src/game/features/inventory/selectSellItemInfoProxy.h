@@ -17,6 +17,7 @@ public:
     void setSellInfoList(const common::Id& key, const common::Id& itemTypeId); // ticks or unticks it
     bool isCheckInvenSlot(const common::Id& key) const { return selection_.contains(key); }
     void resetSellInfoList() { selection_.clear(); }
+    void forgetGoneStacks(const InventoryTab& tab); // another item may lie in the slot by now
 
     std::vector<common::Id> getSelectSlotList() const;
     // What the whole stacks bring, a row for each currency. Stacks that are gone add nothing.
