@@ -29,17 +29,21 @@ struct SavedCheckData {
 
 }
 
-void CandyQuestion::ask(int price, std::function<void()> onYes, const char* question) {
+void CandyQuestion::ask(int price, OnYes onYes, const char* question) {
     const auto& texts = use<LocalizeManager>();
-    const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH);
+    const int64_t candies = use<ItemListProxy>().getItemNum(common::ItemType::CASH) - unpaid_;
     if (candies < price) return use<Prices>().offerCandy();
-    if (isSuppressed()) return onYes();
+    const auto spend = [this, price, onYes = std::move(onYes)] {
+        unpaid_ += price;
+        onYes(onRelease(game().whileRunning([this, price] { unpaid_ -= price; })));
+    };
+    if (isSuppressed()) return spend();
     use<MessageBox>().show({.text = texts.getString(question, price, candies),
                             .kind = MessageBox::Kind::SPEND_CANDY,
-                            .onAnswer = [this, onYes = std::move(onYes)](MessageBox::Choice answer) {
+                            .onAnswer = [this, spend](MessageBox::Choice answer) {
                                 if (answer != MessageBox::Choice::YES) return;
                                 if (use<MessageBox>().isChecked()) suppress();
-                                onYes();
+                                spend();
                             }});
 }
 

@@ -238,6 +238,32 @@ TEST(Fields, CandyIsAskedForOnceAndThenThePanelMovesOn) {
     EXPECT_EQ(play.items(CASH), 50 - 3 * 2);
 }
 
+TEST(Fields, TheNextQuestionKnowsOfTheCandyThatTheLastOneCosts) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "withered", "cropTypeId": 104},
+                      {"x": 5, "y": 3, "state": "withered", "cropTypeId": 104}])");
+    play.tapField(0);
+    play.run(RIGHT);
+    EXPECT_TRUE(play.shows(":50)"));
+    play.use<MessageBox>().toggleCheck(); // ask again
+    play.answerYes();
+    play.run("wait 0.3", "tap FieldStateInfoPopupUI/nextButton", RIGHT);
+    EXPECT_TRUE(play.shows(":48)"));
+}
+
+TEST(Fields, AQuickRowIsRevivedOnlyAsFarAsTheCandyGoes) {
+    Gardener play(R"([{"x": 3, "y": 3, "state": "withered", "cropTypeId": 104},
+                      {"x": 5, "y": 3, "state": "withered", "cropTypeId": 104},
+                      {"x": 3, "y": 5, "state": "withered", "cropTypeId": 104}])",
+                  "[[8, 5]]");
+    play.tapField(0);
+    play.run(RIGHT);
+    play.answerYes();
+    play.run("wait 3", "tap FieldStateInfoPopupUI/nextButton", RIGHT, "wait 0.5", RIGHT, "wait 3");
+    EXPECT_EQ(play.items(CASH), 1);
+    EXPECT_TRUE(play.driver.sees("CandyPopupUI"));
+    EXPECT_FALSE(play.use<MessageBox>().isVisible()) << "no error lies over the offer";
+}
+
 TEST(Fields, AGrowingCropIsNotClearedWithoutCandy) {
     Gardener play(R"([{"x": 3, "y": 3, "state": "growing", "cropTypeId": 107}])", "[[8, 0]]");
     play.tapField(0);

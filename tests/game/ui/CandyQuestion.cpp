@@ -9,7 +9,7 @@ TEST(CandyQuestion, StaysQuietForAWeekWhenToldTo) {
     Play play;
     int spent = 0;
     const auto ask = [&](int price) {
-        play.use<CandyQuestion>().ask(price, [&] { ++spent; });
+        play.use<CandyQuestion>().ask(price, [&](const Token&) { ++spent; });
         play.wait(1.5); // until the box has popped up
     };
 

@@ -142,9 +142,9 @@ void SlotSelectHandler::skipCropGrow(const FieldRecord& field) const {
     const common::CropType* crop = use<EnvironmentData>().cropOn(field);
     const bool grows = field.state == FieldState::GROW;
     if (!crop || (!grows && field.state != FieldState::WITHERED) || !findUnlocked(field.fieldId)) return;
-    const auto useMagic = [this, id = field.fieldId, state = field.state] {
+    const auto useMagic = [this, id = field.fieldId, state = field.state](const Token& payment) {
         const FieldRecord* now = findUnlocked(id); // it may have ripened meanwhile
-        if (now && now->state == state) castMagic(*now, UseMagicToCropCmd(*now));
+        if (now && now->state == state) castMagic(*now, UseMagicToCropCmd(*now), [payment](const Answer&) {});
     };
     use<CandyQuestion>().ask(
         common::getRequireMagicNum(crop->growDuration - (grows ? field.passUpdatedAt : 0)), useMagic,

@@ -154,10 +154,11 @@ void PetCare::passEat(const PetRecord& pet) const {
     const auto duration = stateDuration(*field, use<EnvironmentData>());
     if (!duration || use<CommandLauncher>().isLocked(lockKey(*field))) return;
     const int price = common::getRequireMagicNum(*duration - field->passUpdatedAt);
-    use<CandyQuestion>().ask(price, [this, field = *field] { endMeal(field); });
+    use<CandyQuestion>().ask(price,
+                             [this, field = *field](const Token& payment) { endMeal(field, payment); });
 }
 
-void PetCare::endMeal(const FieldRecord& field) const {
+void PetCare::endMeal(const FieldRecord& field, const Token& payment) const {
     if (use<CommandLauncher>().isLocked(lockKey(field))) return;
     send(SoundMediator::PLAY_EFFECT, SoundMediator::USE_MAGIC);
     farm().setPlantEffectAnimationType(field.fieldId, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_MAGIC);
@@ -165,7 +166,7 @@ void PetCare::endMeal(const FieldRecord& field) const {
     command.onRefusal = reactToLackOfCandy;
     runAsyncCmd(command,
                 {.lock = lockKey(field), .node = farm().getSlot(field.fieldId), .seconds = EffectTime::MAGIC},
-                [this, id = field.fieldId](const Answer&) {
+                [this, id = field.fieldId, payment](const Answer&) {
                     farm().setPlantEffectAnimationType(id, Lanholm::PLANT_SLOT_EFFECT_ANIMATION_NONE);
                 });
 }

@@ -29,7 +29,7 @@ private:
     void jumpForJoy(const Lanholm::PetKey& key) const;
     void lambDrank(const Lanholm::PetKey& key) const;
     void showGrowth(const PetRecord& lamb) const;
-    void endMeal(const common::FieldRecord& field) const;
+    void endMeal(const common::FieldRecord& field, const Token& payment) const;
 };
 
 }
