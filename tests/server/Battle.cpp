@@ -53,6 +53,17 @@ TEST_F(BattleServer, PaysByTheWinnerThatItRemembersAndOnlyOnce) {
     }
 }
 
+TEST_F(BattleServer, CountsABattleAtTheNextLoginIfItsEndWasLostOnTheWay) {
+    begin(1, 90, R"("team": [0, 1, 2], "score": 480)");
+    start();
+    for (int i = 0; i < 2; ++i) {
+        const json login = player.login();
+        EXPECT_EQ(login["updatedCharmBattlePets"]["battlePoint"], 495);
+        EXPECT_EQ(total(login, BILL), 3);
+    }
+    EXPECT_EQ(total(finish(), BILL), -1);
+}
+
 TEST_F(BattleServer, AStartCostsAFreeBattleATicketOrCandies) {
     begin(1, 1, "");
     EXPECT_EQ(errorOf(start()), "no battle team");

@@ -12,7 +12,7 @@ namespace {
 
 using namespace common;
 
-// The player's battle in play. A new start replaces it.
+// The player's battle in play, until its end or the next login. A new start replaces it.
 struct OpenBattle {
     BattleTeam winTeam = BattleTeam::ENEMY_TEAM;
     template <class R> static constexpr Member MEMBERS[] = {member<&R::winTeam>("winTeam")};
@@ -164,6 +164,18 @@ void settle(Call& call, BattleStanding& standing, bool isWon) {
     grant(call, isWon ? call.data.charmBattle.rewardWin : call.data.charmBattle.rewardLose);
 }
 
+// A game that logs in plays no battle. If one is still open, its start or its end was lost on the way: it
+// counts as it was decided, for it has been paid.
+void beforeRequest(Call& call, std::string_view endpoint) {
+    if (call.player == 0 || endpoint != "getOwnerData.php") return;
+    const auto battle = call.storage.find<OpenBattle>(call.player);
+    if (!battle) return;
+    call.storage.remove(call.player, *battle);
+    BattleStanding standing = ownStanding(call);
+    settle(call, standing, battle->winTeam == BattleTeam::MY_TEAM);
+    call.storage.save(call.player, standing);
+}
+
 // Of what the request says about the outcome, only a forfeit is believed.
 void finishCharmBattle(Call& call) {
     BattleStanding standing = ownStanding(call);
@@ -186,6 +198,6 @@ constexpr Endpoint ENDPOINTS[] = {
 
 }
 
-extern const Feature BATTLE{.endpoints = ENDPOINTS};
+extern const Feature BATTLE{.endpoints = ENDPOINTS, .beforeRequest = beforeRequest};
 
 }
