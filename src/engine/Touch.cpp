@@ -10,10 +10,11 @@ namespace engine {
 
 static constexpr float DRAG = 10;
 static constexpr double DOUBLE_CLICK = 0.4; // seconds from one tap to the next
-static constexpr double HASTE = 0.25;       // who taps on faster than that doesn't look
-static constexpr double SURPRISE = 0.4;     // until the player can have seen what is new
-static constexpr float SAME_PLACE = 15;     // less than from field to field on the smallest map
-static constexpr float WHEEL_ZOOM = 1.1f;   // per notch
+static constexpr double SLOW_DOUBLE_CLICK = 0.8;
+static constexpr double HASTE = 0.25;     // who taps on faster than that doesn't look
+static constexpr double SURPRISE = 0.4;   // until the player can have seen what is new
+static constexpr float SAME_PLACE = 15;   // less than from field to field on the smallest map
+static constexpr float WHEEL_ZOOM = 1.1f; // per notch
 
 static Scrollable* asScrollable(Node& node) {
     auto* scrollable = dynamic_cast<Scrollable*>(&node);
@@ -80,6 +81,11 @@ void TouchDispatcher::surprise(const NodePtr& newcomer, double pause) {
     seenAt_ = Engine::get().time() + std::max(pause, SURPRISE);
 }
 
+void TouchDispatcher::openedByTap(const NodePtr& opened) {
+    opened_ = opened;
+    openedAt_ = Engine::get().time();
+}
+
 void TouchDispatcher::rowsMoved(const NodePtr& list) {
     movedList_ = list;
     movedAt_ = Engine::get().time();
@@ -95,13 +101,19 @@ bool TouchDispatcher::isUnseen(const Node* taker) const {
     return Engine::get().time() < seenAt_ && isWithin(newcomer_, taker);
 }
 
+bool TouchDispatcher::isSlowDoubleClick(Point world, const Node* taker) const {
+    const bool isSecond = taps_.end >= 0 && taps_.end <= openedAt_;
+    return isSecond && Engine::get().time() - taps_.end < SLOW_DOUBLE_CLICK &&
+           (world - taps_.at).length() <= SAME_PLACE && isWithin(opened_, taker);
+}
+
 bool TouchDispatcher::isAmongMovedRows(const Node* taker) const {
     return Engine::get().time() < movedAt_ + SURPRISE && isWithin(movedList_, taker);
 }
 
 bool TouchDispatcher::ignores(Point world) const {
     const NodePtr taker = takerAt(world);
-    if (isUnseen(taker.get())) return true;
+    if (isUnseen(taker.get()) || isSlowDoubleClick(world, taker.get())) return true;
     if (!follows(world)) return isAmongMovedRows(taker.get());
     if (!taps_.screen.empty() && quickScreenOf(taker.get()) == taps_.screen) return false;
     if (!taps_.goesOn) return true;
@@ -113,8 +125,8 @@ bool TouchDispatcher::ignores(Point world) const {
 void TouchDispatcher::down(Point world) {
     cancel();
     down_ = true;
-    if (!follows(world)) taps_ = {.at = world};
     isIgnored_ = ignores(world);
+    if (!follows(world)) taps_ = {.at = world};
     touch_ = {world, world, world};
     const NodePtr taker = takerAt(world);
     if (isUnseen(taker.get())) seenAt_ = std::max(seenAt_, Engine::get().time() + pause_);

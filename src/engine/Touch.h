@@ -59,6 +59,10 @@ public:
     // players who tap in a slow rhythm, as through a story, that is after a `pause` of so many seconds.
     void surprise(const std::shared_ptr<Node>& newcomer, double pause = 0);
 
+    // A tap has opened this node, or uncovered it, and a second one at the same place would decide something
+    // there. So that one reaches nothing in it, even if it comes as late as some players' second click.
+    void openedByTap(const std::shared_ptr<Node>& opened);
+
     // The rows of a list have moved. A tap at another place than the last one was meant for the row that lay
     // there before.
     void rowsMoved(const std::shared_ptr<Node>& list);
@@ -96,6 +100,7 @@ private:
 
     bool follows(Point world) const; // whether a tap comes soon after the last one, at the same place
     bool isUnseen(const Node* taker) const;
+    bool isSlowDoubleClick(Point world, const Node* taker) const;
     bool isAmongMovedRows(const Node* taker) const;
 
     Node& root_;
@@ -103,8 +108,8 @@ private:
     Touch touch_;
     bool down_ = false, isIgnored_ = false;
     Taps taps_;
-    std::weak_ptr<Node> newcomer_, movedList_;
-    double seenAt_ = 0, pause_ = 0, movedAt_ = 0, pinchedAt_ = -1;
+    std::weak_ptr<Node> newcomer_, opened_, movedList_;
+    double seenAt_ = 0, pause_ = 0, openedAt_ = 0, movedAt_ = 0, pinchedAt_ = -1;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "game/ui/MessageBox.h"
 
 #include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBoxHandler.h"
@@ -32,6 +33,11 @@ const char* stateOf(MessageBox::Kind kind) {
     case AD_PRESENT: return "typeAdPresent";
     }
     return "";
+}
+
+bool isQuestion(MessageBox::Kind kind) {
+    using enum MessageBox::Kind;
+    return kind != NOTICE && kind != LONG_NOTICE && kind != PRODUCT;
 }
 
 constexpr std::size_t LONGEST_TEXT = 3000; // bytes; laying out a megabyte takes seconds
@@ -118,6 +124,8 @@ void MessageBox::present(Message message) {
                                               : shown_.title);
     fillKind();
     menu_->root()->setVisible(true);
+    // Its yes may lie where the question was called up, and nobody gives a sheep away unread.
+    if (isQuestion(shown_.kind)) engine::Engine::get().touches().openedByTap(menu_->root());
     menu_->playButtonCreateAnimation();
     if (const auto board = menu_->getComponent("FW_MessageBox_BG"))
         CustomAction::runWindowOpenAction(game(), *board);

@@ -96,6 +96,15 @@ TEST(BattlePanel, TheFirstSelectionLeadsThroughAllSlotsAndSavesOnlyAFullTeam) {
     EXPECT_EQ(play.savedTeam(), "2,5,0");
 }
 
+TEST(BattlePanel, TheFirstTeamIsChosenBriskly) {
+    Trainer play(R"("battle": {})");
+    for (const engine::Point at : {engine::Point{293, 198}, {105, 170}, {195, 170}, {285, 170}}) {
+        play.driver.drag(at, at);
+        play.wait(0.4);
+    }
+    EXPECT_EQ(play.savedTeam(), "0,1,2");
+}
+
 TEST(BattlePanel, TheFirstSelectionGoesOnOverMidnight) {
     Trainer play(R"("battle": {"freeBattles": 0})");
     play.tapSlot(1);

@@ -19,7 +19,7 @@ constexpr const char* OK = "tap DecoStateInfoPopupUI/okButton";
 constexpr const char* TURN = "tap DecoStateInfoPopupUI/rotateButton";
 constexpr const char* STORE = "tap DecoStateInfoPopupUI/invenButton";
 constexpr const char* LEAVE = "tap MainUI/fwQVN_exitEditMode_btn";
-constexpr int HUT = 1, FENCE = 11, FLOWERS = 41;
+constexpr int HUT = 1, FENCE = 11, TREE = 31, FLOWERS = 41;
 
 struct Decorator : Farmer {
     explicit Decorator(const std::string& plan)
@@ -65,6 +65,22 @@ TEST(Decorations, AnImpatientTapBuysNoSecondOne) {
     play.wait(2);
     EXPECT_EQ(play.decos().getListN(), 1u);
     EXPECT_TRUE(play.farm().getDeco(Lanholm::GHOST)) << "the next is offered";
+}
+
+TEST(Decorations, ASlowDoubleClickBuysASecondTreeButNoSecondHouse) {
+    for (const auto& [type, bought] : {std::pair{TREE, 2u}, {HUT, 1u}}) {
+        Decorator play(R"("pets": [], "decos": [], "items": [[6, 90000]])");
+        play.place(DECO_BUY_POSITION_SELECT, type);
+        play.wait(1);
+        const engine::Point tick =
+            play.use<DecoStateInfoPopupMediator>().layout().at("okButton").toWorld({20, 20});
+        for (int taps = 0; taps < 2; ++taps) {
+            play.press(tick, 0.05);
+            play.wait(0.45);
+        }
+        play.wait(2);
+        EXPECT_EQ(play.decos().getListN(), bought) << type;
+    }
 }
 
 TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {

@@ -187,3 +187,36 @@ TEST(Busy, EndsWithItsCommandHoweverThatEnds) {
         EXPECT_FALSE(indicator->visible()) << answer.status << answer.body;
     }
 }
+
+// Some players tap a second time half a second after the first.
+TEST(Windows, WhatATapHasOpenedIsNotDecidedByASlowSecondOne) {
+    Play play(R"({"base": "tests/plans/veteran.json", "letters": [], "requests": [],
+        "others": [{"link": "accept", "user": {"name": "Ann", "externalId": "ann"}}],
+        "guestbook": [{"writer": 501, "message": "Hi"}]})");
+    const struct {
+        std::vector<const char*> way;
+        const char *tapTwice, *stays;
+    } cases[] = {
+        {{"menu battle", "wait 1"}, "293 198", "CharmBattlePopupUI/selectPetPopup"},
+        {{"menu guest", "wait 1", "tap GuestbookSlots/friendSlot_delete_btn", "wait 1"},
+         "174 105",
+         "MessageBoxUI/type16"},
+        {{"menu trade", "wait 1", "tap TradeCenterSlots/petTrade_btn", "wait 1"},
+         "220 108",
+         "MessageBoxUI/type2"},
+        {{"menu make", "wait 1", "tap MainUI/combination_craft_btn", "wait 1",
+          "tap InventorySlotUI/invenSlotBtn", "wait 1"},
+         "207 76",
+         "MessageBoxUI/type8"},
+        {{"visit ann", "wait 6", "menu present", "wait 1"}, "283 150", "PresentPopupUI/presentSendMsg"},
+    };
+    for (const auto& [way, place, stays] : cases) {
+        play.run("farm");
+        for (const char* step : way) play.run(step);
+        const std::string tap = std::string("drag ") + place + " to " + place;
+        play.run(tap.c_str(), "wait 0.5", tap.c_str(), "wait 1");
+        EXPECT_TRUE(play.driver.sees(stays)) << stays;
+        play.app.restartGame("main");
+        play.run("wait 1");
+    }
+}

@@ -3,8 +3,10 @@
 #include "common/records/types/Pet.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Battle.h"
+#include "engine/Engine.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
 #include "game/features/battle/CharmBattlePopupUIHandler.h"
 #include "game/features/battle/PetCard.h"
 #include "game/lib/LocalizeManager.h"
@@ -69,6 +71,8 @@ void CharmBattlePopupUIMediator::onOpen() {
         CustomAction::charmBattlePetSelectWindowAction(game(), layout().at("fwDqShopinst370"));
         layout().playButtonCreateAnimation();
         if (petSlotNum && !use<CharmBattlePetInfoListProxy>().isTeamComplete()) selectPetSlotNum = 1;
+        // A pet of the picker lies where the team's was tapped.
+        engine::Engine::get().touches().openedByTap(layout().root());
     }
     update();
 }

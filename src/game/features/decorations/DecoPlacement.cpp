@@ -148,7 +148,11 @@ void DecoPlacement::offerNext(const DecoRecord& ghost) const {
     use<Mode>().update(use<Mode>().currentInputMode(), ghost);
     use<GridIndicationMediator>().refreshGrid();
     // After a late answer the next OK button lies under a finger that still taps for the last one.
-    engine::Engine::get().touches().surprise(use<GameSceneMediator>().windowLayer);
+    auto& touches = engine::Engine::get().touches();
+    touches.surprise(use<GameSceneMediator>().windowLayer);
+    // Trees and flower beds are put down in a row, but nobody wants a second house at once.
+    const DecoType* type = use<EnvironmentData>().typeOf(ghost);
+    if (type && type->sizeX * type->sizeY > 4) touches.openedByTap(use<GameSceneMediator>().windowLayer);
 }
 
 void DecoPlacement::end() const {

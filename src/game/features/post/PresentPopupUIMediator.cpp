@@ -1,6 +1,8 @@
 #include "game/features/post/PresentPopupUIMediator.h"
 
 #include "common/records/types/Shop.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/post/PostCommands.h"
 #include "game/hud/MainUIMediator.h"
 #include "game/lib/CommandLauncher.h"
@@ -79,6 +81,8 @@ void PresentPopupUIMediator::presentSelectBtn(int slot) {
                          texts.getString(numbered("TXT_PRESENT_MSG", number)));
         onTap(numbered("sendBtn_msg", number), [this, number] { sendPresent(number); });
     }
+    // They lie where the presents were, and there is but one a day.
+    engine::Engine::get().touches().openedByTap(layout().root());
 }
 
 void PresentPopupUIMediator::sendPresent(int messageNumber) {
