@@ -5,6 +5,7 @@
 #include "game/features/decorations/SheepartPopupUIMediaor.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/player/CharmBattlePetInfoListProxy.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 #include "server/Server.h"
 
 using namespace game;
@@ -85,6 +86,28 @@ TEST(Sheepart, ChoosingASecondSheepInTheSameRhythmMovesNobodyOut) {
     play.press({345, 139}, 0.1);
     play.wait(1);
     EXPECT_EQ(play.tenants(), 3);
+}
+
+TEST(Sheepart, WhoeverMovesOneSheepAfterTheOtherGoesOnAtTheSamePlace) {
+    std::string pets = "{}, {}, {}, {}, {}, {}";
+    for (int i = 0; i < 7; ++i) pets += R"(, {"sheepartId": 1})";
+    Farmer play(R"({"level": 20, "decos": [{"decoTypeId": 73}, {"decoTypeId": 9}], "pets": [)" + pets + "]}");
+    const auto scrolledTo = [&] {
+        const auto& window = play.use<SheepartPopupUIMediaor>().layout();
+        return window.at<Lanholm::UIFlowScrollList>("sheepart_pet_List").getScrollIndex();
+    };
+    play.run("tap object deco 1", "wait 1");
+    const int top = scrolledTo();
+    EXPECT_EQ(top, 6) << "the first four of ten rooms are in view";
+    play.run("tap SheepartPopupUI/sheepart_pet_List#-7/sheepart_moveOut_Btn");
+    const int chosen = scrolledTo();
+    ASSERT_NE(chosen, top);
+    play.wait(1);
+    EXPECT_EQ(play.use<SheepartPetListProxy>().getPetCountBySheepartId(1), 6);
+    EXPECT_EQ(scrolledTo(), chosen);
+
+    play.run(MOVE_IN, "wait 1", "tap SheepartPopupUI/next_btn", CHOOSE, "wait 2", MOVE_IN, "wait 1");
+    EXPECT_TRUE(play.use<SheepartPopupUIMediaor>().layout().isVisible("prev_btn"));
 }
 
 TEST(Sheepart, TheLastSheepStaysOnTheFarm) {

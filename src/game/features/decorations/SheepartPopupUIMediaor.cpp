@@ -21,6 +21,7 @@
 #include "game/ui/layout/UiEvents.h"
 #include "lanholm/pim/PimObject.h"
 #include "lanholm/widgets/UIFlowButton.h"
+#include "lanholm/widgets/UIFlowScrollList.h"
 
 namespace game {
 
@@ -86,6 +87,8 @@ SheepartPopupUIMediaor::SheepartPopupUIMediaor(Game& game)
 }
 
 void SheepartPopupUIMediaor::onSheepartPopup(const DecoRecord& building) {
+    page_ = 0;
+    scrollIndex_.reset();
     show({POPUP_STATE_SHEEPARTPETWINDOW, building});
 }
 
@@ -95,8 +98,8 @@ void SheepartPopupUIMediaor::onFriendSheepartPopup(const DecoRecord& building) {
 
 void SheepartPopupUIMediaor::onOpen() {
     layout().setState(STATES[param().state]);
-    page_ = 0;
     onRefresh();
+    if (const auto list = rooms_.widget(); list && scrollIndex_) list->setScrollIndex(*scrollIndex_);
 }
 
 void SheepartPopupUIMediaor::onRefresh() {
@@ -104,8 +107,10 @@ void SheepartPopupUIMediaor::onRefresh() {
     if (param().state == POPUP_STATE_SELECTPETWINDOW) showCandidates(page_);
 }
 
+// At the same place: who moves one sheep after the other taps on there.
 void SheepartPopupUIMediaor::reopen(SheepartOpening::State state) {
     const SheepartOpening opening{state, param().sheepartInfo};
+    if (const auto list = rooms_.widget()) scrollIndex_ = list->getScrollIndex();
     close();
     show(opening);
 }

@@ -41,7 +41,8 @@ private:
     void runMove(const BaseLanholmApiCmd& command);
 
     ListView<Room> rooms_;
-    int page_ = 0; // of the candidates
+    std::optional<int> scrollIndex_; // of the rooms; without one, the first is on top
+    int page_ = 0;                   // of the candidates
 };
 
 }
