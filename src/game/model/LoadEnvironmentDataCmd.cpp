@@ -75,9 +75,13 @@ void LoadEnvironmentDataCmd::fill(const std::string& packed) {
     game().app().worker().run([packed] { return unpack(packed); },
                               game().whileRunning([this](const std::shared_ptr<StaticData>& data) {
                                   if (!data) return send(ServerConnection::JSON_DECODE_ERROR);
+                                  // The answer to a request that was repeated meanwhile isn't used: others
+                                  // keep pointers to the rows, and the player has logged in.
+                                  const auto done = std::exchange(done_, nullptr);
+                                  if (!done) return;
                                   static_cast<StaticData&>(use<EnvironmentData>()) = std::move(*data);
                                   loadComplete_ = true;
-                                  if (done_) done_();
+                                  done();
                                   send(COMPLETE);
                               }));
 }

@@ -1,4 +1,5 @@
 #include "Play.h"
+#include "common/records/types/Pet.h"
 #include "game/features/fields/PlotCommands.h"
 #include "game/features/story/EventSceneMediator.h"
 #include "game/lib/CommandLauncher.h"
@@ -7,6 +8,7 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoginRecord.h"
 #include "game/loading/isConfirmed.h"
+#include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/pets/PetLists.h"
@@ -318,6 +320,27 @@ TEST(Start, ALineBreakAfterTheDigestDoesNoHarm) {
     });
     play.app.restartGame("main");
     play.until([&] { return play.struck && play.isOnFarm(); });
+}
+
+// The first request for them is slow, and a network error meanwhile has the game ask again.
+TEST(Start, GameDataThatComeTwiceDoNotReplaceTheTablesInUse) {
+    Troubled play;
+    play.app.network().setLatency(60);
+    play.app.restartGame("main");
+    play.wait(1);
+    play.app.network().setLatency(0);
+    play.spoiled = "";
+    play.use<ErrorHook>().report("a damaged file");
+    play.until([&] { return play.driver.sees("MessageBoxUI"); });
+    play.spoiled = nullptr;
+    play.comeBack();
+    ASSERT_TRUE(play.isOnFarm()) << play.driver.dump();
+
+    const auto& breeds = play.use<EnvironmentData>().petTypeList;
+    const auto* const breed = &breeds[0];
+    play.run("link ui://shop/pet/plain/1", "wait 60");
+    EXPECT_EQ(&breeds[0], breed);
+    EXPECT_TRUE(play.driver.sees("MainUI/shopPet")) << "no second login";
 }
 
 TEST(Start, AReportThatFailsLogsNobodyInBeforeTheTermsAreAccepted) {
