@@ -170,6 +170,37 @@ TEST(SocialWindow, AQuickTapDoesNotReachARequestThatHasJustCome) {
     EXPECT_FALSE(play.engine.touches().ignores(there));
 }
 
+TEST(SocialWindow, ASecondTapReachesNobodyElse) {
+    Villager play(R"({"others": [{"link": "request_recv"}, {"link": "request_recv"}]})");
+    const auto tapTwice = [&](engine::Point at) {
+        for (int i = 0; i < 2; ++i, play.wait(0.45)) play.driver.drag(at, at);
+        play.wait(2);
+    };
+    const auto count = [&](FriendState state) {
+        return play.use<SocialFriendInfoProxy>().getListByState(state).size();
+    };
+    play.openWindow();
+    play.run("network late 0.4");
+    tapTwice({360, 207}); // accepts; the other one moves up
+    EXPECT_EQ(count(FriendState::ACCEPT), 1);
+
+    play.run("network late 0");
+    play.tapFriend(2, "RemoveSocialFriend_Btn");
+    tapTwice({174, 105}); // yes; below it lies the button that asks a stranger
+    EXPECT_EQ(count(FriendState::ACCEPT), 0);
+    EXPECT_EQ(count(FriendState::REQUEST_SEND), 0);
+}
+
+TEST(SocialWindow, ClosesRightAfterARequestWasAccepted) {
+    Villager play(R"({"others": [{"link": "request_recv"}, {"link": "request_recv"}]})");
+    play.openWindow();
+    const engine::Node& close = play.use<SocialFriendWindowMediator>().layout().at("flButton1");
+    const engine::Point there = close.toWorld(close.box().center());
+    play.run("tap at 360 207", "wait 0.2");
+    ASSERT_EQ(play.use<SocialFriendInfoProxy>().getListByState(FriendState::ACCEPT).size(), 1u);
+    EXPECT_FALSE(play.engine.touches().ignores(there));
+}
+
 TEST(SocialFriendInfo, ASheepThatIsHereIsCalledAfterItsNewFriend) {
     Villager play(
         R"({"others": [{"link": "request_recv", "user": {"name": "あん"}, "pets": [{"currentUserId": 1001}]}]})");

@@ -1,6 +1,8 @@
 #include "game/features/friends/SocialFriendWindowMediator.h"
 
 #include "common/Constants.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/help/GuestWatcher.h"
 #include "game/lib/LocalizeManager.h"
@@ -159,10 +161,19 @@ void SocialFriendWindowMediator::controlSocialFriendOnFactory(Cell& slot, const 
                                               use<TimeTexts>().getLastLoginTimeBySec(*info.loginAtSec)
                                         : "");
     slot.setText("friendSlot_lv", levelAndName(info));
-    slot.onTap("AcceptSocialFriend_Btn",
-               [this, &info] { runAndRefresh(AcceptSocialFriendCmd(info.friendId)); });
-    slot.onTap("RejectSocialFriend_Btn",
-               [this, &info] { runAndRefresh(RejectSocialFriendCmd(info.friendId)); });
+    slot.onTap("AcceptSocialFriend_Btn", [this, &info] {
+        runAndRefresh(AcceptSocialFriendCmd(info.friendId), [this] {
+            // Who was accepted is still there, but further down.
+            engine::Engine::get().touches().rowsMoved(controlSocialFriendList_.widget());
+        });
+    });
+    slot.onTap("RejectSocialFriend_Btn", [this, &info] {
+        runAndRefresh(RejectSocialFriendCmd(info.friendId), [this] {
+            // After the last request, a friend's door has come to lie there.
+            if (use<SocialFriendInfoProxy>().getListByState(FriendState::REQUEST_RECV).empty())
+                engine::Engine::get().touches().openedByTap(layout().root());
+        });
+    });
     slot.onTap("RemoveSocialFriend_Btn", [this, &info] { askToRemove(info); });
     slot.onTap("VisitFarm_btn", [this, &info] { visit(info.friendId); });
 }
@@ -177,8 +188,11 @@ void SocialFriendWindowMediator::runAndRefresh(const BaseLanholmApiCmd& command,
 void SocialFriendWindowMediator::askToRemove(const SocialFriendInfo& info) {
     const auto remove = [this, friendId = info.friendId] {
         if (refusesForPets(friendId)) return;
-        runAndRefresh(RemoveSocialFriendCmd(friendId),
-                      [this] { use<FriendListPanelMediator>().refreshFriendList(); });
+        runAndRefresh(RemoveSocialFriendCmd(friendId), [this] {
+            use<FriendListPanelMediator>().refreshFriendList();
+            // Behind the question's yes lies the button that asks a stranger.
+            engine::Engine::get().touches().openedByTap(layout().root());
+        });
     };
     use<MessageBox>().ask(use<LocalizeManager>().getString("TXT_DELETE_FRIEND", info.name.value_or("")),
                           whileOpen(remove));
