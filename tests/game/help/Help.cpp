@@ -138,6 +138,17 @@ TEST(Help, WhoComesTooLateIsToldInPlainWordsAndSeesIt) {
     EXPECT_NE(play.pet(0).wish, PetWishType::BATH);
 }
 
+TEST(Help, OneThatEndsOnTheNextFarmTakesNoPointThere) {
+    Helper play(R"({"others": [{"level": 9, "fields": [)" + WITHERED + R"(]}, {"level": 9}]})");
+    play.visit(501);
+    play.outside.send(FarmTaps::FIELD, Id(0));
+    play.visit(502);
+    play.until([&] { return play.use<CommandLauncher>().workingCount() == 0; });
+    EXPECT_EQ(play.use<FriendApProxy>()->help, 5);
+    play.visit(501);
+    EXPECT_EQ(play.use<FriendApProxy>()->help, 4);
+}
+
 TEST(Help, ABeginnerIsLeftAlone) {
     Helper play(neighbour(1, DIRTY));
     play.visit(501);
