@@ -1,9 +1,11 @@
 #include "Play.h"
+#include "game/farm/FarmTaps.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/friends/SocialFriendWindowMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/model/farm/FarmOnScreen.h"
+#include "game/model/farm/FieldLists.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/SocialFriendCommands.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -73,6 +75,24 @@ TEST(SocialWindow, AsksAcceptsRejectsRemovesAndVisits) {
     play.run("tap SocialFriendWindow/flScrollList3#-1/visit", "wait 5");
     EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 10);
     EXPECT_FALSE(play.driver.sees("SocialFriendWindow") || play.driver.sees("FriendListUI"));
+}
+
+TEST(SocialWindow, NobodyLeavesAnNpcsFarmInTheMiddleOfAHelp) {
+    Villager play(R"({"others": [{"link": "accept"}]})");
+    play.run("link ui://friendlist/npc02", "wait 5");
+    play.openWindow();
+    const auto isWithered = [&] {
+        return play.use<CurrentFieldListProxy>().find(0)->state == common::FieldState::WITHERED;
+    };
+    ASSERT_TRUE(isWithered());
+    play.outside.send(FarmTaps::FIELD, Id(0));
+    play.tapFriend(1, "VisitFarm_btn");
+    EXPECT_TRUE(play.says("CANNOT_GO_UNTIL_HELP_COMPLETE"));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm", "wait 2");
+    EXPECT_FALSE(isWithered());
+    play.tapFriend(1, "VisitFarm_btn");
+    play.wait(4);
+    EXPECT_EQ(play.use<CurrentUserInfoProxy>()->userId, 501);
 }
 
 TEST(SocialWindow, ASheepOnAVisitHoldsTheFriendship) {

@@ -5,6 +5,7 @@
 #include "engine/Touch.h"
 #include "game/features/friends/FriendListPanelMediator.h"
 #include "game/features/help/GuestWatcher.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -199,6 +200,9 @@ void SocialFriendWindowMediator::askToRemove(const SocialFriendInfo& info) {
 }
 
 void SocialFriendWindowMediator::visit(Id friendId) {
+    // Only the game knows an NPC's farm, so what is under way there would be lost.
+    if (use<CurrentUserInfoProxy>().isNpc() && use<CommandLauncher>().workingCount() > 0)
+        return use<MessageBox>().tell("CANNOT_GO_UNTIL_HELP_COMPLETE", "");
     hide();
     use<FriendListPanelMediator>().close();
     use<LoadFriendDataCmd>().run(friendId);
