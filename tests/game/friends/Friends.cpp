@@ -235,7 +235,20 @@ TEST(FriendVisit, TheDiaryNamesTheFriendWhoHasOurSheepAndLeadsToIt) {
     play.ask({"returnPet.php", {{"actorUserId", PLAYER}, {"userId", PLAYER}, {"farmId", 1}, {"petId", 0}}});
     play.use<DiaryPetActions>().goToSee(away);
     play.arrive();
-    EXPECT_TRUE(play.shows(play.use<LocalizeManager>().getErrorString(common::PET_WENT_HOME)));
+    const std::string wentHome = play.use<LocalizeManager>().getErrorString(common::PET_WENT_HOME);
+    EXPECT_TRUE(play.shows(wentHome));
+    play.run("tap MessageBoxUI/FW_MessageBox_confirm");
+
+    // Whoever didn't get to Hanna at all hears nothing of it on the next farm.
+    play.go("menu home");
+    play.run("server account 502 unregister 1", "wait 2");
+    play.use<DiaryPetActions>().goToSee(away);
+    play.run("until MessageBoxUI", "wait 1", "tap MessageBoxUI/FW_MessageBox_confirm", "wait 1");
+    ASSERT_EQ(play.host(), play.account.userId);
+    play.use<FriendListUIHandler>().gotoFriendFarmByUserId(501);
+    play.arrive();
+    EXPECT_EQ(play.host(), 501);
+    EXPECT_FALSE(play.shows(wentHome));
 }
 
 TEST(FarmLink, WaitsUntilTheOwnFarmHasLoaded) {

@@ -40,15 +40,17 @@ void DiaryPetActions::goToSee(const PetRecord& pet) {
     if (pet.currentUserId == use<CurrentFarmInfoProxy>()->userId) return select(makePetId(pet));
     if (!isAway(pet)) return use<ReturnHome>().run();
     send(SoundMediator::PLAY_EFFECT, SoundMediator::BUTTON_BASIC2);
-    DiarySelectedPetInfo_ = makePetId(pet);
+    DiarySelectedPetInfo_ = pet;
     use<FriendListUIHandler>().gotoFriendFarmByUserId(pet.currentUserId);
 }
 
 void DiaryPetActions::gotoPetState() {
-    const auto key = std::exchange(DiarySelectedPetInfo_, std::nullopt);
-    if (!key) return;
-    select(*key);
-    if (!use<CurrentPetListProxy>().find(*key)) // the host has sent it home meanwhile
+    const auto pet = std::exchange(DiarySelectedPetInfo_, std::nullopt);
+    if (!pet) return;
+    select(makePetId(*pet));
+    // After a visit that failed, this is another farm.
+    const bool isItsHost = use<CurrentFarmInfoProxy>()->userId == pet->currentUserId;
+    if (isItsHost && !use<CurrentPetListProxy>().find(makePetId(*pet))) // it was sent home meanwhile
         use<MessageBox>().showMessage(use<LocalizeManager>().getErrorString(common::PET_WENT_HOME));
 }
 

@@ -31,7 +31,7 @@ private:
     // `key` names the text of the question, `value` fills its blank.
     void ask(const char* key, const std::string& value, std::function<void()> onYes) const;
 
-    std::optional<Lanholm::PetKey> DiarySelectedPetInfo_; // to be selected when the next visit has loaded
+    std::optional<PetRecord> DiarySelectedPetInfo_; // to be selected when the next visit has loaded
 };
 
 }
