@@ -7,6 +7,7 @@
 #include "game/model/friends/SnsProxy.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/screen/InputModeProxy.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/Analytics.h"
 #include "lanholm/App.h"
 
@@ -71,7 +72,9 @@ void LoadOwnerDataCmd::initializeUser(const FarmLoad::Ticket& load) {
 
 void LoadOwnerDataCmd::finish() {
     hadLoadComplete_ = true;
-    const std::string visit = std::exchange(game().app().visitExternalFarm, {});
+    // After a lost connection a story may still be open, which MainEntry lets end or closes.
+    const bool isBusy = use<PopupWindowManager>().isOpen();
+    const std::string visit = isBusy ? "" : std::exchange(game().app().visitExternalFarm, {});
     if (visit.empty()) {
         send(COMPLETE);
         use<InputModeProxy>().redraw(InputModeProxy::DEFAULT);

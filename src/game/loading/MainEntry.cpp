@@ -1,6 +1,8 @@
 #include "game/loading/MainEntry.h"
 
+#include "engine/Engine.h"
 #include "game/lib/BaseLanholmApiCmd.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/lib/GameTimer.h"
 #include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadFriendDataCmd.h"
@@ -14,8 +16,11 @@
 #include "game/model/friends/SnsProxy.h"
 #include "game/model/screen/AppStateProxy.h"
 #include "game/model/screen/EffectStateProxy.h"
+#include "game/model/screen/InputModeProxy.h"
+#include "game/ui/BusyIndicatorMediator.h"
 #include "game/ui/GameSceneMediator.h"
 #include "game/ui/MessageBox.h"
+#include "game/ui/PopupWindowManager.h"
 #include "lanholm/App.h"
 #include "lanholm/Installation.h"
 #include "lanholm/LhTwitter.h"
@@ -45,7 +50,7 @@ MainEntry::MainEntry(Game& game)
     observe(GameSceneMediator::INIT, [this] { untilFirstFarm_.reset(); });
     game.app().checkPatchVersionWhenEnterForeground = [this] { checkPatchVersion(); };
     game.app().onFarmLink = [this] { VISIT_FRIEND_FARM(); };
-    observe(EffectStateProxy::UPDATED, [this] { VISIT_FRIEND_FARM(); });
+    looksForLink_ = engine::Engine::get().eachFrame([this](float) { VISIT_FRIEND_FARM(); });
 }
 
 void MainEntry::run() {
@@ -74,13 +79,20 @@ void MainEntry::takeAccount(const LoginData& account) const {
 }
 
 // Follows a link to another farm. Until the player's own farm has loaded, the link waits, and is followed
-// when that load ends. It also waits for the end of a cut scene.
+// when that load ends. It also waits for the answers to commands, and until a cut scene, or what came by
+// itself such as a story, has been seen.
 void MainEntry::VISIT_FRIEND_FARM() {
-    if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<EffectStateProxy>().isRunning()) return;
-    const std::string address = std::exchange(game().app().visitExternalFarm, {});
-    if (address.empty()) return;
-    use<MessageBox>().hide(); // an open question is about the farm that the player leaves
-    use<LoadFriendDataCmd>().runByAddress(address);
+    if (game().app().visitExternalFarm.empty()) return linkWaits_.reset();
+    linkWaits_ = use<PopupWindowManager>().hold(); // what else is to be told comes at home
+    if (!use<LoadOwnerDataCmd>().hadLoadComplete() || use<InputModeProxy>().isLoadingFarm() ||
+        use<CommandLauncher>().workingCount() > 0 || use<BusyIndicatorMediator>().isShown() ||
+        use<EffectStateProxy>().isRunning() || use<PopupWindowManager>().isOpenByItself())
+        return;
+    // What else is open is about the farm that the player leaves.
+    use<MessageBox>().hide();
+    if (use<MessageBox>().isVisible()) return; // it needs an answer
+    use<PopupWindowManager>().closeAll();
+    use<LoadFriendDataCmd>().runByAddress(std::exchange(game().app().visitExternalFarm, {}));
 }
 
 // A patch may have been released while the app was in the background.

@@ -32,6 +32,7 @@ private:
     void checkPatchVersion();
 
     Token untilFirstFarm_; // the game timer pauses
+    Token looksForLink_, linkWaits_;
 };
 
 }

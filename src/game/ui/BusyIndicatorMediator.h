@@ -13,6 +13,7 @@ public:
 
     // For other waits, such as the store's: shown until the last token is gone.
     [[nodiscard]] Token show();
+    bool isShown() const { return !shown_.expired(); }
     // Uncovers the screen, whoever holds a token: after a network error, whose message box has to be
     // answered.
     void hideAll();

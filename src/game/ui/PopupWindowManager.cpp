@@ -73,6 +73,7 @@ void PopupWindowManager::onClosed(const Window& mediator) {
     if (isOpen()) return;
     use<GameSceneMediator>().popupLayer->removeAllChildren();
     next();
+    cameByItself_ &= isOpen();
 }
 
 // --- What comes by itself
@@ -84,6 +85,7 @@ void PopupWindowManager::openByItself() {
         return;
     }
     engine::Engine::get().touches().surprise(use<GameSceneMediator>().popupLayer);
+    cameByItself_ = true;
     openWaiting(waiting_.begin());
 }
 

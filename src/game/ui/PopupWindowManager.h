@@ -19,6 +19,8 @@ public:
     explicit PopupWindowManager(Game& game);
 
     bool isOpen() const { return !open_.empty(); } // any popup
+    // What is open came by itself, such as a letter or a story, or follows from that.
+    bool isOpenByItself() const { return isOpen() && cameByItself_; }
     // Nothing covers the farm on screen, and the player's hands are free.
     bool isFarmBare() const;
     bool isWaiting() const { return !waiting_.empty(); }
@@ -56,7 +58,7 @@ private:
     std::deque<PopupQueueEntry> waiting_;
     common::Hold held_, delayed_;
     Token looksEachFrame_;
-    bool isLeaving_ = false, isLoadingDelayed_ = false;
+    bool isLeaving_ = false, isLoadingDelayed_ = false, cameByItself_ = false;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "game/hud/MainUIMediator.h"
 #include "game/hud/RightTopUIMediator.h"
 #include "game/lib/DispatchResponseCmd.h"
+#include "game/loading/LoadFriendDataCmd.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/farm/NpcFarmListProxy.h"
 #include "game/model/friends/BookmarkInfoListProxy.h"
@@ -15,6 +16,8 @@
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/SocialFriendCommands.h"
 #include "game/model/pets/PetLists.h"
+#include "game/ui/BuyCommands.h"
+#include "game/ui/PopupWindowManager.h"
 
 namespace {
 
@@ -258,6 +261,67 @@ TEST(FarmLink, WaitsUntilTheOwnFarmHasLoaded) {
     EXPECT_EQ(play.host(), 501);
     play.go("menu home");
     EXPECT_EQ(play.host(), play.account.userId);
+}
+
+TEST(FarmLink, ClosesWhatThePlayerHasOpened) {
+    const std::vector<std::string> CASES[] = {
+        {"menu shop", "tap MainUI/FW_shopListBase#0", "tap ShopDetailList/FW_shop_petList#0",
+         "tap BuyPriceListUI/FW_ShopPopup_buyBtn"},
+        {"menu battle", "tap MainUI/cb_training_btn1"},
+        {"link ui://diary", "tap MainUI/flinst345",
+         "tap MainUI/fw_diary_eventScene_ReviewList#-1/FW_settingList_on_btn"},
+        {"link ui://diary", "tap MainUI/FW_diary_mySheepList#-1/seeSheepBtn",
+         "tap PetStateInfoPopupUI/codi_btn"},
+        {"link ui://diary", "tap MainUI/FW_diary_mySheepList#-1/seeSheepBtn",
+         "tap PetStateInfoPopupUI/viewcrops_btn"},
+    };
+    Friends play(VETERAN);
+    for (const auto& taps : CASES) {
+        SCOPED_TRACE(taps.back());
+        for (const std::string& tap : taps) play.run(tap, "wait 2");
+        ASSERT_FALSE(play.use<PopupWindowManager>().isFarmBare());
+        play.go("visit koharu");
+        EXPECT_NE(play.host(), play.account.userId);
+        EXPECT_TRUE(play.use<PopupWindowManager>().isFarmBare()) << play.driver.dump();
+        play.go("menu home");
+    }
+}
+
+// The farm has been loaded anew behind it, after a lost connection.
+TEST(FarmLink, ClosesAStoryThatIsToldAgain) {
+    Friends play(VETERAN);
+    play.run("link ui://diary", "wait 1", "tap MainUI/flinst345", "wait 1",
+             "tap MainUI/fw_diary_eventScene_ReviewList#-1/FW_settingList_on_btn",
+             "until EffectPopup/nextButton", "network off");
+    play.outside.runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+    play.run("until MessageBoxUI", "wait 1", "network on", "visit koharu",
+             "tap MessageBoxUI/FW_MessageBox_confirm", "wait 8");
+    EXPECT_NE(play.host(), play.account.userId);
+    EXPECT_TRUE(play.use<PopupWindowManager>().isFarmBare()) << play.driver.dump();
+}
+
+TEST(FarmLink, WaitsForTheAnswerToACommandAndForAnotherVisit) {
+    Friends play(R"({"items": [[6, 5000]],
+                     "others": [{"user": {"externalId": "stranger"}}, {"link": "accept"}]})");
+    const std::function<void()> COMMANDS[] = {
+        [&] { play.outside.runAsyncCmd({"getPostboxList.php", {{"userId", PLAYER}}}); },
+        [&] { play.use<BuyPetCmd>().run(1, "あお"); },
+    };
+    for (const auto& begin : COMMANDS) {
+        play.run("network late 2");
+        begin();
+        play.run("visit stranger", "wait 1");
+        EXPECT_FALSE(play.use<LoadFriendDataCmd>().running());
+        play.run("network late 0", "wait 2");
+        play.arrive();
+        EXPECT_EQ(play.host(), 501);
+        play.go("menu home");
+    }
+    EXPECT_EQ(play.use<OwnerPetListProxy>().getTotalPetCount(), 2);
+
+    play.use<FriendListUIHandler>().gotoFriendFarmByUserId(502);
+    play.run("visit stranger", "wait 8");
+    EXPECT_EQ(play.host(), 501);
 }
 
 }

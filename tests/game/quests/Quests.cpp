@@ -12,6 +12,7 @@
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/loading/LoginRecord.h"
 #include "game/model/EnvironmentData.h"
+#include "game/model/farm/FarmOnScreen.h"
 #include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
@@ -133,6 +134,25 @@ TEST(Quests, ThanksThatTheEndOfTheGameCutOffComeWithTheNextStart) {
     play.app.restartGame("main");
     play.run("until NoticePopup");
     EXPECT_FALSE(play.use<DownloadEventScene>().isExistInQueue()) << "they were seen";
+}
+
+TEST(Quests, AFarmLinkWaitsUntilTheStoryAndItsThanksWereSeen) {
+    Quester play(R"({"level": 2, "questsDone": [1000, 1004, 1005, 1006, 1, 3, 6]})");
+    const auto& shown = play.use<CurrentFarmInfoProxy>();
+    play.openQuest(2);
+    play.tap("pass_btn_1");
+    play.run("tap MessageBoxUI/FW_MessageBox_ok", "until EffectPopup/eventSkipButton", "visit koharu",
+             "wait 3", "network off");
+    play.outside.runCmd({"getPostboxList.php", {{"userId", PLAYER}}});
+    play.run("until MessageBoxUI", "wait 1", "network on", "tap MessageBoxUI/FW_MessageBox_confirm",
+             "wait 5");
+    EXPECT_TRUE(shown.isMyFarm()) << "loaded anew behind the scene";
+    play.run("tap EffectPopup/eventSkipButton", "until QuestWindow/CompleteQuestWindow", "wait 3");
+    EXPECT_TRUE(shown.isMyFarm());
+    play.run("tap QuestWindow/FW_QuestWinodw_OK_btn", "wait 6");
+    EXPECT_FALSE(shown.isMyFarm());
+    play.run("menu home", "wait 5", "farm");
+    EXPECT_TRUE(play.quests().isDoingQuest(4)) << "the next one";
 }
 
 TEST(Quests, ThanksThatWereCutOffDoNotComeToAnotherAccount) {

@@ -23,6 +23,10 @@ CodiListPopupMediator::CodiListPopupMediator(Game& game)
         {"CodiListPopupUI", "default", "close", TOUCH_END, &Self::close},
     };
     use<UiEvents>().bind(*this, BINDINGS);
+    // A link from outside can lead to another farm at any moment.
+    observe(InputModeProxy::UPDATE, [this] {
+        if (use<InputModeProxy>().isLoadingFarm()) close();
+    });
 }
 
 void CodiListPopupMediator::onTouchCodiBtn() {

@@ -25,6 +25,10 @@ SheepCropsPopupMediator::SheepCropsPopupMediator(Game& game)
     };
     use<UiEvents>().bind(*this, BINDINGS);
     observe(SHOW, [this](const common::PetRecord& pet) { showYield(pet); });
+    // A link from outside can lead to another farm at any moment.
+    observe(InputModeProxy::UPDATE, [this] {
+        if (use<InputModeProxy>().isLoadingFarm()) close();
+    });
 }
 
 void SheepCropsPopupMediator::onTouchViewCropsBtn() {
