@@ -202,6 +202,21 @@ TEST(Thieves, TheOwnerKicksAReportedOneAndLearnsWhoToldThem) {
     EXPECT_EQ(play.stateOfField(0), FieldState::BEARED);
 }
 
+TEST(Thieves, WhileOneIsKickedThePlayerGoesOnAndHearsOfItLater) {
+    Village play;
+    play.tapField(0);
+    play.run("network late 4", "tap " + POPUP + "NoBtn", "menu mail", "wait 1");
+    EXPECT_TRUE(play.driver.sees("RequestWindowUI"));
+    play.run("tap RequestWindowUI/request_window_close_btn_2");
+    play.tapField(0);
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI")) << "the question has been answered";
+    play.run("network late 0");
+    play.visit(MINA);
+    play.wait(3);
+    EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI"));
+    play.run("menu home", "farm until " + POPUP + "ReportComplete");
+}
+
 TEST(Thieves, ARowThatHitsOneLeavesItToTheNextTap) {
     const struct {
         InputModeProxy::Mode row;

@@ -84,7 +84,7 @@ void PetSelectHandler::FriendFarmPetHandler(const PetInstanceInfo& pet) const {
 void PetSelectHandler::petWishHandler(const PetKey& key) const {
     const PetInstanceInfo* pet = use<CurrentPetListProxy>().find(key);
     if (!pet || use<CommandLauncher>().isLocked(lockKey(*pet))) return;
-    if (pet->wish == PetWishType::KICK) return void(use<PetVisits>().kick(*pet));
+    if (pet->wish == PetWishType::KICK) return use<PetVisits>().kick(*pet);
     if (pet->wish == PetWishType::RETURN) return use<PetVisits>().sendHome(*pet, true);
     if (use<HappyPointCalculator>().isOverPopulation() && pet->petTypeId != AT_EASE)
         return offerHouseShop(game(), use<LocalizeManager>().getString("OVER_POPULATION_WARNNING"),

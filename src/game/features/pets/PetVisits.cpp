@@ -42,8 +42,8 @@ struct ReturnPetCmd : VisitorCmd {
 
 }
 
-bool PetVisits::kick(const PetRecord& pet, Done done) const {
-    if (use<CommandLauncher>().isLocked(lockKey(pet))) return false;
+void PetVisits::kick(const PetRecord& pet, Done done) const {
+    if (use<CommandLauncher>().isLocked(lockKey(pet))) return;
     const PetKey key = makePetId(pet);
     farm().setPetEffectIconType(key, PET_EFFECT_ICON_NONE); // it would hide what the progress bar says
     farm().setPetEffectAnimationType(key, PET_EFFECT_ANIMATION_KICK);
@@ -57,7 +57,6 @@ bool PetVisits::kick(const PetRecord& pet, Done done) const {
                     if (answer.ok()) sendHome(pet);
                     if (done) done(answer);
                 });
-    return true;
 }
 
 void PetVisits::sendHome(const PetRecord& pet, bool isStealSuccess) const {

@@ -10,8 +10,8 @@ class PetVisits : public Module {
 public:
     using Module::Module;
 
-    // Kicks a thief off its field, and if the server agrees, sends it home. False when nothing was sent.
-    bool kick(const PetRecord& pet, Done done = {}) const;
+    // Kicks a thief off its field, and if the server agrees, sends it home.
+    void kick(const PetRecord& pet, Done done = {}) const;
     void sendHome(const PetRecord& pet, bool isStealSuccess = false) const;
 
 private:

@@ -7,12 +7,14 @@
 #include "game/features/pets/PetSelectHandler.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
 #include "game/features/stealing/checkStealField.h"
+#include "game/lib/CommandLauncher.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
 #include "game/model/farm/FieldLists.h"
 #include "game/model/farm/FriendFarmPopupProxy.h"
 #include "game/model/friends/FriendApProxy.h"
 #include "game/model/friends/SocialFriendInfoProxy.h"
+#include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/pets/PetRules.h"
 #include "game/ui/GameSceneMediator.h"
@@ -81,7 +83,7 @@ void TheftTaps::onFriendPet(const PetKey& key) const {
 
 void TheftTaps::onThiefAtHome(const PetKey& key) const {
     const PetInstanceInfo* thief = use<CurrentPetListProxy>().find(key);
-    if (!thief) return;
+    if (!thief || use<CommandLauncher>().isLocked(lockKey(*thief))) return; // it is just being kicked
     if (thief->userId.number() > 0) use<CurrentPetListMediator>().addStealFriendThumb(*thief);
     if (thief->wish != PetWishType::ALERT) return use<SelectedObjectProxy>().setSelectedObject(key);
     use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_AcceptReport, *thief});

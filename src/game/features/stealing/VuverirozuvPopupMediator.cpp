@@ -9,7 +9,6 @@
 #include "game/features/stealing/ReportCommands.h"
 #include "game/lib/CommandLauncher.h"
 #include "game/lib/LocalizeManager.h"
-#include "game/loading/GlobalEventHandler.h"
 #include "game/loading/LoadOwnerDataCmd.h"
 #include "game/model/EnvironmentData.h"
 #include "game/model/farm/FarmOnScreen.h"
@@ -81,10 +80,6 @@ VuverirozuvPopupMediator::VuverirozuvPopupMediator(Game& game)
         const Id host = isOpen() ? param().thiefSheep.currentUserId : Id();
         if (host != 0 && host != use<CurrentFarmInfoProxy>()->userId) close();
     });
-    // A popup that hides until its kick is answered would stay hidden: a reload gives up all commands.
-    observe(GlobalEventHandler::RELOAD, [this] {
-        if (isOpen() && !layout().root()->visible()) close();
-    });
 }
 
 void VuverirozuvPopupMediator::showOnNpcFarm(const PetRecord& thief) {
@@ -104,7 +99,6 @@ void VuverirozuvPopupMediator::checkMyReportAndRequest() {
 
 // Closes the popup's question when the thief's meal is over.
 void VuverirozuvPopupMediator::onRefresh() {
-    if (!layout().root()->visible()) return;
     const std::string state = layout().currentState();
     if (state != POPUP_STATE_FindThief && state != POPUP_STATE_AcceptReport) return;
     const PetRecord* thief = use<CurrentPetListProxy>().find(makePetId(param().thiefSheep));
@@ -231,14 +225,10 @@ void VuverirozuvPopupMediator::onTouchAcceptReportBtn() {
     const auto onKicked = [this, reporter](const Answer& answer) {
         if (answer.ok())
             announce({.state = POPUP_STATE_ReportComplete, .requestInfo = {.senderId = reporter}});
-        close();
     };
-    hideWithoutCloseCallBack();
-    if (!use<PetVisits>().kick(thief, whileOpen(onKicked))) close();
+    use<PetVisits>().kick(thief, onKicked);
+    close(); // a late answer doesn't keep back what the player opens meanwhile
 }
-
-// The hidden popup counts as open, so the queue lets no other one cover the kick.
-void VuverirozuvPopupMediator::hideWithoutCloseCallBack() const { layout().root()->setVisible(false); }
 
 // --- Back at home
 

@@ -49,7 +49,6 @@ private:
     void settleOnNpcFarm(const PetRecord& settled, common::PetStealState outcome);
     void onTouchAllowStealBtn();
     void onTouchAcceptReportBtn();
-    void hideWithoutCloseCallBack() const;
     void onTouchCloseCaughtPopup();
     void onTouchAcceptRewardBtn();
     void onCloseBtn() { close(); }
