@@ -105,6 +105,19 @@ TEST(Stealing, TheSheepKeepTheirPlacesWhileThePlayerChooses) {
     EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI")) << "the crop has withered";
 }
 
+TEST(Stealing, NoSecondTheftIsOfferedBeforeTheFirstIsAnswered) {
+    Village play;
+    play.visit(MINA);
+    play.run("network late 4");
+    play.steal(0);
+    play.tapField(1);
+    EXPECT_FALSE(play.driver.sees("FriendFarmPopupUI"));
+    play.wait(4);
+    ASSERT_TRUE(play.onScreen(play.mine()));
+    play.tapField(1);
+    EXPECT_TRUE(play.driver.sees("FriendFarmPopupUI/friendFarmNoMoreSteal"));
+}
+
 TEST(Stealing, ATapSaysWhyACropCannotBeStolen) {
     Village play;
     play.visit(MINA);

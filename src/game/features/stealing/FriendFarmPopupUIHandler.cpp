@@ -73,7 +73,7 @@ void FriendFarmPopupUIHandler::onStealPetSelect(const PetKey& key) {
     const FieldRecord* field = use<CurrentFieldListProxy>().getField(use<Proxy>().getSlotInfo().value_or(-1));
     // A lock means that the crop is just withering.
     if (pet && field && !use<CommandLauncher>().isLocked(lockKey(*field)))
-        runAsyncCmd(FeedPetCmd(*pet, *field, use<OwnerInfoProxy>()->name),
+        runAsyncCmd(FeedPetCmd(*pet, *field, use<OwnerInfoProxy>()->name), {.lock = THEFT_LOCK},
                     [this, key, home = pet->currentFarmId, robbed = *field](const Answer& answer) {
                         if (!answer.ok()) return;
                         send(SoundMediator::PLAY_EFFECT, SoundMediator::JUMP_PET);

@@ -9,6 +9,9 @@ namespace game {
 // may find a trap there.
 class FriendFarmPopupUIHandler : public Module {
 public:
+    // Locked while the player's sheep is on its way to a crop.
+    static constexpr const char* THEFT_LOCK = "theft";
+
     explicit FriendFarmPopupUIHandler(Game& game);
 
 private:

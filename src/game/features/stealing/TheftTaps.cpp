@@ -5,6 +5,7 @@
 #include "game/features/fields/SlotSelectHandler.h"
 #include "game/features/pets/CurrentPetListMediator.h"
 #include "game/features/pets/PetSelectHandler.h"
+#include "game/features/stealing/FriendFarmPopupUIHandler.h"
 #include "game/features/stealing/VuverirozuvPopupMediator.h"
 #include "game/features/stealing/checkStealField.h"
 #include "game/lib/CommandLauncher.h"
@@ -56,6 +57,8 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
     if (field.fieldTypeId == common::FIELD_TYPE_CASH) return tell("TXT_DONT_STEAL_SLOT");
     if (use<FriendApProxy>()->feed <= 0) return popup.show(Proxy::POPUP_STATE_FRIENDFARM_NO_MORE_STEAL);
     if (checkStealField(game(), field)) return tell("TXT_WOLFDECO_WARNING");
+    // Until the answer to a theft has come, its sheep still seems to be at home, and its point unspent.
+    if (use<CommandLauncher>().isLocked(FriendFarmPopupUIHandler::THEFT_LOCK)) return;
     popup.show(Proxy::POPUP_STATE_FRIENDFARM_STEAL_WINDOW, field.fieldId);
 }
 
