@@ -230,6 +230,20 @@ TEST(Thieves, WhileOneIsKickedThePlayerGoesOnAndHearsOfItLater) {
     play.run("menu home", "farm until " + POPUP + "ReportComplete");
 }
 
+TEST(Thieves, NobodyIsAskedAgainWhileTheirAnswerIsUnderWay) {
+    constexpr int WITCH = -1;
+    for (const auto& [host, fieldId] : {std::pair(0, 0), {MINA, 5}, {WITCH, 2}}) {
+        Village play;
+        if (host > 0) play.visit(host);
+        if (host < 0) play.use<NpcFarmVisitCmd>().run(host);
+        play.wait(5);
+        play.tapField(fieldId);
+        play.run("wait 3", "network late 3", "tap " + POPUP + "OkBtn");
+        play.tapField(fieldId);
+        EXPECT_FALSE(play.driver.sees("VuverirozuvPopupUI")) << "on farm " << host;
+    }
+}
+
 TEST(Thieves, ARowThatHitsOneLeavesItToTheNextTap) {
     const struct {
         InputModeProxy::Mode row;

@@ -66,7 +66,7 @@ void TheftTaps::onRipeField(const FieldRecord& field) const {
 void TheftTaps::onEatenField(const FieldRecord& field) const {
     const PetInstanceInfo* eater =
         use<CurrentPetListProxy>().getPet(field.attachedPetId, field.attachedUserId);
-    if (!eater) return;
+    if (!eater || use<CommandLauncher>().isLocked(lockKey(*eater))) return; // it is just being reported
     if (use<PetRules>().isMyPet(*eater))
         return use<SelectedObjectProxy>().setSelectedObject(makePetId(*eater));
     if (eater->wish != PetWishType::ALERT) return;
@@ -86,7 +86,7 @@ void TheftTaps::onFriendPet(const PetKey& key) const {
 
 void TheftTaps::onThiefAtHome(const PetKey& key) const {
     const PetInstanceInfo* thief = use<CurrentPetListProxy>().find(key);
-    if (!thief || use<CommandLauncher>().isLocked(lockKey(*thief))) return; // it is just being kicked
+    if (!thief || use<CommandLauncher>().isLocked(lockKey(*thief))) return; // it is being dealt with
     if (thief->userId.number() > 0) use<CurrentPetListMediator>().addStealFriendThumb(*thief);
     if (thief->wish != PetWishType::ALERT) return use<SelectedObjectProxy>().setSelectedObject(key);
     use<ThiefPopup>().show({ThiefPopup::POPUP_STATE_AcceptReport, *thief});

@@ -16,6 +16,7 @@
 #include "game/model/farm/NpcFarmListProxy.h"
 #include "game/model/friends/FriendInfoListProxy.h"
 #include "game/model/friends/RequestLists.h"
+#include "game/model/pets/PetCommands.h"
 #include "game/model/pets/PetLists.h"
 #include "game/model/player/OwnerInfoProxy.h"
 #include "game/model/player/UserActionProxy.h"
@@ -174,7 +175,7 @@ void VuverirozuvPopupMediator::onTouchSendReportThiefBtn() {
                              .requestType = common::RequestType::report(thief),
                              .senderFarmId = use<OwnerFarmInfoProxy>()->farmId,
                              .expiration = crop ? std::max(crop->eatDuration - thief.passFeedStart, 0) : 0};
-    runAsyncCmd(SendReportCmd(report, thief, use<OwnerInfoProxy>()->name));
+    runAsyncCmd(SendReportCmd(report, thief, use<OwnerInfoProxy>()->name), {.lock = lockKey(thief)});
     close();
 }
 
@@ -186,11 +187,13 @@ void VuverirozuvPopupMediator::onTouchSendReportAndAllowThiefInNpcFarmBtn() {
 
 // The NPC's thanks for the report wait at home, like those of any player.
 void VuverirozuvPopupMediator::onTouchSendReportAndKickThiefInNpcFarmBtn() {
-    const PetRecord thief = param().thiefSheep;
+    PetRecord thief = param().thiefSheep;
     const RequestInfo result{.recverId = use<OwnerInfoProxy>()->userId,
                              .senderId = use<CurrentUserInfoProxy>()->userId,
                              .requestType = common::RequestType::resultReport(thief),
                              .senderFarmId = use<CurrentFarmInfoProxy>()->farmId};
+    thief.stealState = PetStealState::REPORTED; // a tap doesn't ask again; saved once the server knows
+    use<CurrentPetListProxy>().updateList({thief});
     SendRequestFromNpcFarmCmd::RUN(game(), result, farm().getPet(makePetId(thief)),
                                    [this, thief](const Answer& answer) {
                                        settleOnNpcFarm(thief, PetStealState::REPORTED);
@@ -213,7 +216,7 @@ void VuverirozuvPopupMediator::settleOnNpcFarm(const PetRecord& settled, PetStea
 
 void VuverirozuvPopupMediator::onTouchAllowStealBtn() {
     if (layout().at(OK).opacity() == PALE) return;
-    runAsyncCmd(AllowStealPetCmd(param().thiefSheep));
+    runAsyncCmd(AllowStealPetCmd(param().thiefSheep), {.lock = lockKey(param().thiefSheep)});
     close();
 }
 
