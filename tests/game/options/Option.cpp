@@ -85,6 +85,14 @@ TEST_F(OptionWindow, AsksWhenTheWelcomeIsNotTheSavedOne) {
     EXPECT_FALSE(isOpen());
 }
 
+// With bad reception, nothing opens that they would then lie behind.
+TEST_F(OptionWindow, TheScreenIsBusyUntilTheOptionsOpen) {
+    play.run("network late 3", "menu option");
+    EXPECT_THROW(play.run("menu quest"), engine::Driver::Failure);
+    EXPECT_FALSE(isOpen());
+    play.until([&] { return isOpen(); });
+}
+
 TEST_F(OptionWindow, TheServerDecidesOnTheAddress) {
     write("flfarmurllabel", "Momo1");
     box.answer(MessageBox::Choice::YES);

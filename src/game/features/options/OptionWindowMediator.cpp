@@ -59,11 +59,11 @@ OptionWindowMediator::OptionWindowMediator(Game& game)
     const auto openFromMenu = [this] {
         const auto open = [this, menu = use<MainUIMediator>().fold(),
                            mode = use<InputModeProxy>().currentInputMode()](const Answer&) {
-            // The player may have gone on meanwhile, or asked twice.
+            // A link may have led to another farm meanwhile.
             if (use<InputModeProxy>().is({mode})) use<InputModeProxy>().update(InputModeProxy::OPTION_WINDOW);
             if (isOpen()) keepWhileOpen(menu);
         };
-        runAsyncCmd(GetUserCashCandyCmd(), open);
+        runAsyncCmd(GetUserCashCandyCmd(), {.busy = true}, open);
     };
     use<MainUIMediator>().setCommand(MainUIMediator::OPTION, {openFromMenu});
 }
