@@ -1,6 +1,7 @@
 #include "Farmer.h"
 #include "common/Refusals.h"
 #include "common/records/types/Item.h"
+#include "engine/Touch.h"
 #include "game/farm/SelectedObjectProxy.h"
 #include "game/features/crafting/CombinationPopupMediator.h"
 #include "game/features/crafting/CraftCommands.h"
@@ -56,6 +57,28 @@ TEST(Crafting, OneLoafIsWaitedForAndOneIsHurried) {
              "wait 1");
     EXPECT_EQ(play.items(BREAD), 2);
     EXPECT_EQ(play.use<CraftingSlotListProxy>().getListN(), 0);
+}
+
+// The notices' button lies over the slot that is for sale.
+TEST(Crafting, ASecondTapOnANoticeOffersNoSlot) {
+    Baker play("[[301, 1], [102, 8], [8, 10]]");
+    const auto tapOn = [&] {
+        play.wait(1);
+        ASSERT_TRUE(play.driver.sees("MessageBoxUI/type1"));
+        for (int tap = 0; tap < 2; ++tap) {
+            play.engine.touches().down({230, 92});
+            play.engine.touches().up({230, 92});
+            play.wait(0.7);
+        }
+        EXPECT_FALSE(play.driver.sees("MessageBoxUI"));
+    };
+    play.openBread();
+    play.run(START);
+    play.confirm();
+    tapOn(); // it has begun
+    play.run("clock 200", "wait 2", "tap CraftSlot/FW_craft_slot_complete_btn");
+    tapOn(); // it is in the bag
+    EXPECT_EQ(play.items(CASH), 10);
 }
 
 TEST(Crafting, ARecipeThatWasJustBoughtCanBeUsed) {

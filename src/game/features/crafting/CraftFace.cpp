@@ -4,6 +4,8 @@
 #include "common/records/types/Item.h"
 #include "common/records/types/Rows.h"
 #include "common/rules/Prices.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/features/crafting/CombinationPopupMediator.h"
 #include "game/features/crafting/CraftCommands.h"
 #include "game/features/crafting/CraftLists.h"
@@ -188,9 +190,9 @@ void CraftFace::onTouchCraftBtn() {
         if (answer != MessageBox::Choice::YES) return;
         run(StartCraftCmd(craftId, use<CraftingSlotListProxy>().getAvailableCraftingSlotIndex(craftId)),
             [this, &texts] { // a notice: there is nothing to cancel any more
-                use<MessageBox>().show({.text = texts.getString("COMBINATION_MSG4") + "\n" +
-                                                texts.getString("PRODUCT_COMPlETE_INVENROTY_TXT", ""),
-                                        .title = texts.getString("CAUTION_TXT")});
+                notify(texts.getString("COMBINATION_MSG4") + "\n" +
+                           texts.getString("PRODUCT_COMPlETE_INVENROTY_TXT", ""),
+                       texts.getString("CAUTION_TXT"));
             });
     };
     use<MessageBox>().show({.text = texts.getString("COMBINATION_MSG5"),
@@ -244,7 +246,7 @@ void CraftFace::run(const BaseLanholmApiCmd& command, std::function<void()> onSu
     });
 }
 
-void CraftFace::tellOfProduct() const { use<MessageBox>().tell("PRODUCT_COMPlETE_TXT"); }
+void CraftFace::tellOfProduct() const { notify(use<LocalizeManager>().getString("PRODUCT_COMPlETE_TXT")); }
 
 void CraftFace::offerInventorySlots() const {
     const auto& texts = use<LocalizeManager>();
@@ -254,6 +256,16 @@ void CraftFace::offerInventorySlots() const {
                     {.state = InventoryOpening::POPUP_STATE_SHORTAGE, .invenType = common::InvenType::ITEM});
                 popup().reopen();
             });
+}
+
+// The notice's button lies over the slot that is for sale, which a second tap there isn't meant to buy.
+void CraftFace::notify(std::string text, std::string title) const {
+    const auto onClosed = [this](MessageBox::Choice) {
+        constexpr const char* BUY = "FW_craft_slot_diableBtn";
+        const auto next = std::ranges::find_if(slots_, [](const auto& slot) { return slot->isVisible(BUY); });
+        if (next != slots_.end()) engine::Engine::get().touches().openedByTap((*next)->getComponent(BUY));
+    };
+    use<MessageBox>().show({.text = std::move(text), .onAnswer = onClosed, .title = std::move(title)});
 }
 
 void CraftFace::confirm(std::string text, const char* captionKey, std::string warning,

@@ -31,6 +31,7 @@ private:
     void tellOfProduct() const;
     void offerInventorySlots() const;
 
+    void notify(std::string text, std::string title = "") const;
     void confirm(std::string text, const char* captionKey, std::string warning,
                  std::function<void()> onYes) const;
     CombinationPopupMediator& popup() const;
