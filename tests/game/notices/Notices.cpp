@@ -87,6 +87,14 @@ TEST(NoticePopup, ANewPlayerReadsThemOnTheFirstDay) {
     play.run("farm until " + PAGE);
 }
 
+TEST(NoticePopup, TheOptionsHaveTheirButtonOnceThereIsSomethingToRead) {
+    for (const int level : {1, 2}) {
+        Reader play(R"({"level": )" + std::to_string(level) + "}");
+        play.run("farm", "menu option", "wait 1");
+        EXPECT_EQ(play.driver.sees("OptionWindowUI/flButton1"), level == 2);
+    }
+}
+
 TEST(NoticePopup, BillsComeWithAWarningOnTheirOwnDay) {
     Reader play;
     play.use<game::EnvironmentData>().settings.dailyReward[1].reward.itemId = BILL;

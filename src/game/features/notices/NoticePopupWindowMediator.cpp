@@ -62,6 +62,7 @@ NoticePopupWindowMediator::NoticePopupWindowMediator(Game& game)
         {LAYOUT, PAGES, "nextNoticeBtn", TOUCH_END, &Mediator::onTouchNextNoticeListBtn},
         {LAYOUT, PAGES, "flButton1", TOUCH_END, &Mediator::CheckBoxCallBack},
         {LAYOUT, "DailyGift", CLAIM, TOUCH_END, &Mediator::DailyRewardBtn},
+        {"OptionWindowUI", "default", "flButton1", STATE_ENTER, &Mediator::initOptionButton},
         {"OptionWindowUI", "default", "flButton1", TOUCH_END, &Mediator::onOptionButton},
     };
     use<UiEvents>().bind(*this, BINDINGS);
@@ -116,6 +117,11 @@ void NoticePopupWindowMediator::loadNotice() {
 bool NoticePopupWindowMediator::areDue() const {
     const auto read = use<GameJSON>().loadTable<NoticeCheck>(READ_FILE);
     return !read || read->ostime != today() || use<NoticeInfoListProxy>().checkNotice(read->notice);
+}
+
+// A new player has none to read yet.
+void NoticePopupWindowMediator::initOptionButton(const UiEvent& event) {
+    event.component->setVisible(use<NoticeInfoListProxy>().getNoticeNum() > 0);
 }
 
 void NoticePopupWindowMediator::onOptionButton() {

@@ -4,6 +4,8 @@
 
 namespace game {
 
+struct UiEvent;
+
 enum class NoticeForm { AUTOMATIC, OPTION_WINDOW, CANDY_WINDOW, DAILY_GIFT };
 
 // Whether the player has asked not to see the notices again, on which day, and which ones they were.
@@ -43,6 +45,7 @@ private:
     void onTouchNextNoticeListBtn() { showPage(currentPage_ + 1); }
     void CheckBoxCallBack();
     void onTouchEndCloseNoticePopupBtn();
+    void initOptionButton(const UiEvent& event);
     void onOptionButton();
 
     void dailygiftPopup();
