@@ -1,4 +1,5 @@
 #include "Farmer.h"
+#include "game/features/fields/FieldStateInfoPopupMediator.h"
 #include "game/features/fields/PlotCommands.h"
 #include "game/features/levels/LevelUpWindowMediator.h"
 #include "game/hud/MainUI.h"
@@ -262,6 +263,21 @@ TEST(Fields, AQuickRowIsRevivedOnlyAsFarAsTheCandyGoes) {
     EXPECT_EQ(play.items(CASH), 1);
     EXPECT_TRUE(play.driver.sees("CandyPopupUI"));
     EXPECT_FALSE(play.use<MessageBox>().isVisible()) << "no error lies over the offer";
+}
+
+TEST(Fields, WhoIsAboutToHarvestPaysNothingForACropThatHasJustWithered) {
+    Gardener play(R"([{"x": 4, "y": 4, "state": "beared", "cropTypeId": 104}])");
+    play.tapField(0);
+    const auto& card = play.use<FieldStateInfoPopupMediator>();
+    const engine::Node& button = card.layout().at("fw_QVN_slot_right_btn");
+    const engine::Point there = button.toWorld(button.box().center());
+    play.wait(1);
+    EXPECT_FALSE(play.engine.touches().ignores(there));
+    play.run("clock 200000");
+    play.until([&] { return card.layout().isVisible("fw_QVN_slot_wither_icon"); });
+    EXPECT_TRUE(play.engine.touches().ignores(there));
+    play.wait(0.5);
+    EXPECT_FALSE(play.engine.touches().ignores(there));
 }
 
 TEST(Fields, AGrowingCropIsNotClearedWithoutCandy) {

@@ -7,6 +7,8 @@
 #include "common/records/types/Settings.h"
 #include "common/rules/Levels.h"
 #include "common/rules/Prices.h"
+#include "engine/Engine.h"
+#include "engine/Touch.h"
 #include "game/farm/FarmTaps.h"
 #include "game/farm/FarmViews.h"
 #include "game/farm/FocusMediator.h"
@@ -178,7 +180,11 @@ void FieldStateInfoPopupMediator::step(int direction) const {
 void FieldStateInfoPopupMediator::updateSlotUI() {
     const FieldRecord* field = shownField();
     if (!field || layout().currentState() != POPUP_STATE_OwnerSlotInfoState) return;
-    if (std::exchange(slotPreviousState_, field->state) != field->state) showState(*field);
+    const auto before = std::exchange(slotPreviousState_, field->state);
+    if (before != field->state) showState(*field);
+    // Who is about to harvest pays no candies for a crop that has just withered.
+    if (before == FieldState::BEARED && field->state == FieldState::WITHERED)
+        engine::Engine::get().touches().surprise(layout().getComponent(RIGHT_BUTTON));
     showProgress(*field);
 }
 
