@@ -34,7 +34,10 @@ struct Decorator : Farmer {
         ghost.userId = account.userId;
         ghost.farmId = use<OwnerFarmInfoProxy>()->farmId;
         use<InputModeProxy>().update(mode, ghost);
-        wait(0.2);
+        wait(1);
+    }
+    engine::Point tick() {
+        return use<DecoStateInfoPopupMediator>().layout().at("okButton").toWorld({20, 20});
     }
 };
 
@@ -57,9 +60,7 @@ TEST(Decorations, CopiesArePlacedTurnedAlikeWhileTheGoldLasts) {
 TEST(Decorations, AnImpatientTapBuysNoSecondOne) {
     Decorator play(R"("pets": [], "decos": [], "items": [[6, 9000]])");
     play.place(DECO_BUY_POSITION_SELECT, FENCE);
-    play.wait(1);
-    const auto& card = play.use<DecoStateInfoPopupMediator>();
-    const engine::Point tick = card.layout().at("okButton").toWorld({20, 20});
+    const engine::Point tick = play.tick();
     play.run("network late 0.9");
     for (int taps = 0; taps < 3; ++taps) play.press(tick, 0.4); // the answer comes before the last
     play.wait(2);
@@ -71,9 +72,7 @@ TEST(Decorations, ASlowDoubleClickBuysASecondTreeButNoSecondHouse) {
     for (const auto& [type, bought] : {std::pair{TREE, 2u}, {HUT, 1u}}) {
         Decorator play(R"("pets": [], "decos": [], "items": [[6, 90000]])");
         play.place(DECO_BUY_POSITION_SELECT, type);
-        play.wait(1);
-        const engine::Point tick =
-            play.use<DecoStateInfoPopupMediator>().layout().at("okButton").toWorld({20, 20});
+        const engine::Point tick = play.tick();
         for (int taps = 0; taps < 2; ++taps) {
             play.press(tick, 0.05);
             play.wait(0.45);
@@ -81,6 +80,19 @@ TEST(Decorations, ASlowDoubleClickBuysASecondTreeButNoSecondHouse) {
         play.wait(2);
         EXPECT_EQ(play.decos().getListN(), bought) << type;
     }
+}
+
+TEST(Decorations, TheNextFromTheInventoryTakesATapAtOnce) {
+    Decorator play(R"("pets": [], "decos": [], "storedDecos": [[11, 5]])");
+    play.use<InventoryStateProxy>().slotBeingPlaced = 1;
+    play.place(DECO_MOVE_POSITION_SELECT, FENCE);
+    const engine::Point tick = play.tick();
+    for (int taps = 0; taps < 4; ++taps) {
+        play.press(tick, 0.05);
+        play.wait(0.65);
+    }
+    play.wait(1);
+    EXPECT_EQ(play.decos().getListN(), 4);
 }
 
 TEST(Decorations, ATapChoosesThePlaceOfAPurchase) {

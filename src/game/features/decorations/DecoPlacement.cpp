@@ -147,9 +147,10 @@ void DecoPlacement::offerNext(const DecoRecord& ghost) const {
     use<SelectedObjectProxy>().setSelectedObject({});
     use<Mode>().update(use<Mode>().currentInputMode(), ghost);
     use<GridIndicationMediator>().refreshGrid();
-    // After a late answer the next OK button lies under a finger that still taps for the last one.
     auto& touches = engine::Engine::get().touches();
-    touches.surprise(use<GameSceneMediator>().windowLayer);
+    // After a late answer, a finger that still taps for the last one would buy the next.
+    if (use<Mode>().is({Mode::DECO_BUY_POSITION_SELECT}))
+        touches.surprise(use<GameSceneMediator>().windowLayer);
     // Trees and flower beds are put down in a row, but nobody wants a second house at once.
     const DecoType* type = use<EnvironmentData>().typeOf(ghost);
     if (type && type->sizeX * type->sizeY > 4) touches.openedByTap(use<GameSceneMediator>().windowLayer);
