@@ -32,6 +32,8 @@ void Placement::add(const Footprint& object, Layer layer, int change) {
 }
 
 Tile Placement::getEmptyArea(const Footprint& object, Layer layer) const {
+    constexpr int HIDDEN = 16; // a path below a house is as good as one that can be seen four tiles away
+    const bool isPath = layer == Layer::FLOOR;
     const auto lastPlace = [this](int size) { return farmSize_ - std::clamp(size, 0, farmSize_); };
     const Tile last{lastPlace(object.sizeX), lastPlace(object.sizeY)};
     const Tile start{std::clamp(object.x, 0, last.x), std::clamp(object.y, 0, last.y)};
@@ -39,9 +41,12 @@ Tile Placement::getEmptyArea(const Footprint& object, Layer layer) const {
     auto bestRank = std::tuple(INT32_MAX, 0, 0);
     for (int y = 0; y <= last.y; ++y) {
         for (int x = 0; x <= last.x; ++x) {
+            const Footprint place{x, y, object.sizeX, object.sizeY};
             const int dx = x - start.x, dy = y - start.y;
-            const auto rank = std::tuple(dx * dx + dy * dy, x + y, x);
-            if (rank >= bestRank || !isFree({x, y, object.sizeX, object.sizeY}, layer)) continue;
+            const bool isHidden = isPath && (dx != 0 || dy != 0) && !isFree(place, Layer::STANDING);
+            const int depth = isPath ? -x - y : x + y; // a path goes on before a house, not behind it
+            const auto rank = std::tuple(dx * dx + dy * dy + (isHidden ? HIDDEN : 0), depth, x);
+            if (rank >= bestRank || !isFree(place, layer)) continue;
             best = {x, y};
             bestRank = rank;
         }

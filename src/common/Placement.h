@@ -31,7 +31,8 @@ public:
     bool isInside(const Footprint& object) const;
     bool isFree(const Footprint& object, Layer layer) const;
 
-    // The nearest free position for the object. On a full farm its own position, clamped to the farm.
+    // The object's own position, or the nearest one that is free; for a path, rather one that can be seen
+    // than one below something that stands there. On a full farm its own position, clamped to the farm.
     Tile getEmptyArea(const Footprint& object, Layer layer) const;
 
 private:

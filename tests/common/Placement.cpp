@@ -23,11 +23,16 @@ TEST(Placement, KeepsObjectsInsideAndApart) {
 
     EXPECT_EQ(farm.getEmptyArea({4, 4, 2, 2}, Layer::STANDING), (Tile{2, 4}));
     EXPECT_EQ(farm.getEmptyArea({50, -3, 2, 2}, Layer::STANDING), (Tile{8, 0}));
+    EXPECT_EQ(farm.getEmptyArea({5, 5}, Layer::FLOOR), (Tile{5, 5}));
+    farm.put({4, 3}, Layer::FLOOR);
+    EXPECT_EQ(farm.getEmptyArea({4, 3}, Layer::FLOOR), (Tile{5, 3})) << "neither below it nor behind";
     farm.remove({4, 4, 2, 2}, Layer::STANDING);
     EXPECT_EQ(farm.getEmptyArea({4, 4, 2, 2}, Layer::STANDING), (Tile{4, 4}));
 
     farm.put({0, 0, 10, 10}, Layer::STANDING);
     EXPECT_EQ(farm.getEmptyArea({9, 9, 3, 3}, Layer::STANDING), (Tile{7, 7}));
+    farm.remove({9, 9}, Layer::STANDING);
+    EXPECT_EQ(farm.getEmptyArea({4, 3}, Layer::FLOOR), (Tile{4, 4})) << "only the far corner is in sight";
 }
 
 }

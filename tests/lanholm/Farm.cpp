@@ -156,7 +156,7 @@ TEST_F(Farm, PlacingMindsOnlyWhatMayNotShareThePlace) {
     EXPECT_EQ(farm->getEmptyArea({0, 0}, 2, 2, FARM_PLACE_TYPE_SLOT), TilePosition(0, 2));
     EXPECT_EQ(farm->getEmptyArea({4, 4}, 2, 2, FARM_PLACE_TYPE_SLOT),
               TilePosition(4, 4)); // a field on floor tiles
-    EXPECT_EQ(farm->getEmptyArea({4, 4}, 1, 1, FARM_PLACE_TYPE_TILE), TilePosition(3, 4));
+    EXPECT_EQ(farm->getEmptyArea({4, 4}, 1, 1, FARM_PLACE_TYPE_TILE), TilePosition(4, 5));
     EXPECT_EQ(farm->getEmptyArea({6, 6}, 2, 2, FARM_PLACE_TYPE_GENERAL),
               TilePosition(6, 6)); // under the ghost
     EXPECT_EQ(farm->getEmptyArea({99, -5}, 1, 1, FARM_PLACE_TYPE_GENERAL), TilePosition(9, 0));

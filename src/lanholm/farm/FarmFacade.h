@@ -142,7 +142,7 @@ public:
     void releasePickUpObject();           // stays where it is, allowed or not
     bool isPickUpObjectPlaceable() const; // may it stand where it is? Also true when nothing is picked up.
     void setPickUpObjectGridVisible(bool on);
-    // The nearest free tiles of that size; on a full farm the place asked for.
+    // Free tiles of that size near a place, as common::Placement chooses them.
     TilePosition getEmptyArea(TilePosition near, int sizeX, int sizeY, FarmPlaceType kind) const;
 
     // --- The farm's ground
