@@ -224,6 +224,17 @@ TEST(PetCard, LeavesNoCoverBehindWhenItClosesDuringAMeal) {
     EXPECT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
 }
 
+TEST(PetCard, GoesOnToTheNextHungrySheepThoughItWasReopenedDuringTheMeal) {
+    const std::string hungry = R"({"adult": true, "passFeedComplete": 99, "wishItem": 101})";
+    Shepherd play(R"({"items": [[101, 9]], "pets": [)" + hungry + "," + hungry + "]}");
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.run("tap PetStateInfoPopupUI/fw_QVN_pet_do_btn", "wait 0.5");
+    play.driver.tap(engine::Point{100, 250});
+    ASSERT_FALSE(play.driver.sees("PetStateInfoPopupUI"));
+    play.use<SelectedObjectProxy>().setSelectedObject(makePetId(play.pet()));
+    play.until([&] { return play.use<PetStateInfoPopupMediator>().selectedPet()->petId == 1; });
+}
+
 TEST(PetCard, ShearsASheepWhileItEats) {
     Shepherd play(
         R"({"pets": [{"adult": true, "woolGrowingTime": 60, "passFeedComplete": 99}], "items": [[101, 9]]})");

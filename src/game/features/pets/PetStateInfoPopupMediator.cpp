@@ -243,12 +243,13 @@ void PetStateInfoPopupMediator::onSelectedCrop(const common::ItemRecord& item, e
     food->setPosition(from);
     food->run(action::sequence(
         {CustomAction::getGainAction(from, MIDDLE, 1), action::fadeOut(0.1f), action::removeSelf()}));
-    use<PetCare>().feed(*pet, item.itemTypeId, whileOpen([this, key = makePetId(*pet)](const Answer& answer) {
+    // The card may be closed and opened again during the meal.
+    use<PetCare>().feed(*pet, item.itemTypeId, [this, key = makePetId(*pet)](const Answer& answer) {
         const PetInstanceInfo* shown = selectedPet();
-        if (!shown || makePetId(*shown) != key) return;
+        if (!isOpen() || !shown || makePetId(*shown) != key) return;
         card().setVisible("feedListCover", false);
         if (answer.ok()) turnToNextHungry();
-    }));
+    });
 }
 
 }
