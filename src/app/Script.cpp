@@ -93,7 +93,7 @@ void addCommands(Driver& driver, Session& session) {
     driver.add("link", [&](const std::string& link) {
         session.game().use<game::ScreenLinks>().questGotoUrlParser(link);
     });
-    driver.add("visit", [&](const std::string& address) { session.app().openFarmLink(address); });
+    driver.add("visit", [&](const std::string& address) { session.app().visitExternalFarm = address; });
     driver.add("farm", [&](const std::string&) { comeToFarm(driver, session); });
     driver.add("farm until", [&](const std::string& name) { comeToScreen(driver, session, name); });
     driver.add("tap object", [&](const std::string& what) { tapObject(driver, session.app().farm(), what); });

@@ -55,7 +55,7 @@ Session::Session(const Options& options)
                                 [this](const Lanholm::HttpRequest& request) { return answer(request); });
     ensureSavedLogin(app_, server_.get());
     app_.makeRun = [this](const std::string& entry) { return makeRun(entry); };
-    app_.openFarmLink(options.visit);
+    app_.visitExternalFarm = options.visit;
     app_.restartGame(options.entry);
 }
 

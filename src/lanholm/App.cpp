@@ -119,7 +119,7 @@ void App::endRun() {
     impl_->downloader.cancelDownload();
     impl_->network.stopAll();
     impl_->worker.forgetResults();
-    checkPatchVersionWhenEnterForeground = onFarmLink = nullptr;
+    checkPatchVersionWhenEnterForeground = nullptr;
     FarmScriptProxy::shared().setScriptNotificationCallback({});
 }
 
@@ -128,11 +128,6 @@ void App::enterBackground() { FarmScriptProxy::shared().send(FarmScriptProxy::AP
 void App::enterForeground(const std::string& how) {
     FarmScriptProxy::shared().send(FarmScriptProxy::APPLICATION_ENTER_FOREGROUND, how);
     if (checkPatchVersionWhenEnterForeground) checkPatchVersionWhenEnterForeground();
-}
-
-void App::openFarmLink(const std::string& externalId) {
-    visitExternalFarm = externalId;
-    if (onFarmLink && !externalId.empty()) onFarmLink();
 }
 
 common::Clock& App::clock() { return impl_->clock; }

@@ -56,11 +56,8 @@ public:
     // Set by a run; called after the foreground notice.
     std::function<void()> checkPatchVersionWhenEnterForeground;
 
-    // Notes the farm that a deep link names by its external id. The run that visits the farm clears
-    // `visitExternalFarm`.
-    void openFarmLink(const std::string& externalId);
+    // The farm that a deep link names by its external id. The run that visits the farm clears it.
     std::string visitExternalFarm;
-    std::function<void()> onFarmLink; // set by a run
 
     FarmFacade& farm();
     common::Clock& clock(); // game time

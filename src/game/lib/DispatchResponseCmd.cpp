@@ -135,7 +135,8 @@ void DispatchResponseCmd::run(const Answer& changes, const std::weak_ptr<engine:
 
 void DispatchResponseCmd::load(About about, const Answer& answer) {
     if (about == LOGIN) newest_.reset(answer);
-    if (about == VISIT) // earlier answers tell what is left to do on the last farm
+    // Earlier answers tell what is left to do on the last farm.
+    if (about == VISIT)
         for (const char* member : {"updatedPresentAp", "updatedfriendAp", "updatedFriendAp"})
             newest_.accept(member, answer);
     for (std::size_t row = 0; row < ROWS[about].size(); ++row) apply(about, row, answer);

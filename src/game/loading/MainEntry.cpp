@@ -49,7 +49,6 @@ MainEntry::MainEntry(Game& game)
     , untilFirstFarm_(use<GameTimer>().hold()) {
     observe(GameSceneMediator::INIT, [this] { untilFirstFarm_.reset(); });
     game.app().checkPatchVersionWhenEnterForeground = [this] { checkPatchVersion(); };
-    game.app().onFarmLink = [this] { VISIT_FRIEND_FARM(); };
     looksForLink_ = engine::Engine::get().eachFrame([this](float) { VISIT_FRIEND_FARM(); });
 }
 

@@ -37,7 +37,7 @@ const char* stateOf(MessageBox::Kind kind) {
 
 bool isQuestion(MessageBox::Kind kind) {
     using enum MessageBox::Kind;
-    return kind != NOTICE && kind != LONG_NOTICE && kind != PRODUCT;
+    return kind != NOTICE && kind != LONG_NOTICE;
 }
 
 constexpr std::size_t LONGEST_TEXT = 3000; // bytes; laying out a megabyte takes seconds

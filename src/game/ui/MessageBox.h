@@ -24,7 +24,7 @@ public:
     enum class Kind {
         NOTICE,            // type1: one button
         LONG_NOTICE,       // type1Long
-        PRODUCT,           // type1Product: a crafting result
+        PRODUCT,           // type1Product: whether to craft
         QUESTION,          // type2: yes or no
         CLOSABLE_QUESTION, // type3: yes, no or cancel
         SPEND_CANDY,       // type6: with a check box "don't ask again"

@@ -287,7 +287,8 @@ TEST(BattleStage, ALostConnectionOrARestartGivesTheFarmBack) {
 TEST(BattleStage, ThePrizeArrivesThoughALinkLeadsAwayBeforeTheAnswer) {
     Fight play;
     const auto gold = play.serverItems(common::ItemType::MONEY);
-    play.edits[FINISH] = [&](Json&) { play.engine.post([&] { play.app.openFarmLink("koharu"); }); };
+    play.run("network late 0.5");
+    play.edits[FINISH] = [&](Json&) { play.engine.post([&] { play.app.visitExternalFarm = "koharu"; }); };
     play.start();
     play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm(); });
     EXPECT_GT(play.use<ItemListProxy>().getMoney(), gold);
@@ -299,7 +300,7 @@ TEST(BattleStage, TheQuestionOfGivingUpEndsWithTheBattle) {
     play.untilFirstAttack();
     play.run(std::string("tap ") + EXIT);
     EXPECT_TRUE(play.says("CHARM_BATTLE_ASK_EXIT"));
-    play.app.openFarmLink("koharu");
+    play.app.visitExternalFarm = "koharu";
     play.until([&] { return !play.use<CurrentFarmInfoProxy>().isMyFarm(); });
     EXPECT_FALSE(play.says("CHARM_BATTLE_ASK_EXIT"));
 }

@@ -33,10 +33,11 @@ void DecoSelectHandler::run(const Id& decoId) const {
                isComplete = deco->state == common::DecoState::COMPLETE;
     const auto select = [&] { use<SelectedObjectProxy>().setSelectedObject(DecoKey{decoId}); };
 
-    // On another farm a long press selects it, to show its name. The end of that press is no tap.
-    const bool isNamed = use<SelectedObjectProxy>().isSelected(DecoKey{decoId});
-    if (!use<CurrentFarmInfoProxy>().isMyFarm())
+    if (!use<CurrentFarmInfoProxy>().isMyFarm()) {
+        // A long press selects it there, to show its name. The end of that press is no tap.
+        const bool isNamed = use<SelectedObjectProxy>().isSelected(DecoKey{decoId});
         return housesPets && !isNamed ? send(SHEEPART_TAPPED, decoId) : void();
+    }
     if (mode.is({InputModeProxy::EDIT_MODE})) return isComplete ? select() : void();
     farm().setPickUpObjectDragable(false);
     if (!isComplete) {

@@ -144,7 +144,8 @@ void SlotSelectHandler::skipCropGrow(const FieldRecord& field) const {
     if (!crop || (!grows && field.state != FieldState::WITHERED) || !findUnlocked(field.fieldId)) return;
     const auto useMagic = [this, id = field.fieldId, state = field.state](const Token& payment) {
         const FieldRecord* now = findUnlocked(id); // it may have ripened meanwhile
-        if (now && now->state == state) castMagic(*now, UseMagicToCropCmd(*now), [payment](const Answer&) {});
+        if (now && now->state == state)
+            castMagic(*now, UseMagicToCropCmd(*now), [payment](const Answer&) {}); // kept until the answer
     };
     use<CandyQuestion>().ask(
         common::getRequireMagicNum(crop->growDuration - (grows ? field.passUpdatedAt : 0)), useMagic,
